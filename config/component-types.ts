@@ -1,0 +1,62 @@
+import type { OperationName, Params } from '../core/catalogue'
+import type { FilterItem } from './filter-types'
+import type { Value } from './form-types'
+import type { OpenRequest, Row, RowContent } from './row-types'
+
+/** A list whose rows, footer, parameters and add button are functions. The page calls them at fixed points. */
+export interface ComponentStep {
+  title: string
+  listApiname: OperationName
+  /** Pages the list unless it is false. */
+  isHasPading?: boolean
+  rows?: number
+  isSearchBtn?: boolean
+  isAddBtn?: boolean
+  isHasFooter?: boolean
+  /** Parameters sent with every request, where there is no `listDefaultFun`. */
+  listDefault?: Params
+  /** Parameters sent until the user searches, where there is no `listFilterFun`. */
+  listFilter?: Params
+  fliterOption?: { title?: string; itemlist?: readonly FilterItem[]; openopt?: OpenRequest }
+
+  /** Runs first; the list loads once it is done. */
+  initBeforeDo?(page: ComponentPage): Promise<void>
+  listFilterMsgFun?(page: ComponentPage): string[]
+  listDefaultFun?(page: ComponentPage): Params
+  listFilterFun?(page: ComponentPage): Params
+  /** Reshapes newly arrived rows. */
+  handleList?(rows: Row[], page: ComponentPage): Row[]
+  createListComponent?(page: ComponentPage): ListComponent
+  /** The footer's text before the first reply. */
+  createFooterComponent?(page: ComponentPage): string
+  /** The footer's text after a reply. */
+  setFooterContent?(reply: Record<string, unknown>, page: ComponentPage): string
+  toAddFun?(page: ComponentPage): OpenRequest | undefined
+  dofilter_AfterFun?(answer: FilterAnswer, page: ComponentPage): { listSearch: Params; listFilterMsg: string[] }
+}
+
+export interface ListComponent {
+  content(row: Row): RowContent
+  /** What a tap opens. */
+  open?(row: Row): OpenRequest | undefined
+}
+
+/** What the functions of a step may read of the page that calls them. */
+export interface ComponentPage {
+  /** The parameters that the page was opened with. */
+  extras: Record<string, unknown>
+  CURRENT_OrgID: Value
+  /** Every row held. */
+  list: Row[]
+  /** 0 the default list, 1 a search is loading, 2 its result is shown. */
+  searchStatus: 0 | 1 | 2
+  listSearch: Params
+  listFilterMsg: string[]
+}
+
+/** What a filter panel answers. */
+export interface FilterAnswer {
+  fliters: Params
+  flitersMsg_List: string[]
+  flitersAll: Record<string, { value: unknown; text: string }>
+}

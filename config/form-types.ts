@@ -1,0 +1,258 @@
+import type { OperationName, Params } from '../core/catalogue'
+import type { Right } from '../records/rights'
+
+/** A rule of the check service, with its argument after the colon. */
+export type CheckRule =
+  | 'require'
+  | 'noZero'
+  | 'int'
+  | '_int'
+  | 'price'
+  | 'percentage'
+  | 'checkPicker'
+  | 'date'
+  | 'datetime'
+  | 'time'
+  | 'Year'
+  | 'dateRange'
+  | 'phone'
+  | 'email'
+  | 'password'
+  | 'random_password'
+  | 'emptyArr'
+  | `${'StrMaxLength' | 'StrMinLength' | 'Maxpoint'}:${number}`
+  | `numberRange:${number}-${number}`
+
+/** How a field is shown and edited. */
+export type FieldKind =
+  | 'inputedit'
+  | 'textedit'
+  | 'datepicker'
+  | 'datapicker'
+  | 'treedatapicker'
+  | 'kzswitch'
+  | 'Patientselect'
+  | 'Customerselect'
+  | 'userselect'
+  | 'dataselect'
+  | 'scan'
+  | 'Photo'
+  | 'files'
+  | 'CustomeLine'
+  | 'customshow'
+  | 'justshow'
+  | 'hidden'
+  // Drawn by pages of their own only
+  | 'selectListShow'
+  | 'selectedit'
+  | 'recharge'
+
+export type Value = string | number
+
+/** Picker lists that the app builds on demand from several operations. */
+export type PickerListName =
+  | 'GetUserList'
+  | 'GetUserList2'
+  | 'GetUserOperation_Doctor'
+  | 'GetUserOperation_Nurse'
+  | 'GetUserOperation_Talk'
+  | 'GetDepartment_ServiceType'
+  | 'ServiceList'
+  | 'GetMessageTapleList'
+  | 'GetAuthLAll'
+  | 'GetKeepAccountsTypeList'
+
+/** Where a picker's choices come from. Without `dic_type` it is a list of the code dictionary. */
+export type PickerSource =
+  | { dic_type?: 'GetDictionary'; dic_name?: string }
+  /** The send days that the data control page knows. */
+  | { dic_type: 'GetDictionary_Custom'; dic_name?: string }
+  | { dic_type: 'CustomDic'; dic_name: PickerListName }
+  | {
+      dic_type: 'Apidata'
+      dic_name: OperationName
+      /** The row's member shown as the choice's text; several are joined with " - ". */
+      dic_field?: string | readonly string[]
+      dic_fix?: readonly { prefix?: string; suffix?: string }[]
+      dic_filter?: Params
+      /** Name under which the page keeps the list, where two items ask one operation differently. */
+      dic_picker_name?: string
+      isnoPaging?: boolean
+      /** Members of the row that the choice carries along. */
+      extra_field?: string | readonly string[]
+      /** The row's member that is the choice's value, where it isn't its `ID`. */
+      otherKEY?: string
+      /** Takes the place of `dic_filter` where the parameters depend on who is signed in. */
+      getFilterFn?: (member: { CurrentOrgID?: Value }) => Params
+      getPickerDataAfter?: (rows: readonly Record<string, Value>[]) => { value: Value; text: string }[]
+    }
+  | {
+      dic_type: 'Apidatalevel'
+      dic_name: OperationName
+      dic_field?: string
+      levelfield: readonly LevelField[]
+      dic_param?: Params
+      /** Drops the operation's default parameters. */
+      isResetFliter?: boolean
+      fliter?: Params
+    }
+
+export interface LevelField {
+  valuefield: string
+  namefield?: string
+  label?: string
+}
+
+/** One level of a picker with several columns. */
+export interface LevelParam {
+  level: 1 | 2 | 3
+  /** Receives the chosen value; it is sent when `refer` is true. */
+  field: string
+  fieldname: string
+  refer: boolean
+  defaultvalue?: Value
+  defaulttext?: string
+}
+
+export interface PhotoSettings {
+  /** 0 camera or album, 1 camera, 2 album. */
+  imgfrom?: 0 | 1 | 2
+  multiple?: boolean
+  maximum?: number
+  thumb?: boolean
+  thumb_width?: number
+  stand?: boolean
+  stand_width?: number
+  max_width?: number
+  orgsize?: boolean
+  orgfname?: boolean
+  pictype?: PictureSize
+  /** The sizes a tap steps through: s, m and o, separated by commas. */
+  levellist?: string
+}
+
+/** Thumbnail, standard or original. */
+export type PictureSize = '_s' | '_m' | '_o'
+
+export interface PhraseClass {
+  ID: number
+  CaseFlow: string
+  CaseFlowCode: string
+  FlowLevel: 0 | 1 | 2
+  OrderNumber: number
+}
+
+/** The small button beside a picker, which opens the settings list behind it. */
+export interface SideButton {
+  class?: string
+  style?: string
+  text?: string
+  page: { pagesetName: string; step: { label: string; stepname: string; listfield: string } }
+}
+
+interface Wrap {
+  prefix?: string
+  Suffix?: string
+}
+
+/** A composite line of a record's fields, on one or two lines with a left and a right part. */
+interface CompositeLine {
+  field_label?: string
+  labelfield?: readonly string[]
+  leftbefore?: readonly Wrap[]
+  rightfield?: readonly string[]
+  rightbefore?: readonly Wrap[]
+  line_dynamic?: string
+  line_label?: string
+  line_labelfield?: readonly string[]
+  lineLabelbefore?: readonly Wrap[]
+  linefield?: readonly string[]
+  linebefore?: readonly Wrap[]
+  dynamic?: string
+  dynamic_text?: string
+  line_prefix?: string
+  field_line?: string
+  noedit?: boolean
+}
+
+interface FormItemKeys extends CompositeLine {
+  label: string
+  showtype: FieldKind
+  /** Name of the value in the record and in the request. */
+  field_value?: string
+  /** Name of the text shown. It is the value itself where both names are equal. */
+  field_text?: string
+  checktype?: readonly CheckRule[]
+  /** Shown when a check fails, in place of "请输入正确" and the label. */
+  errorMsg?: string
+  /** The card the item stands in. Items are listed card by card. */
+  group_no?: number
+  color?: string
+  datetype?: 'date' | 'datetime' | 'time'
+  /**
+   * A plain value, or one worked out when the form opens: Member, currentDate, nextDate, currentTimes,
+   * userAuth, currentOrgName, firstData.
+   */
+  defaultvalue?: Value
+  defaulttext?: string
+  /** With `defaultvalue` userAuth: the right that fills in the signed-in user. */
+  auth?: Right
+  /** Without this right the item is read-only. */
+  isAuth_edit?: Right
+  /** Sends the value of a read-only item too. */
+  isSubmit?: boolean
+  /** The item hides while the field `showlink` holds `showvalue`, or one of its comma-separated values. */
+  showlink?: string
+  showvalue?: Value | readonly Value[]
+  layer?: 1 | 2 | 3
+  levelparam?: readonly LevelParam[]
+  /** Offers "无" (value 0) first; it is sent empty. */
+  haveNulldata?: boolean
+  isnumber?: boolean
+  modifyNumber?: boolean
+  ispassword?: boolean
+  Barcode?: boolean
+  CaseFlow?: boolean
+  CaseFlowArr?: readonly PhraseClass[]
+  upsetting?: PhotoSettings
+  multiple?: boolean
+  showfield?: readonly string[]
+  fieldbefore?: readonly string[]
+  justshow?: boolean
+  iconBtn?: SideButton
+  /** The item marked `addResult` holds the sum of those marked `addAction`. */
+  addAction?: boolean
+  addResult?: boolean
+  isEmpty?: boolean
+  TreeType?: Value
+  selecttitle?: string
+  keywordName?: string
+  /** Items marked so are left out for the registration category. */
+  DepartmentCode?: 'REGISTER'
+  // Read by pages of their own only
+  Auth?: Right
+  PatientSource?: number
+  marginTop?: boolean
+  isblock?: boolean
+  isCurrentPageEdit?: boolean
+  nulltext?: string
+  field_item?: string
+  infoextro?: boolean
+  Action?: Value
+}
+
+export type FormItem = FormItemKeys & PickerSource
+
+/** A check across fields, made after the items' own checks. */
+export interface LinkCheck {
+  Action: 'compare' | 'addCompare'
+  nums: number
+  type?: 'date' | 'datetime' | 'time' | 'Year' | 'number' | 'digit'
+  /** Fields; with `nums` 1 the second is currentDate, currentDateTime or a number. */
+  pareValue: readonly Value[]
+  checktype: '=' | '<' | '<=' | '>' | '>='
+  addResult?: number
+  msg: string
+  /** The check is skipped while one of these fields is empty. */
+  dynamic?: readonly string[]
+}

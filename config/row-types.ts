@@ -1,0 +1,31 @@
+import type { PageUrl } from './pages'
+
+/** A row of a list, as the server sends it; the app adds members of its own. */
+export type Row = Record<string, string | number | boolean | null | undefined>
+
+/** What a row shows. One widget draws the rows of every list from it. */
+export interface RowContent {
+  lines: RowLine[]
+  /** Colour of the whole row. */
+  color?: string
+}
+
+export interface RowLine {
+  left: RowText[]
+  right: RowText[]
+}
+
+export interface RowText {
+  text: string
+  tone?: 'grey' | 'blue' | 'red' | 'green' | 'orange'
+  small?: boolean
+  /** Keeps to one line and ends in an ellipsis mark where it doesn't fit. */
+  cut?: boolean
+}
+
+/** A window to open. */
+export interface OpenRequest {
+  url: PageUrl
+  id?: string
+  extras: Record<string, unknown>
+}
