@@ -1,0 +1,60 @@
+import { defaults } from './defaults'
+import { operations } from './operations'
+
+/** Partner organisations share one set of operations: the partner's name followed by the verb. */
+const partners = {
+  FinishedFactory: '义齿加工厂',
+  Manufactor: '生产商',
+  Provider: '供应商',
+  CoPlatform: '合作平台',
+} as const
+
+export type PartnerName = keyof typeof partners
+const partnerVerbs = { List: 'get', Info: 'get', New: 'post', Delete: 'post', Update: 'post' } as const
+
+export type OperationName = keyof typeof operations | `${PartnerName}${keyof typeof partnerVerbs}`
+export type Method = 'get' | 'post'
+export type Params = Record<string, unknown>
+
+export interface CatalogueEntry {
+  apiName: OperationName
+  url: string
+  method: Method
+  /** The parameters sent. Copies of the entry start with the operation's defaults. */
+  data: Params
+  dataType: 'json'
+  /** A reply with a newer dictionary version makes the app fetch the dictionary again. */
+  checkupdate?: boolean
+  name?: string
+}
+
+export type Catalogue = Record<OperationName, CatalogueEntry>
+
+const announcesDictionary: OperationName[] = [
+  'UserList', 'ProductList', 'ProductInfo', 'ProductNew', 'ProductUpdate', 'ProductDelete',
+]
+
+function entry(apiName: OperationName, method: Method): CatalogueEntry {
+  return { apiName, url: `/${apiName}`, method, data: { ...defaults[apiName] }, dataType: 'json' }
+}
+
+/** A page's own catalogue: what the page changes in it stays with the page. */
+export function createCatalogue(): Catalogue {
+  const apiList = {} as Catalogue
+  for (const [name, method] of Object.entries(operations)) {
+    apiList[name as OperationName] = entry(name as OperationName, method)
+  }
+  for (const name of announcesDictionary) apiList[name].checkupdate = true
+  for (const [partner, name] of Object.entries(partners)) {
+    for (const [verb, method] of Object.entries(partnerVerbs)) {
+      const apiName = `${partner}${verb}` as OperationName
+      apiList[apiName] = { ...entry(apiName, method), name, checkupdate: true }
+      if (verb === 'List') apiList[apiName].data = { sidx: 'ID', sord: '' }
+    }
+  }
+  return apiList
+}
+
+export function isOperation(name: unknown): name is OperationName {
+  return typeof name === 'string' && (Object.hasOwn(operations, name) || /^(FinishedFactory|Manufactor|Provider|CoPlatform)(List|Info|New|Delete|Update)$/.test(name))
+}

@@ -1,0 +1,145 @@
+import { toast } from '../platform/dialogs'
+import { pickDate, pickItems, pickTime, type PickerItem } from '../platform/pickers'
+import type { OpenOptions, PageWindow } from '../platform/windows'
+import { openFor } from '../platform/windows'
+import type { Catalogue, CatalogueEntry, OperationName, Params } from './catalogue'
+import { copy } from '../platform/plain-data'
+import { accepted, kzmuiAjax } from './request'
+import type { RuleText } from './verify'
+
+/**
+ * The records that editors write back into, `info_data` unless told. A page with several sets
+ * `kzcFun.app` before it opens an editor.
+ */
+export type BoundView = Record<string, Record<string, unknown>>
+
+export interface ModifyEditOptions {
+  /** Key of the value; also the parameter's name when it is saved at once. */
+  ParamName: string
+  ParamValue?: unknown
+  /** Key that receives the text; the value's own key unless given. */
+  LabelName?: string
+  /** Saves at once: `apiData` and the value, through that operation. */
+  UpdateOpt?: { apiName?: OperationName; apiData?: Params }
+  /** 0 one line, 1 a text block. */
+  type?: 0 | 1
+  checktype?: RuleText
+  errorMsg?: string
+  label?: string
+  /** Instead of writing back: "fireback" as an event, or a function that the page offers. */
+  callbackmethods?: string
+  /** Phrase-library steps offered under a text block. */
+  CaseFlowArr?: unknown[]
+  isnumber?: boolean
+  /** The value is shown in hundredths of what is saved. */
+  DiscountNum?: boolean
+  DepartmentID?: unknown
+  ParentID?: unknown
+  id?: string
+}
+
+export interface PickerOptions<Form extends 'obj' | 'array' = 'obj'> {
+  Pickerdata: PickerItem[]
+  /** Levels shown, 1 to 3. */
+  layer?: number
+  /** "obj": the item of the last level; "array": the items of all levels. */
+  returntype?: Form
+  /** Saves the choice at once, with the record's id. */
+  UpdateOpt?: {
+    isupdate: boolean
+    updateapi?: CatalogueEntry
+    ParamName?: string
+    levelparam?: { field: string; refer?: boolean }[]
+  }
+  IDName?: string
+  vueData?: Record<string, unknown>
+  title?: string
+  /** The value that stands there now. */
+  chosen?: unknown
+}
+
+export interface DateOptions {
+  ParamName: string
+  LabelName?: string
+  /** The record of the bound view that receives the value. */
+  vueParam?: string
+  ParamValue?: string | false
+  minDate?: string | Date
+  datetype?: 'date' | 'time' | 'datetime'
+  /** Saves at once. */
+  updateOpt?: { apiName: OperationName; apiData?: Params }
+}
+
+/** Everything that lets the user change one value of a page's record. What he leaves answers undefined. */
+export function createEditors(page: { window: PageWindow; catalogue: Catalogue; bound: { app: BoundView } }) {
+  function write(record: string, values: Record<string, unknown>) {
+    Object.assign((page.bound.app[record] ??= {}), values)
+  }
+
+  /** Writes a result into the page: a value with its text, or a whole record that holds the value. */
+  function showModifyEdit(ParamName: string, LabelName: string, value: unknown, text: unknown = value): void {
+    const isRecord = typeof value === 'object' && value !== null
+    write('info_data', isRecord
+      ? { [LabelName]: value, [ParamName]: (value as Record<string, unknown>)[ParamName] }
+      : { [ParamName]: String(value ?? ''), [LabelName]: String(text ?? '') })
+  }
+
+  /** Opens the single-field editor and writes what comes back. */
+  async function goModifyEdit({ id = 'modify_edit', callbackmethods = '', ...options }: ModifyEditOptions): Promise<unknown> {
+    const LabelName = options.LabelName ?? options.ParamName
+    const opening: OpenOptions = { url: 'app/common/modify_edit', id, extras: { type: 0, UpdateOpt: {}, ...options, LabelName } }
+    const value = await openFor<string>(opening, page.window)
+    if (value === undefined) return
+    if (!callbackmethods) showModifyEdit(options.ParamName, LabelName, value)
+    else if (callbackmethods === 'fireback') {
+      page.window.fire('fireback', { resdata: { ParamName: options.ParamName, ParamValue: value } })
+    } else page.window.run(callbackmethods)
+    return value
+  }
+
+  async function save(service: CatalogueEntry, data: Params) {
+    // A copy: the next save sends its own field only.
+    const reply = accepted(await kzmuiAjax({ ...copy(service), data }))
+    toast(reply.msg)
+  }
+
+  /** The pop-up picker, with an optional immediate save. */
+  async function creatPicker<Form extends 'obj' | 'array' = 'obj'>(
+    options: PickerOptions<Form>,
+  ): Promise<(Form extends 'array' ? PickerItem[] : PickerItem) | undefined> {
+    const { Pickerdata, layer = 1, UpdateOpt, IDName = 'ID', vueData = {} } = options
+    const chosen = await pickItems(Pickerdata, { layer, title: options.title, chosen: options.chosen })
+    if (!chosen) return
+    const last = chosen.at(-1) ?? ({} as PickerItem)
+    if (UpdateOpt?.isupdate && UpdateOpt.updateapi) {
+      const data: Params = { [IDName]: vueData[IDName] }
+      const levels = (UpdateOpt.levelparam ?? []).slice(0, layer > 1 ? layer : 0)
+      levels.forEach(({ field, refer }, level) => {
+        if (refer && chosen[level]?.value !== undefined) data[field] = chosen[level].value
+      })
+      if (UpdateOpt.ParamName && !levels.some(({ refer }) => refer)) data[UpdateOpt.ParamName] = last.value
+      await save(UpdateOpt.updateapi, data)
+    }
+    return (options.returntype === 'array' ? chosen : last) as Form extends 'array' ? PickerItem[] : PickerItem
+  }
+
+  /** The date or time picker. Writes the value into the page, after saving it where asked to. */
+  async function comDateSelect(options: DateOptions): Promise<string | undefined> {
+    const { ParamName, LabelName = ParamName, vueParam = 'info_data', datetype = 'date', updateOpt } = options
+    const day = datetype === 'time' ? '' : await pickDate({ value: options.ParamValue || undefined, min: options.minDate })
+    if (day === undefined) return
+    const time = datetype === 'date' ? '' : await pickTime({ value: String(options.ParamValue || '').slice(-8) })
+    if (time === undefined) {
+      toast('您没有选择时间')
+      return
+    }
+    const value = [day, time].filter(Boolean).join(' ')
+    if (updateOpt) {
+      await save(page.catalogue[updateOpt.apiName], { ...updateOpt.apiData, [ParamName]: value })
+      write(vueParam, { [ParamName]: value })
+    } else write(vueParam, { [ParamName]: value, [LabelName]: value })
+    return value
+  }
+
+  return { showModifyEdit, goModifyEdit, creatPicker, comDateSelect }
+}

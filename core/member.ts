@@ -1,0 +1,37 @@
+import { restart } from '../platform/app'
+import { clearStorageKeys, localStorageUtils } from './storage'
+
+/** The signed-in user, as the server answered the sign-in, and the organisation he works in now. */
+export interface Member {
+  UserID: number
+  UserName: string
+  OrgID: number
+  OrgName: string
+  CurrentOrgID: number
+  CurrentOrgName: string
+  CurrentDepartmentID?: number
+  [field: string]: unknown
+}
+
+export type Rights = Record<string, number | string | undefined>
+
+export const member = {
+  isLogin: (): boolean => Object.keys(localStorageUtils.getParam('MEMBER', 'json')).length > 0,
+  /** A copy of the signed-in user's record. Whoever changes it stores it again. */
+  getMember: (): Member | undefined =>
+    member.isLogin() ? localStorageUtils.getParam<Member>('MEMBER', 'json') : undefined,
+  GetAuth: (): Rights => localStorageUtils.getParam<Rights>('GetAuth', 'json'),
+  clearStorageKeys,
+  /** Signs out: the app starts again without a user. */
+  memberLogout(everything = false): Promise<void> {
+    clearStorageKeys(everything)
+    return restart(500)
+  },
+}
+
+/** For pages that only open with a user signed in. */
+export function signedIn(): Member {
+  const user = member.getMember()
+  if (!user) throw new Error('nobody is signed in')
+  return user
+}

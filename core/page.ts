@@ -1,0 +1,96 @@
+import { computed, onScopeDispose, reactive } from 'vue'
+import { useWindow } from '../platform/page-window'
+import { copy } from '../platform/plain-data'
+import { closeWindows, findWindow, open as openWindow, openFor as openWindowFor, topWindow, type Extras, type OpenOptions } from '../platform/windows'
+import type { OperationName, Params } from './catalogue'
+import { createConfig } from './config'
+import { createEditors, type BoundView } from './editors'
+import { signedIn } from './member'
+import { accepted, kzmuiAjax, RemoteHost, type Reply, type SendOptions } from './request'
+
+export interface AskOptions extends SendOptions {
+  /** Shows the waiting dialog while the request is open. */
+  isShowWaiting?: boolean
+  /** Send nothing but `data`, without the operation's default parameters. */
+  only?: boolean
+}
+
+/**
+ * What a page has at hand. Everything here belongs to this page alone: its parameters, its copy of the
+ * operation catalogue, the record that editors write back into.
+ */
+export function usePage<E extends object = Extras>() {
+  const window = useWindow()
+  const kzc_config = createConfig()
+  const catalogue = kzc_config.apiList
+  const info_data = reactive<Record<string, any>>({}) // eslint-disable-line @typescript-eslint/no-explicit-any -- records of every kind
+
+  const module = window.query.get('pagesettingPath')
+  /** Belongs behind the addresses of pages that read the same module's configuration table. */
+  const urlParam = module ? `?pagesettingPath=${module}` : ''
+
+  /** Sends one operation. Goes on only when the server accepts; otherwise the user has read why. */
+  async function request<Data = any>( // eslint-disable-line @typescript-eslint/no-explicit-any -- each operation has a shape of its own
+    operation: OperationName,
+    data: Params = {},
+    { isShowWaiting, only, ...options }: AskOptions = {},
+  ): Promise<Reply<Data>> {
+    const service = copy(catalogue[operation])
+    return accepted(await kzmuiAjax<Data>({ ...service, isShowWaiting, data: only ? data : { ...service.data, ...data } }, options))
+  }
+
+  /** Opens a page on top of this one. */
+  const openView = (options: OpenOptions) => openWindow(options, window)
+  /** Opens a page and waits for what it hands back; undefined when the user leaves it. */
+  const openFor = <Result>(options: OpenOptions) => openWindowFor<Result>(options, window)
+
+  const bound: { app: BoundView } = { app: { info_data } }
+  const kzcFun = Object.assign(bound, {
+    kzmuiAjax,
+    RemoteHost,
+    openView,
+    ...createEditors({ window, catalogue, bound }),
+  })
+  window.offer({ showModifyEdit: kzcFun.showModifyEdit })
+
+  const kzAPPFun = {
+    /** Closes the windows that bear these ids now, after the delay. */
+    close_view: closeWindows,
+    /** The print texts of the current organisation. */
+    get_PrintSetupInfo: async () => (await request('PrintSetupInfo', { OrgID: signedIn().CurrentOrgID })).data,
+  }
+
+  /** Runs until the page closes. */
+  const whileOpen = (stop: () => void) => onScopeDispose(stop)
+
+  return {
+    window,
+    extras: window.extras as E,
+    opener: window.opener,
+    kzc_config,
+    catalogue,
+    info_data,
+    urlParam,
+    kzcFun,
+    kzAPPFun,
+    request,
+    openView,
+    openFor,
+    findWindow,
+    /** Functions that other windows may call by name. */
+    offer: window.offer.bind(window),
+    /** Listens to an event that other windows fire at this page. */
+    on: window.on.bind(window) as <Payload>(event: string, handler: (payload: Payload) => void) => () => void,
+    /** Takes over the back key and the header's arrow, until the returned function is called. */
+    onBack: window.onBack.bind(window),
+    back: () => window.back(),
+    close: () => window.close(),
+    /** Closes the page and gives its opener the result it waits for. */
+    handBack: (result?: unknown) => window.close({ result }),
+    whileOpen,
+    /** False while another page lies on top. */
+    inFront: computed(() => topWindow() === (window.parent ?? window)),
+  }
+}
+
+export type Page = ReturnType<typeof usePage>

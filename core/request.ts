@@ -1,0 +1,144 @@
+import { restart } from '../platform/app'
+import { toast } from '../platform/dialogs'
+import { Told } from '../platform/told'
+import { showWaiting } from '../platform/waiting'
+import type { CatalogueEntry, Params } from './catalogue'
+import { member } from './member'
+import { settings } from './settings'
+import { localStorageUtils } from './storage'
+
+/** A catalogue entry with its parameters filled in. Fields of the caller's own come back in the reply's `ajaxparams`. */
+export interface Service extends Pick<CatalogueEntry, 'url' | 'method' | 'data' | 'checkupdate'> {
+  isShowWaiting?: boolean
+  isnopage?: boolean
+  [own: string]: unknown
+}
+
+/** What the clinic's server and the control centre answer. */
+// eslint-disable-next-line @typescript-eslint/no-explicit-any -- each operation has a shape of its own
+export interface Reply<Data = any> {
+  /** "001" from the clinic's server and 1200 from the control centre stand for success. */
+  code: string | number
+  msg?: string
+  data: Data
+  /** Lists: the number of matching rows in all. */
+  records?: number
+  total?: number
+  apiver?: number | string
+  apiurl: string
+  ajaxparams: Service
+  [field: string]: unknown
+}
+
+export interface SendOptions {
+  /** Replace the whole standard set. */
+  headers?: Record<string, string>
+  /** To the control centre, whatever clinic is chosen. */
+  isSwitchCenter?: boolean
+  timeout?: number
+  /** The caller tells the user of a failed connection in its own way. */
+  quiet?: boolean
+}
+
+export const formEncoded = 'application/x-www-form-urlencoded; charset=utf-8'
+
+/** The address of the clinic's server; the control centre's as long as no clinic is chosen. */
+export function RemoteHost(): { appUrl: string } {
+  const chosen = localStorageUtils.getParam<{ appUrl?: string }>('RemoteHost', 'json')
+  return { appUrl: chosen.appUrl || settings.controlCentre.url }
+}
+
+export function standardHeaders(): Record<string, string> {
+  const user = member.getMember()
+  return {
+    'Content-Type': formEncoded,
+    Terminalsource: 'app',
+    token: localStorageUtils.getParam('MEMBER_TOKEN') ?? '',
+    ...(user && { CurrentOrgID: String(user.CurrentOrgID ?? 0) }),
+  }
+}
+
+function encode(data: Params): URLSearchParams {
+  const form = new URLSearchParams()
+  for (const [name, value] of Object.entries(data)) {
+    if (value !== undefined) form.set(name, value === null ? '' : typeof value === 'object' ? JSON.stringify(value) : String(value))
+  }
+  return form
+}
+
+const isSecret = /password|token|secret|signature/i
+
+/** For the development log: what was sent, without passwords and tokens. */
+export function masked(value: unknown): string {
+  return JSON.stringify(value, (key, inner) => (isSecret.test(key) && inner ? '***' : inner))?.slice(0, 10001) ?? ''
+}
+
+function log(...what: unknown[]) {
+  if (import.meta.env?.DEV) console.debug(...what)
+}
+
+async function fetchReply(service: Service, { headers = standardHeaders(), isSwitchCenter, timeout = 10000 }: SendOptions): Promise<Reply> {
+  const address = (isSwitchCenter ? settings.controlCentre.url : RemoteHost().appUrl) + service.url
+  const data = { ...service.data }
+  if (service.isnopage) {
+    delete data.page
+    delete data.rows
+  }
+  log(address, masked(data))
+  const isJson = headers['Content-Type']?.includes('json')
+  const body = isJson ? JSON.stringify(data) : encode(data)
+  const inAddress = service.method === 'get' && String(body) ? `${address.includes('?') ? '&' : '?'}${body}` : ''
+  const response = await fetch(address + inAddress, {
+    method: service.method.toUpperCase(),
+    headers,
+    body: service.method === 'get' ? undefined : headers['Content-Type'] ? String(body) : undefined,
+    signal: AbortSignal.timeout(timeout),
+  })
+  if (!response.ok) throw new Error(`${service.url}: ${response.status}`)
+  const reply = (await response.json()) as Reply
+  log(service.url, reply.code, masked(reply))
+  return reply
+}
+
+let expired = false
+
+function signInExpired() {
+  toast('登录已过期,请重新登录APP!')
+  localStorageUtils.removeParam('MEMBER')
+  localStorageUtils.removeParam('MEMBER_TOKEN')
+  if (!expired) void restart(1000)
+  expired = true
+}
+
+/**
+ * Sends one request and gives the reply, whatever its code. A failed connection tells the user and
+ * rejects with an error that needs no further word.
+ */
+export async function kzmuiAjax<Data>(service: Service, options: SendOptions = {}): Promise<Reply<Data>> {
+  const dictionaryVersion = Number(localStorageUtils.getParam('LocalDicVer') ?? 0)
+  const done = service.isShowWaiting ? showWaiting('加载中...') : undefined
+  try {
+    const reply = await fetchReply(service, options)
+    if (String(reply.code) === '997') signInExpired()
+    if (service.checkupdate && Number(reply.apiver) > dictionaryVersion) {
+      void import('./dictionary').then(({ DicUpdate }) => DicUpdate.init()).catch(() => {})
+    }
+    reply.apiurl = service.url
+    reply.ajaxparams = service
+    return reply
+  } catch (error) {
+    log(service.url, error)
+    if (!options.quiet) toast('遇到错误,请稍后再试')
+    throw new Told(service.url, { cause: error })
+  } finally {
+    // A request that the reply brings about keeps the dialog up without a flicker.
+    if (done) setTimeout(done, 70)
+  }
+}
+
+/** The reply when the server accepted; otherwise the user reads why and the lines after the `await` don't run. */
+export function accepted<Data>(reply: Reply<Data>): Reply<Data> {
+  if (String(reply.code) === '001') return reply
+  if (String(reply.code) !== '997') toast(reply.msg || '操作失败')
+  throw new Told(`${reply.apiurl}: ${reply.code}`)
+}

@@ -1,0 +1,44 @@
+import { storage } from '../platform/storage'
+
+function read(name: string): Record<string, never> {
+  try {
+    return JSON.parse(storage.get(name) ?? '{}')
+  } catch {
+    return {}
+  }
+}
+
+export const localStorageUtils = {
+  /** An empty value is not stored and the old one stays; `removeParam` clears. */
+  setParam(name: string, value: string | number | boolean | null | undefined): void {
+    if (value) storage.set(name, String(value))
+  },
+  getParam,
+  removeParam: (name: string): void => storage.remove(name),
+  getLength: (): number => storage.keys().length,
+  clear: (): void => storage.keys().forEach((name) => storage.remove(name)),
+  getAllKeys: (): string[] => storage.keys(),
+}
+
+/** A stored text; with "json" the stored record, empty when there is none. */
+function getParam<T = Record<string, never>>(name: string, type: 'json'): T
+function getParam(name: string): string | null
+function getParam(name: string, type?: string): unknown {
+  return type === 'json' || name === 'MEMBER' ? read(name) : storage.get(name)
+}
+
+/** What stays on the phone when the user signs out. */
+const keepList = [
+  'LoginData', 'Formal_User', 'Test_User', 'RemoteHost', 'ApkVersion',
+  'Tlocal_Patient', 'SaleCustomCode', 'PatientMsgInput', 'BlueMtu', 'appRootUrl',
+]
+
+export function clearStorageKeys(everything = false): void {
+  for (const name of storage.keys()) if (everything || !keepList.includes(name)) storage.remove(name)
+}
+
+/** Another clinic's system: what belonged to the one before would name other people there. */
+export function forgetClinic(): void {
+  clearStorageKeys()
+  for (const name of ['LoginData', 'Tlocal_Patient', 'PatientMsgInput']) storage.remove(name)
+}

@@ -1,0 +1,59 @@
+import { closeToast, showToast } from 'vant'
+import { defineAsyncComponent, type Component } from 'vue'
+import { present } from '../overlay'
+import type { DialogAnswer } from './DialogBox.vue'
+
+export type { DialogAnswer }
+
+// Loaded with the first dialog, not with the app.
+const DialogBox = defineAsyncComponent(() => import('./DialogBox.vue') as Promise<{ default: Component }>)
+const SheetBox = defineAsyncComponent(() => import('./SheetBox.vue') as Promise<{ default: Component }>)
+
+export function toast(text: unknown): void {
+  if (text) showToast({ message: String(text), wordBreak: 'break-word' })
+}
+
+/** The state of a long action. With a `duration` of 0 it stays until the next one or `clearToast`. */
+export function statusToast(message: string, kind: 'loading' | 'success' | 'fail' = 'loading', duration = 0): void {
+  showToast({ message, type: kind, duration, closeOnClick: true })
+}
+
+/** Blocks the page behind it until the returned function is called. */
+export function blockingToast(message = '加载中...'): () => void {
+  const shown = showToast({ message, type: 'loading', duration: 0, forbidClick: true })
+  return () => shown.close()
+}
+
+export const clearToast = (): void => closeToast(true)
+
+export async function alert(message: string, title = '', button = '确定'): Promise<void> {
+  await present<DialogAnswer>(DialogBox, { title, message, buttons: [button], closeOnOverlay: true })
+}
+
+/** True when the user confirms; leaving the dialog counts as "no". */
+export async function confirm(message: string, title = '操作提示', [no, yes] = ['取消', '确认']): Promise<boolean> {
+  const answer = await present<DialogAnswer>(DialogBox, { title, message, buttons: [no, yes] })
+  return answer?.index === 1
+}
+
+export interface PromptOptions {
+  title: string
+  message?: string
+  placeholder?: string
+  value?: string
+  numeric?: boolean
+  /** In the order they stand; the first is the one that acts. */
+  buttons?: string[]
+  /** A refused answer keeps the dialog open; say why in a toast. */
+  check?: (answer: DialogAnswer) => boolean
+}
+
+/** Asks for one text. Undefined when the user leaves the dialog. */
+export function prompt({ title, message, buttons = ['确定', '取消'], check, ...input }: PromptOptions): Promise<DialogAnswer | undefined> {
+  return present(DialogBox, { title, message, buttons, primary: 0, input, check })
+}
+
+/** The index of the button chosen; undefined when cancelled. */
+export function actionSheet(buttons: string[], { title = '', cancel = '取消' } = {}): Promise<number | undefined> {
+  return present(SheetBox, { title, buttons, cancel })
+}

@@ -1,0 +1,84 @@
+/**
+ * Secrets at rest: encrypted under a key that the browser keeps and never gives out.
+ * They are read once when the app starts; from then on reads and writes answer at once.
+ * Where a browser can't encrypt (a page without HTTPS), they live until the app is closed.
+ */
+const prefix = 'vault:'
+const secrets = new Map<string, string>()
+let key: CryptoKey | undefined
+let writing: Promise<unknown> = Promise.resolve()
+
+function keyStore<T>(mode: IDBTransactionMode, work: (store: IDBObjectStore) => IDBRequest<T>): Promise<T> {
+  return new Promise((resolve, reject) => {
+    const opening = indexedDB.open('vault', 1)
+    opening.onupgradeneeded = () => opening.result.createObjectStore('keys')
+    opening.onerror = () => reject(opening.error)
+    opening.onsuccess = () => {
+      const request = work(opening.result.transaction('keys', mode).objectStore('keys'))
+      request.onsuccess = () => resolve(request.result)
+      request.onerror = () => reject(request.error)
+    }
+  })
+}
+
+async function openKey(): Promise<CryptoKey> {
+  const kept = await keyStore<CryptoKey | undefined>('readonly', (store) => store.get('main'))
+  if (kept) return kept
+  const made = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, ['encrypt', 'decrypt'])
+  await keyStore('readwrite', (store) => store.put(made, 'main'))
+  return made
+}
+
+const toText = (bytes: Uint8Array) => btoa(String.fromCharCode(...bytes))
+const toBytes = (text: string) => Uint8Array.from(atob(text), (char) => char.charCodeAt(0))
+
+async function decrypt(name: string) {
+  const [iv, data] = (localStorage.getItem(prefix + name) ?? '').split('.')
+  if (!key || !iv || !data) return
+  try {
+    const plain = await crypto.subtle.decrypt({ name: 'AES-GCM', iv: toBytes(iv) }, key, toBytes(data))
+    secrets.set(name, new TextDecoder().decode(plain))
+  } catch {
+    localStorage.removeItem(prefix + name)
+  }
+}
+
+async function encrypt(name: string, text: string) {
+  if (!key) return
+  const iv = crypto.getRandomValues(new Uint8Array(12))
+  const data = await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, key, new TextEncoder().encode(text))
+  // A later write or removal of the same secret has the last word.
+  if (secrets.get(name) === text) localStorage.setItem(prefix + name, `${toText(iv)}.${toText(new Uint8Array(data))}`)
+}
+
+export async function openVault(): Promise<void> {
+  try {
+    key = await openKey()
+  } catch {
+    return
+  }
+  const kept = Object.keys(localStorage).filter((name) => name.startsWith(prefix))
+  await Promise.all(kept.map((name) => decrypt(name.slice(prefix.length))))
+  // Another tab has signed in or out.
+  addEventListener('storage', ({ key: changed, newValue }) => {
+    if (!changed?.startsWith(prefix)) return
+    const name = changed.slice(prefix.length)
+    if (newValue) void decrypt(name)
+    else secrets.delete(name)
+  })
+}
+
+export const vault = {
+  get: (name: string) => secrets.get(name) ?? null,
+  set(name: string, text: string) {
+    secrets.set(name, text)
+    writing = Promise.all([writing, encrypt(name, text)])
+  },
+  remove(name: string) {
+    secrets.delete(name)
+    localStorage.removeItem(prefix + name)
+  },
+  names: () => [...secrets.keys()],
+  /** Resolves when everything written is safe on the phone. */
+  settled: () => writing,
+}

@@ -1,0 +1,296 @@
+import { markRaw, shallowReactive, shallowRef, type Component, type ShallowRef } from 'vue'
+import { parseCall } from './call-text'
+import { copy } from './plain-data'
+import { showWaiting } from './waiting'
+
+export type Extras = Record<string, unknown>
+export type Animation = 'slide-in-right' | 'slide-in-bottom' | 'fade-in' | 'none'
+
+export interface OpenOptions {
+  /** The page's address: from the app's root (`app/common/x`) or relative to the page that opens it. */
+  url: string
+  /** Any page can find the window by it. Two windows may bear the same one; the newest answers. */
+  id?: string
+  extras?: Extras
+  animation?: Animation
+}
+
+// eslint-disable-next-line @typescript-eslint/no-explicit-any -- each page knows what its functions and events carry
+type Handler = (...args: any[]) => unknown
+
+/** An overlay that lies on a window: a dialog, a picker, the scanner. */
+export interface Overlay {
+  key: number
+  component: Component
+  props: Record<string, unknown>
+  open: ShallowRef<boolean>
+  finish: (value?: unknown) => void
+  remove: () => void
+}
+
+export const slideTime = 300
+
+type State = 'loading' | 'hidden' | 'entering' | 'shown' | 'leaving' | 'closed'
+
+const windows = shallowReactive<PageWindow[]>([])
+let loadPage: (address: string) => Promise<Component> = () => Promise.reject(new Error('no pages'))
+
+let opened = 0
+
+/** A page in a window of its own. It keeps its state while others lie on top of it, until it is closed. */
+export class PageWindow {
+  readonly key = ++opened
+  readonly address: string
+  readonly query: URLSearchParams
+  readonly extras: Extras
+  readonly children = shallowReactive<PageWindow[]>([])
+  readonly overlays = shallowReactive<Overlay[]>([])
+  readonly component = shallowRef<Component>()
+  readonly state = shallowRef<State>('loading')
+  /** Rises when the window is reloaded: the page starts afresh. */
+  readonly generation = shallowRef(0)
+
+  private functions = new Map<string, Handler>()
+  private listeners = new Map<string, Set<Handler>>()
+  private backHandlers: Handler[] = []
+  private answers: ((result: unknown) => void)[] = []
+  private wanted = false
+
+  constructor(
+    readonly id: string,
+    address: string,
+    extras: Extras | undefined,
+    private from: PageWindow | undefined,
+    readonly animation: Animation,
+    readonly parent?: PageWindow,
+  ) {
+    const [path, query] = address.split('?')
+    this.address = path!
+    this.query = new URLSearchParams(query)
+    this.extras = copy(extras ?? {})
+    markRaw(this)
+  }
+
+  /** The window whose page opened this one. */
+  get opener(): PageWindow {
+    return this.from ?? this
+  }
+
+  get closed() {
+    return this.state.value === 'closed' || this.state.value === 'leaving'
+  }
+
+  get arriving() {
+    return this.wanted && ['loading', 'entering'].includes(this.state.value)
+  }
+
+  /** Makes functions of the page callable by name from other windows. */
+  offer(functions: Record<string, Handler>) {
+    for (const [name, action] of Object.entries(functions)) this.functions.set(name, action)
+  }
+
+  /**
+   * Calls a function that the page offers, by a call text ("downLoad()") or by name with arguments.
+   * Does nothing when the page offers none of that name.
+   */
+  run(text: string, ...args: unknown[]): void {
+    const call = args.length ? { name: text.replace(/\(.*$/s, ''), args: copy(args) } : parseCall(text)
+    if (!call || this.closed) return
+    const action = this.functions.get(call.name) ?? this.functions.get(call.name.split('.').pop()!)
+    action?.(...call.args)
+  }
+
+  on(event: string, handler: Handler): () => void {
+    const handlers = this.listeners.get(event) ?? new Set()
+    this.listeners.set(event, handlers.add(handler))
+    return () => handlers.delete(handler)
+  }
+
+  fire(event: string, payload: unknown = {}): void {
+    if (this.closed) return
+    for (const handler of [...(this.listeners.get(event) ?? [])]) handler(copy(payload))
+  }
+
+  /** Takes over the back key until the returned function is called; then the earlier action is back. */
+  onBack(handler: () => unknown): () => void {
+    this.backHandlers.push(handler)
+    return () => {
+      const at = this.backHandlers.lastIndexOf(handler)
+      if (at >= 0) this.backHandlers.splice(at, 1)
+    }
+  }
+
+  /** The header's arrow, the phone's back key and the browser's back button all come here. */
+  back(): void {
+    if (this.state.value === 'leaving' || this.state.value === 'closed') return
+    const overlay = this.overlays.findLast((one) => one.open.value)
+    if (overlay) return overlay.finish()
+    const child = this.children.find((one) => one.state.value === 'shown')
+    if (child && (child.backHandlers.length || child.overlays.some((one) => one.open.value))) return child.back()
+    const handler = this.backHandlers.at(-1)
+    if (handler) handler()
+    else this.close()
+  }
+
+  /** Shows the window on top of the others, as soon as its page is there. */
+  show(): void {
+    if (this.closed) return
+    this.wanted = true
+    if (!this.parent) {
+      windows.splice(windows.indexOf(this), 1)
+      windows.push(this)
+    }
+    if (this.state.value !== 'hidden') return
+    if (this.parent || this.animation === 'none') this.state.value = 'shown'
+    else {
+      this.state.value = 'entering'
+      setTimeout(() => {
+        if (this.state.value === 'entering') this.state.value = 'shown'
+      }, slideTime)
+    }
+  }
+
+  hide(): void {
+    this.wanted = false
+    if (this.state.value === 'shown' || this.state.value === 'entering') this.state.value = 'hidden'
+  }
+
+  /** Closes the window with its children. Without `animated` it is gone at once. */
+  close({ animated = true, result }: { animated?: boolean; result?: unknown } = {}): void {
+    if (this.closed) return
+    for (const answer of this.answers) answer(copy(result))
+    const visible = this.state.value === 'shown' || this.state.value === 'entering'
+    const slides = animated && visible && !this.parent && this.animation !== 'none' && this === topWindow()
+    this.state.value = slides ? 'leaving' : 'closed'
+    if (slides) setTimeout(() => this.remove(), slideTime)
+    else this.remove()
+  }
+
+  /** Starts the page afresh, with the same parameters and opener. */
+  reload(): void {
+    this.clear()
+    this.generation.value++
+  }
+
+  /** What the page hands back when it closes; undefined when it closes without. */
+  result<T>(): Promise<T | undefined> {
+    return new Promise((resolve) => this.answers.push(resolve as (result: unknown) => void))
+  }
+
+  /** The page has arrived. */
+  ready(component: Component) {
+    this.component.value = markRaw(component)
+    if (this.state.value !== 'loading') return
+    this.state.value = 'hidden'
+    if (this.wanted) this.show()
+  }
+
+  private clear() {
+    this.functions.clear()
+    this.listeners.clear()
+    this.backHandlers = []
+    for (const overlay of [...this.overlays]) overlay.finish()
+    for (const child of [...this.children]) child.close({ animated: false })
+  }
+
+  private remove() {
+    this.state.value = 'closed'
+    this.clear()
+    const among = this.parent?.children ?? windows
+    const at = among.indexOf(this)
+    if (at >= 0) among.splice(at, 1)
+  }
+}
+
+/** Stands where a window has no opener or none is found: everything done to it does nothing. */
+export const noWindow = new PageWindow('', '', {}, undefined, 'none')
+noWindow.state.value = 'closed'
+
+function resolveAddress(url: string, from: PageWindow): string {
+  if (/^\/?app\//.test(url)) return url.replace(/^\//, '').replace(/\.(html|vue)(?=\?|$)/, '')
+  const base = new URL(from.address || 'app/', 'page:///')
+  return new URL(url, base).href.replace(/^page:\/+/, '').replace(/\.(html|vue)(?=\?|$)/, '')
+}
+
+async function load(win: PageWindow) {
+  // A page that is there at once needs no notice; one that has to travel shows it.
+  let done: (() => void) | undefined
+  const timer = setTimeout(() => (done = showWaiting('正在加载中...')), 200)
+  try {
+    win.ready(await loadPage(win.address))
+  } finally {
+    clearTimeout(timer)
+    done?.()
+  }
+}
+
+function create(options: OpenOptions, opener: PageWindow, parent?: PageWindow): PageWindow {
+  const address = resolveAddress(options.url, opener)
+  const id = options.id ?? address.replace(/\?.*$/, '').split('/').pop()!
+  return new PageWindow(id, address, options.extras, opener, options.animation ?? 'slide-in-right', parent)
+}
+
+/** Opens a page in a window of its own and shows it. */
+export function open(options: OpenOptions, opener: PageWindow = noWindow): PageWindow {
+  const win = create(options, opener)
+  // A second tap while the page slides in means the same page, not another one.
+  const twin = windows.find(
+    (one) => one.opener === opener && one.id === win.id && one.address === win.address && one.arriving,
+  )
+  if (twin && opener !== noWindow) return twin
+  windows.push(win)
+  win.show()
+  void load(win)
+  return win
+}
+
+/** Opens a page and waits for what it hands back; undefined when the user leaves it. */
+export function openFor<Result>(options: OpenOptions, opener?: PageWindow): Promise<Result | undefined> {
+  return open(options, opener).result<Result>()
+}
+
+/** Starts a page in a window that stays hidden until `show` is called. */
+export function preload(options: OpenOptions, opener: PageWindow = noWindow): PageWindow {
+  const win = create(options, opener)
+  windows.push(win)
+  void load(win)
+  return win
+}
+
+/** Adds a window inside another one; the parent page says where its children lie. It is hidden at first. */
+export function append(options: OpenOptions, parent: PageWindow): PageWindow {
+  const win = create(options, parent, parent)
+  parent.children.push(win)
+  void load(win)
+  return win
+}
+
+/** Every window, the newest last, children behind their parent. */
+export function allWindows(): PageWindow[] {
+  return windows.flatMap((win) => [win, ...win.children])
+}
+
+/** The newest window of that id. */
+export function findWindow(id: string): PageWindow {
+  return allWindows().findLast((win) => win.id === id && !win.closed) ?? noWindow
+}
+
+/** The window the user looks at. */
+export function topWindow(): PageWindow {
+  return windows.findLast((win) => win.state.value === 'shown' || win.state.value === 'entering') ?? noWindow
+}
+
+/** Closes the windows that bear these ids now, after the delay: one opened meanwhile under the same id stays. */
+export function closeWindows(ids: string[], delay = 0): void {
+  const found = ids.map(findWindow)
+  const close = () => found.forEach((win) => win.close({ animated: false }))
+  if (delay) setTimeout(close, delay)
+  else close()
+}
+
+export function usePages(loader: typeof loadPage): void {
+  loadPage = loader
+}
+
+/** The windows on the screen, for the host that draws them. */
+export const openWindows: readonly PageWindow[] = windows

@@ -1,0 +1,36 @@
+import { createApp, type Component } from 'vue'
+import { readSettings } from './core/settings'
+import { listenToBackKey } from './platform/back-key'
+import { useErrorPage } from './platform/page-window'
+import PhoneScreen from './platform/PhoneScreen.vue'
+import { isTold } from './platform/told'
+import { openVault } from './platform/vault'
+import { open, usePages } from './platform/windows'
+import ErrorPage from './app/common/showerr.vue'
+import './ui/theme.css'
+
+/** Every page by its address. What pages are put together from lies in folders named "parts". */
+const pages = import.meta.glob<Component>(['./app/**/*.vue', '!./app/**/parts/**'], { import: 'default' })
+
+usePages(async (address) => {
+  const load = pages[`./${address}.vue`]
+  if (!load) return ErrorPage
+  return load()
+})
+useErrorPage(ErrorPage)
+
+const app = createApp(PhoneScreen)
+app.config.errorHandler = (error) => {
+  if (!isTold(error)) throw error
+}
+addEventListener('unhandledrejection', (event) => {
+  if (isTold(event.reason)) event.preventDefault()
+})
+
+await Promise.all([readSettings(), openVault()])
+app.mount('#app')
+listenToBackKey()
+
+// To work on a single page, put its address and parameters there and load the app again.
+const first = sessionStorage.getItem('first-page')
+open({ animation: 'none', ...(first ? JSON.parse(first) : { url: 'app/APPfirst' }) })

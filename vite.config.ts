@@ -1,0 +1,44 @@
+import vue from '@vitejs/plugin-vue'
+import { defineConfig, type Plugin } from 'vite'
+
+/** `import { Button } from 'vant'` brings the widget with its own styles and nothing else. */
+function widgetStyles(): Plugin {
+  const functions: Record<string, string> = { showToast: 'toast', closeToast: 'toast', showImagePreview: 'image-preview' }
+  const folder = (name: string) => functions[name] ?? name.replace(/(?!^)([A-Z])/g, '-$1').toLowerCase()
+  return {
+    name: 'widget-styles',
+    enforce: 'post',
+    transform(code, id) {
+      if (id.includes('node_modules')) return
+      const styles = new Set<string>()
+      for (const [, names] of code.matchAll(/import\s*\{([^}]*)\}\s*from\s*["']vant["']/g)) {
+        for (const name of names!.split(',').map((one) => one.trim().split(/\s+as\s+/)[0]!).filter(Boolean)) {
+          styles.add(`import 'vant/es/${folder(name)}/style/index'`)
+        }
+      }
+      return styles.size ? { code: `${[...styles].join('\n')}\n${code}`, map: null } : undefined
+    },
+  }
+}
+
+/** The icon font is a file of its own, so that a page without icons doesn't carry it. */
+function iconFontAsFile(): Plugin {
+  return {
+    name: 'icon-font-as-file',
+    apply: 'build',
+    enforce: 'pre',
+    transform(code, id) {
+      if (!/vant\/es\/icon\/index\.css$/.test(id)) return
+      return code.replace(/url\(data:font\/woff2;[^,]*base64,([^)]+)\)/, (_all, data: string) => {
+        const file = this.emitFile({ type: 'asset', name: 'icons.woff2', source: Buffer.from(data, 'base64') })
+        return `url(__VITE_ASSET__${file}__)`
+      })
+    },
+  }
+}
+
+export default defineConfig({
+  base: './',
+  plugins: [vue(), widgetStyles(), iconFontAsFile()],
+  build: { target: 'es2022', assetsInlineLimit: 0, reportCompressedSize: false },
+})
