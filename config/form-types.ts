@@ -180,7 +180,7 @@ interface FormItemKeys extends CompositeLine {
   showtype: FieldKind
   /** Name of the value in the record and in the request. */
   field_value?: string
-  /** Name of the text shown. It is the value itself where both names are equal. */
+  /** Name of the text shown. Without it the value is its own text. */
   field_text?: string
   checktype?: readonly CheckRule[]
   /** Shown when a check fails, in place of "请输入正确" and the label. */

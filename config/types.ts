@@ -245,7 +245,23 @@ interface RecordKeys {
   selectProduct?: { label: string; field_value: string; field_text: string }
 }
 
+/** A card of the use-settings page: texts with a field each, or a table of the rows of a list operation. */
+export interface SettingCard {
+  label: string
+  infoextro: boolean
+  /** The organisation's switch that opens the card's rows. */
+  field_ctrl?: string
+  ctrl: '' | 1
+  list_item: readonly { text: string; field: string }[]
+  listApiname?: OperationName
+  listfliter_field?: string
+}
+
+export interface CardStep extends Omit<Step, 'form_item'> {
+  form_item: readonly SettingCard[]
+}
+
 /** A business area: its screens by name. `filstep` names the one shown when the opener names none. */
-export type Area = Record<string, Step | ComponentStep | { stepname: string }>
+export type Area = Record<string, Step | ComponentStep | CardStep | { stepname: string }>
 
 export type Table = Record<string, Area>

@@ -1,0 +1,38 @@
+import type { Right } from '../records/rights'
+import type { FormItem, PhotoSettings, Value } from './form-types'
+import type { ButtonName } from './types'
+
+/** Opens these buttons to everybody. */
+export function everybody<Name extends ButtonName>(...buttons: Name[]): Record<Name, Right> {
+  return Object.fromEntries(buttons.map((name) => [name, 'nomaldefault'])) as Record<Name, Right>
+}
+
+/** One photo, kept as it was taken and in a standard size that the screens show. */
+export const onePhoto: PhotoSettings = {
+  orgsize: true,
+  orgfname: true,
+  pictype: '_m',
+  imgfrom: 0,
+  multiple: false,
+  maximum: 5,
+  thumb: false,
+  thumb_width: 100,
+  stand: true,
+  stand_width: 300,
+  max_width: 0,
+  levellist: 'm,o',
+}
+
+/** An add form's fields: those of the record, with what a new one starts with: a value, or a value and its text. */
+export function withDefaults(
+  items: readonly FormItem[],
+  values: Record<string, Value | [value: Value, text: string]>,
+): FormItem[] {
+  return items.map((item) => {
+    const preset = item.field_value === undefined ? undefined : values[item.field_value]
+    if (preset === undefined) return item
+    return Array.isArray(preset)
+      ? { ...item, defaultvalue: preset[0], defaulttext: preset[1] }
+      : { ...item, defaultvalue: preset }
+  })
+}

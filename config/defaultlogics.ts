@@ -1,0 +1,4 @@
+import type { Table } from './types'
+
+/** The patient-side business. */
+export const defaultlogics: Table = {}

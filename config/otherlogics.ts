@@ -1,0 +1,4 @@
+import type { Table } from './types'
+
+/** The other business: members, stock, messages, clinic operations. */
+export const otherlogics: Table = {}

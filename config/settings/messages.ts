@@ -1,0 +1,85 @@
+import { everybody } from '../common'
+import type { FormItem } from '../form-types'
+import type { Area } from '../types'
+
+const account: FormItem[] = [
+  {
+    label: '短信账号',
+    field_value: 'MessageUser',
+    showtype: 'inputedit',
+    checktype: ['require', 'StrMaxLength:20'],
+    errorMsg: '短信账号: 请最多输入20个字符，不可为空',
+  },
+  {
+    label: '短信密码',
+    field_value: 'MessagePassword',
+    showtype: 'inputedit',
+    ispassword: true,
+    checktype: ['require', 'password'],
+    errorMsg: '短信密码: 请输入6-20个字母、数字、下划线',
+  },
+]
+
+/** The clinic's account at the SMS gateway, and the signature on every message. */
+export const MessageSetting = {
+  filstep: { stepname: 'info_list' },
+
+  info_list: {
+    title: '短信设置',
+    info_edit: true,
+    btn_add: false,
+    btn_del: false,
+    list_tap: true,
+    authset: everybody('btn_add', 'list_tap', 'info_edit', 'btn_del'),
+    updateType: 'single',
+    getinfoApiname: 'MessageSettingInfo',
+    updateApiname: 'MessageSettingUpdate',
+    addstep: { stepname: 'page_add', steptemplate: 'app/common/comm_add' },
+    setstep: { stepname: 'page_info', steptemplate: 'app/common/comm_info' },
+    form_item: [
+      { label: '短信账号', field_value: 'MessageUser', showtype: 'justshow' },
+      { label: '短信余额', field_value: 'balance', showtype: 'justshow' },
+      { label: '短信签名', field_value: 'sign', showtype: 'inputedit' },
+    ],
+  },
+
+  page_add: {
+    title: '新建短信账户',
+    info_edit: true,
+    btn_del: false,
+    updateType: 'altogether',
+    updateApiname: 'MessageSettingNew',
+    form_item: account,
+  },
+
+  page_info: {
+    title: '短信账户设置',
+    info_edit: true,
+    btn_del: false,
+    authset: everybody('info_edit', 'btn_del'),
+    updateType: 'altogether',
+    getinfoApiname: 'MessageSettingInfo',
+    updateApiname: 'MessageSettingUpdate',
+    form_item: account,
+  },
+
+  Message_sign: {
+    title: '短信签名编辑',
+    info_edit: true,
+    btn_del: false,
+    authset: everybody('info_edit', 'btn_del'),
+    updateType: 'altogether',
+    getinfoApiname: 'MessageSettingInfo',
+    updateApiname: 'MessageSettingUpdate',
+    form_item: [
+      {
+        label: '短信签名',
+        field_value: 'msgSign',
+        field_text: 'sign',
+        showtype: 'textedit',
+        checktype: ['require', 'StrMaxLength:16'],
+        errorMsg: '请输入最多16个字符，不可为空！',
+      },
+    ],
+  },
+} satisfies Area

@@ -1,0 +1,138 @@
+import type { PartnerName } from '../../core/catalogue'
+import { everybody } from '../common'
+import type { FormItem } from '../form-types'
+import type { Area, Step } from '../types'
+
+/** The clinic's partner organisations. Their operations and screens are named after them. */
+export const partners: Record<PartnerName, { label: string; listfield: string }> = {
+  FinishedFactory: { label: '义齿加工厂', listfield: 'FinishedFactoryName' },
+  Provider: { label: '供应商', listfield: 'ProviderName' },
+  CoPlatform: { label: '合作平台', listfield: 'PlatformName' },
+  Manufactor: { label: '生产商', listfield: 'ManufactorName' },
+}
+
+/** The list of one kind of partner, under a header that names the kind. */
+function partnerList(partner: PartnerName): Step {
+  const { label, listfield } = partners[partner]
+  return {
+    title: label,
+    btn_add: true,
+    info_edit: false,
+    btn_del: false,
+    list_tap: true,
+    authset: everybody('btn_add', 'list_tap'),
+    listApiname: `${partner}List`,
+    listfliter_field: '',
+    setstep: { Inlayer: true, infotitle: '单位类别' },
+    infotitle_right: label,
+    addstep: { stepname: `page_add_${partner}`, steptemplate: 'app/common/comm_add' },
+    nextstep: { stepname: `page_info_${partner}`, steptemplate: 'app/common/comm_info' },
+    addSign: { judgeParam: 'IsValid', judgeValue: 0, signParam: listfield, signValue: '【停用】', position: 'left' },
+    list_item: {
+      label: { type: 'field', value: `${listfield}_sign`, Filter: 'ellipsis' },
+      label_value: { type: 'text', value: '详情' },
+    },
+  }
+}
+
+const inUse: FormItem = {
+  label: '在用',
+  field_value: 'IsValid',
+  showtype: 'kzswitch',
+  dic_name: 'yesorno',
+}
+
+function fields(partner: PartnerName): FormItem[] {
+  if (partner === 'CoPlatform') {
+    return [
+      {
+        label: '平台名称',
+        field_value: 'PlatformName',
+        showtype: 'inputedit',
+        checktype: ['require', 'StrMaxLength:100'],
+        errorMsg: '平台名称: 请输入最多100个字符，不可为空!',
+      },
+      {
+        label: '联系方式',
+        field_value: 'Connection',
+        showtype: 'inputedit',
+        checktype: ['StrMaxLength:100'],
+        errorMsg: '联系方式: 请输入最多100个字符或者为空',
+      },
+    ]
+  }
+  const { listfield } = partners[partner]
+  return [
+    {
+      label: '单位名称',
+      field_value: listfield,
+      showtype: 'inputedit',
+      checktype: ['require', 'StrMaxLength:100'],
+      errorMsg: '单位名称: 请输入最多100个字符，不可为空!',
+    },
+    {
+      label: '联系人',
+      field_value: 'ContactPerson',
+      showtype: 'inputedit',
+      checktype: ['StrMaxLength:50'],
+      errorMsg: '联系人: 请输入最多50个字符或者为空',
+    },
+    {
+      label: '电话',
+      field_value: 'Mobile',
+      showtype: 'inputedit',
+      checktype: ['StrMaxLength:100'],
+      errorMsg: '电话: 请输入最多100个字符或者为空',
+    },
+    { label: '地址', field_value: 'Address', showtype: 'inputedit' },
+  ]
+}
+
+const note: FormItem = { label: '备注', field_value: 'Note', showtype: 'textedit' }
+const hasNote = (partner: PartnerName) => partner !== 'CoPlatform'
+
+function record(partner: PartnerName, title: string): Step {
+  return {
+    title,
+    info_edit: true,
+    btn_del: true,
+    authset: everybody('info_edit', 'btn_del'),
+    updateType: 'altogether',
+    getinfoApiname: `${partner}Info`,
+    updateApiname: `${partner}Update`,
+    delApiname: `${partner}Delete`,
+    form_item: [...fields(partner), inUse, ...(hasNote(partner) ? [{ ...note, group_no: 1 }] : [])],
+  }
+}
+
+/** A new partner is in use until its record says otherwise. */
+function add(partner: PartnerName, title: string): Step {
+  return {
+    title,
+    info_edit: true,
+    updateType: 'altogether',
+    updateApiname: `${partner}New`,
+    form_item: [...fields(partner), ...(hasNote(partner) ? [note] : [])],
+  }
+}
+
+/** The lists, records and add forms of all partners; the settings and the patient-side table both hold them. */
+export const partnerSteps = {
+  FinishedFactory: partnerList('FinishedFactory'),
+  Provider: partnerList('Provider'),
+  CoPlatform: partnerList('CoPlatform'),
+  Manufactor: partnerList('Manufactor'),
+  page_info_FinishedFactory: record('FinishedFactory', '义齿加工厂设置'),
+  page_info_Provider: record('Provider', '供应商设置'),
+  page_info_CoPlatform: record('CoPlatform', '合作平台设置'),
+  page_info_Manufactor: record('Manufactor', '生产商设置'),
+  page_add_FinishedFactory: add('FinishedFactory', '添加义齿加工厂'),
+  page_add_Provider: add('Provider', '添加供应商'),
+  page_add_CoPlatform: add('CoPlatform', '添加合作平台'),
+  page_add_Manufactor: add('Manufactor', '添加生产商'),
+} satisfies Area
+
+export const cooperation = {
+  page_list: { btn_add: false, list_tap: true, authset: everybody('list_tap') },
+  ...partnerSteps,
+} satisfies Area

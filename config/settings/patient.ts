@@ -1,0 +1,41 @@
+import { everybody } from '../common'
+import type { Area } from '../types'
+
+export const Patient = {
+  page_add1: {
+    title: '添加客人',
+    info_edit: true,
+    btn_del: false,
+    authset: everybody('info_edit', 'btn_del'),
+    updateType: 'altogether',
+    updateApiname: 'PatientNew',
+    form_item: [
+      {
+        label: '姓名',
+        field_value: 'PatientName',
+        showtype: 'inputedit',
+        checktype: ['require', 'StrMaxLength:30'],
+        errorMsg: '姓名: 请最多输入30个字符，不可为空！',
+      },
+      {
+        label: '手机/电话',
+        field_value: 'Mobile',
+        showtype: 'inputedit',
+        checktype: ['require'],
+        errorMsg: '手机/电话: 请输入不可为空！',
+      },
+      {
+        label: '性别',
+        field_value: 'Sex',
+        field_text: 'Sex_Name',
+        showtype: 'datapicker',
+        checktype: ['require'],
+        dic_type: 'GetDictionary',
+        dic_name: 'Sex',
+        defaultvalue: '1',
+        defaulttext: '男',
+      },
+      { label: '档案号', field_value: 'DocumentCode', showtype: 'inputedit' },
+    ],
+  },
+} satisfies Area

@@ -1,0 +1,109 @@
+import { everybody, withDefaults } from '../common'
+import type { FormItem } from '../form-types'
+import type { Area } from '../types'
+
+/** The commission and points page keeps its parameters itself. */
+export const SettingCP = { page_list: {}, page_info: {} } satisfies Area
+
+const setter: FormItem = {
+  label: '制定人',
+  field_value: 'CreateUser',
+  field_text: 'CreateUser_Name',
+  showtype: 'datapicker',
+  layer: 1,
+  checktype: ['require'],
+  dic_type: 'CustomDic',
+  dic_name: 'GetUserList',
+  // On the record too: whoever saves is the setter.
+  defaultvalue: 'Member',
+}
+
+const performanceItem: FormItem[] = [
+  {
+    label: '绩效名称',
+    field_value: 'PerformanceItem',
+    showtype: 'inputedit',
+    checktype: ['require', 'StrMaxLength:30'],
+    errorMsg: '绩效名称: 请最多输入30个字符，不可为空！',
+  },
+  {
+    label: '绩效分值',
+    field_value: 'PerformanceValue',
+    showtype: 'inputedit',
+    isnumber: true,
+    checktype: ['require', 'int', 'numberRange:0-9999'],
+    errorMsg: '绩效分值: 请输入0~9999之间的整数，不可为空！',
+  },
+  { label: '备注', field_value: 'Note', showtype: 'textedit' },
+  { label: '启用状态', field_value: 'IsUsing', showtype: 'kzswitch', dic_name: 'yesorno' },
+  setter,
+]
+
+/** What assistants earn points for, by charge category. */
+export const Performance = {
+  page_list: {
+    title: '绩效收费大类',
+    btn_add: false,
+    btn_seach: false,
+    list_tap: true,
+    authset: everybody('btn_add', 'btn_seach', 'list_tap'),
+    fliterlist: [],
+    listApiname: 'DepartmentList',
+    fliters: { BuiltIn: 0 },
+    list_item: {
+      label: { type: 'field', value: 'DepartmentName', Filter: 'ellipsis' },
+      label_value: { type: 'text', value: '绩效项目' },
+    },
+    nextstep: { stepname: 'infotypesetting', steptemplate: 'app/common/comm_listwithinfo' },
+  },
+
+  infotypesetting: {
+    title: '绩效设置',
+    btn_add: true,
+    info_edit: false,
+    btn_del: false,
+    list_tap: true,
+    authset: everybody('btn_add', 'list_tap', 'info_edit', 'btn_del'),
+    getinfoApiname: 'DepartmentInfo',
+    setstep: { Inlayer: true, field_value: 'DepartmentName' },
+    infotitle_right: '收费大类',
+    listApiname: 'PerformanceList',
+    listfliter_field: 'DepartmentID',
+    nopaging: false,
+    addSign: {
+      judgeParam: 'IsUsing',
+      judgeValue: 0,
+      signParam: 'PerformanceItem',
+      signValue: '【停用】',
+      position: 'right',
+    },
+    list_item: {
+      label: { type: 'field', value: 'PerformanceItem_sign', Filter: 'ellipsis' },
+      label_value: { type: 'field', value: 'PerformanceValue', Suffix: '分' },
+    },
+    addBtn_text: '【绩效项目】',
+    addstep: { stepname: 'page_add1', steptemplate: 'app/common/comm_add' },
+    nextstep: { stepname: 'page_info', steptemplate: 'app/common/comm_info' },
+  },
+
+  page_add1: {
+    title: '添加绩效项目',
+    info_edit: true,
+    btn_del: false,
+    updateType: 'altogether',
+    updateApiname: 'PerformanceNew',
+    form_item: withDefaults(performanceItem, { PerformanceValue: 0, IsUsing: 1 }),
+  },
+
+  page_info: {
+    title: '绩效项目详情',
+    info_edit: true,
+    btn_del: true,
+    authset: everybody('info_edit', 'btn_del'),
+    updateType: 'altogether',
+    getinfoApiname: 'PerformanceInfo',
+    updateApiname: 'PerformanceUpdate',
+    delApiname: 'PerformanceDelete',
+    form_item: [{ label: '收费大类', field_value: 'DepartmentID_Name', showtype: 'justshow' }, ...performanceItem],
+  },
+} satisfies Area

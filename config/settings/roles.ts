@@ -1,0 +1,190 @@
+import { everybody } from '../common'
+import type { FormItem } from '../form-types'
+import type { Area } from '../types'
+
+const roleName: FormItem = {
+  label: '角色名称',
+  field_value: 'RoleName',
+  showtype: 'inputedit',
+  checktype: ['require', 'StrMaxLength:30'],
+  errorMsg: '角色名称: 请最多输入30个字符，不可为空',
+}
+
+const note: FormItem = { label: '角色备注', field_value: 'Note', showtype: 'textedit' }
+
+export const Roleset = {
+  page_list: {
+    title: '角色设置',
+    titleSuffix: '',
+    listmode: 'Customtemp',
+    list_template: 'Roleset_list',
+    btn_add: true,
+    btn_seach: false,
+    list_tap: true,
+    authset: everybody('btn_add', 'btn_seach', 'list_tap'),
+    defaultMsg: '暂无角色',
+    footer_bar: false,
+    footer: {},
+    addstep: { stepname: 'page_add', steptemplate: 'app/common/comm_add', Inlayer: false },
+    nextstep: { stepname: 'UserRole_set', steptemplate: 'app/setting/UserRoleList', pagesetName: 'Roleset' },
+    listApiname: 'RoleList',
+    DefaultFlag: false,
+    defliters: [],
+    fliterlist: [],
+  },
+
+  page_add: {
+    title: '添加角色',
+    info_edit: true,
+    btn_del: false,
+    updateType: 'altogether',
+    updateApiname: 'RoleNew',
+    form_item: [
+      roleName,
+      {
+        label: '权限继承',
+        field_value: 'InheritID',
+        field_text: 'InheritID_Name',
+        showtype: 'datapicker',
+        layer: 1,
+        checktype: ['checkPicker'],
+        dic_type: 'Apidata',
+        dic_name: 'RoleList',
+        dic_field: 'RoleName',
+        dic_filter: {},
+        defaultvalue: '0',
+        defaulttext: '无',
+        haveNulldata: true,
+      },
+      note,
+    ],
+  },
+
+  UserRole_set: {
+    title: '角色权限',
+    Action: 6,
+    btn_del: true,
+    btn_setting: true,
+    list_tap: true,
+    authset: everybody('btn_del', 'btn_setting'),
+    listApiname: 'GetAuthLAll',
+    list_item: { label: { type: 'field', value: 'OperationName' }, label_value: { type: 'text', value: '权限' } },
+    defaultMsg: '暂无任何权限',
+  },
+
+  page_info: {
+    title: '角色设置',
+    info_edit: true,
+    btn_del: false,
+    authset: everybody('info_edit', 'btn_del'),
+    updateType: 'altogether',
+    getinfoApiname: 'RoleInfo',
+    updateApiname: 'RoleUpdate',
+    form_item: [roleName, note],
+  },
+
+  UserAuth_Opera_Info: {
+    title: '角色权限明细',
+    Action: 5,
+    btn_add: false,
+    list_tap: false,
+    part_del: false,
+    part_switch: true,
+    part_edit: true,
+    authset: everybody('btn_add', 'part_del'),
+    listApiname: 'RoleOperationList',
+    listKEY: ['RoleID'],
+    list_item: { label: { type: 'field', value: 'OperationName' }, label_value: { type: 'text', value: '' } },
+    defaultMsg: '暂无任何权限',
+    switch_flied: 'isCheck',
+    updateApiname: 'RoleOperationUpdate',
+  },
+} satisfies Area
+
+/** The staff who hold one right. */
+export const Auth_statistics = {
+  page_list: {
+    title: '权限统计',
+    btn_add: false,
+    btn_seach: true,
+    list_tap: false,
+    authset: everybody('btn_add', 'btn_seach', 'list_tap'),
+    extraMsg: '',
+    defaultMsg: '无具有权限的员工',
+    footer_bar: false,
+    footer: {},
+    nopaging: true,
+    listApiname: 'UserOperationList',
+    listfliter: { AppFlag: 1 },
+    DefaultFlag: false,
+    defliters: [
+      {
+        field_key: 'OperationID',
+        field_value: 2,
+        allText: '档案管理 - 技师',
+        msgShow: true,
+        value: '档案管理 - 技师',
+      },
+    ],
+    isflitersMsg: true,
+    list_item: { label: { type: 'field', value: 'name' }, label_value: { type: 'text', value: '' } },
+    fliterlist: [
+      {
+        FilterType: 'datapicker',
+        layer: 2,
+        FieldName: 'OperationID',
+        label: '权限',
+        dic_type: 'CustomDic',
+        dic_name: 'GetAuthLAll',
+        levelparam: [
+          { level: 1, field: 'OperationTypeID', fieldname: 'OperationTypeID_Name', refer: false },
+          {
+            level: 2,
+            field: 'OperationID',
+            fieldname: 'OperationID_Name',
+            defaultvalue: 2,
+            defaulttext: '档案管理 - 技师',
+            refer: true,
+          },
+        ],
+      },
+    ],
+  },
+} satisfies Area
+
+/** The staff who hold one role. */
+export const Role_statistics = {
+  page_list: {
+    title: '角色统计',
+    btn_add: false,
+    btn_seach: true,
+    list_tap: false,
+    authset: everybody('btn_add', 'btn_seach', 'list_tap'),
+    extraMsg: '',
+    defaultMsg: '无具有角色的员工',
+    footer_bar: false,
+    footer: {},
+    nopaging: true,
+    listApiname: 'UserRoleList',
+    DefaultFlag: false,
+    defliters: [{ field_key: 'RoleID', field_value: 2, allText: '技师', msgShow: true, value: '技师' }],
+    isflitersMsg: true,
+    list_item: { label: { type: 'field', value: 'name' }, label_value: { type: 'text', value: '' } },
+    fliterlist: [
+      {
+        FilterType: 'datapicker',
+        layer: 1,
+        FieldName: 'RoleID',
+        label: '角色',
+        defaultvalue: 2,
+        defaulttext: '技师',
+        dic_type: 'Apidata',
+        dic_name: 'RoleList',
+        dic_field: 'RoleName',
+        dic_filter: {},
+        selectall: true,
+        selectall_text: '所有角色',
+      },
+    ],
+  },
+} satisfies Area

@@ -1,0 +1,109 @@
+import { everybody } from '../common'
+import type { FormItem, LinkCheck } from '../form-types'
+import type { Area, CardStep } from '../types'
+
+const shift: FormItem[] = [
+  {
+    label: '班次',
+    field_value: 'ScheduleNo',
+    field_text: 'ScheduleName',
+    showtype: 'datapicker',
+    layer: 1,
+    checktype: ['require'],
+    dic_type: 'GetDictionary',
+    dic_name: 'Schedule',
+  },
+  {
+    label: '本班次上班时间',
+    field_value: 'StartTime',
+    showtype: 'datepicker',
+    datetype: 'time',
+    checktype: ['require', 'time'],
+  },
+  {
+    label: '本班次下班时间',
+    field_value: 'EndTime',
+    showtype: 'datepicker',
+    datetype: 'time',
+    checktype: ['require', 'time'],
+  },
+]
+
+/** A new shift starts at the pickers' prompts, and none of them may stay there. */
+const newShift = shift.map((item): FormItem =>
+  item.field_value === 'ScheduleNo'
+    ? { ...item, checktype: ['checkPicker'], defaultvalue: '请选择班次' }
+    : { ...item, checktype: ['checkPicker', 'time'], defaultvalue: '请选择' },
+)
+
+const endsAfterStart: LinkCheck = {
+  Action: 'compare',
+  nums: 2,
+  type: 'time',
+  pareValue: ['EndTime', 'StartTime'],
+  checktype: '>=',
+  msg: '下班时间不得早于上班时间!',
+}
+
+const useSettings = {
+  title: '使用设置',
+  btn_add: false,
+  btn_seach: false,
+  list_tap: true,
+  info_edit: true,
+  authset: everybody('btn_add', 'btn_seach', 'list_tap', 'info_edit'),
+  getinfoApiname: 'OrgInfo',
+  setstep: { Inlayer: false },
+  form_item: [
+    {
+      label: '排班',
+      infoextro: true,
+      field_ctrl: 'DutyFunction',
+      ctrl: '',
+      list_item: [
+        { text: '班前可登录', field: 'UseHourBeforeWork' },
+        { text: '班后可登录', field: 'UseHourAfterWork' },
+      ],
+    },
+    {
+      label: '班次设置',
+      infoextro: true,
+      ctrl: 1,
+      listApiname: 'JobSchedulingUnitList',
+      listfliter_field: 'OrgID',
+      list_item: [
+        { text: '班次', field: 'ScheduleName' },
+        { text: '上班时间', field: 'StartTime' },
+        { text: '下班时间', field: 'EndTime' },
+      ],
+    },
+  ],
+} satisfies CardStep
+
+/** The duty roster's switch and the clinic's shifts. */
+export const Useset = {
+  page_list: useSettings,
+
+  page_add: {
+    title: '添加班次',
+    info_edit: true,
+    btn_del: false,
+    updateType: 'altogether',
+    updateApiname: 'JobSchedulingUnitNew',
+    form_item: newShift,
+    linkcheck: endsAfterStart,
+  },
+
+  page_info: {
+    title: '班次设置',
+    info_edit: true,
+    btn_del: true,
+    authset: everybody('info_edit', 'btn_del'),
+    updateType: 'altogether',
+    getinfoApiname: 'JobSchedulingUnitInfo',
+    updateApiname: 'JobSchedulingUnitUpdate',
+    delApiname: 'JobSchedulingUnitDelete',
+    form_item: shift,
+    linkcheck: endsAfterStart,
+  },
+} satisfies Area

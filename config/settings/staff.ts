@@ -1,0 +1,303 @@
+import { everybody, onePhoto, withDefaults } from '../common'
+import type { FormItem, LinkCheck } from '../form-types'
+import type { Area } from '../types'
+
+const name: FormItem = {
+  label: '姓名',
+  field_value: 'UserName',
+  showtype: 'inputedit',
+  checktype: ['require', 'StrMaxLength:30'],
+  errorMsg: '姓名: 请最多输入30个字符，不可为空',
+}
+
+const mobile: FormItem = {
+  label: '手机',
+  field_value: 'Mobile',
+  showtype: 'inputedit',
+  checktype: ['require', 'phone'],
+  errorMsg: '手机: 请输入11位数字手机号，不可为空',
+}
+
+const sex: FormItem = {
+  label: '性别',
+  field_value: 'Sex',
+  field_text: 'Sex_Name',
+  showtype: 'datapicker',
+  checktype: ['require'],
+  dic_type: 'GetDictionary',
+  dic_name: 'Sex',
+}
+
+const birthday: FormItem = { label: '出生日期', field_value: 'Birthday', showtype: 'datepicker', datetype: 'date' }
+
+const nativePlace: FormItem = {
+  label: '籍贯',
+  field_value: 'NativePlace',
+  showtype: 'inputedit',
+  checktype: ['StrMaxLength:30'],
+  errorMsg: '籍贯: 请输入最多30个字符或者为空',
+}
+
+const origin: FormItem[] = [
+  {
+    label: '国籍及地区',
+    field_value: 'Country',
+    field_text: 'Country_Name',
+    showtype: 'datapicker',
+    dic_type: 'GetDictionary',
+    dic_name: 'Guoji',
+  },
+  {
+    label: '民族',
+    field_value: 'Nation',
+    field_text: 'Nation_Name',
+    showtype: 'datapicker',
+    dic_type: 'GetDictionary',
+    dic_name: 'MinZhu',
+  },
+  {
+    label: '政治面貌',
+    field_value: 'PoliticalStatus',
+    field_text: 'PoliticalStatus_Name',
+    showtype: 'datapicker',
+    dic_type: 'GetDictionary',
+    dic_name: 'ZhengZhi',
+  },
+  {
+    label: '教育背景',
+    field_value: 'Education',
+    field_text: 'Education_Name',
+    showtype: 'datapicker',
+    dic_type: 'GetDictionary',
+    dic_name: 'edubackground',
+  },
+]
+
+const contactAndWork: FormItem[] = [
+  {
+    label: '邮箱',
+    field_value: 'Email',
+    showtype: 'inputedit',
+    checktype: ['email', 'StrMaxLength:50'],
+    errorMsg: '邮箱: 请输入正确的邮箱信息，最多50个字符或者为空',
+  },
+  {
+    label: '地址',
+    field_value: 'Address',
+    showtype: 'inputedit',
+    checktype: ['StrMaxLength:100'],
+    errorMsg: '地址: 请最多输入100个字符或者为空',
+  },
+  {
+    label: '其他联系方式',
+    field_value: 'OtherConnection',
+    showtype: 'inputedit',
+    checktype: ['StrMaxLength:100'],
+    errorMsg: '其他联系方式: 请最多输入100个字符或者为空',
+  },
+  {
+    label: '专业方向',
+    field_value: 'ProfessionalResearch',
+    showtype: 'inputedit',
+    checktype: ['StrMaxLength:100'],
+    errorMsg: '专业方向: 请最多输入100个字符或者为空',
+  },
+  {
+    label: '职称',
+    field_value: 'Post',
+    showtype: 'inputedit',
+    checktype: ['StrMaxLength:30'],
+    errorMsg: '职称: 请输入最多30个字符或者为空',
+  },
+  {
+    label: '注册说明',
+    field_value: 'LoginNote',
+    showtype: 'textedit',
+    checktype: ['StrMaxLength:100'],
+    errorMsg: '说明: 请最多输入100个字符或者为空',
+  },
+  { label: '工作经历', field_value: 'Experience', showtype: 'textedit', group_no: 0 },
+  { label: '备注', field_value: 'Note', showtype: 'textedit', group_no: 0 },
+  { label: '照片', field_value: 'ImageFile', showtype: 'Photo', group_no: 1, upsetting: onePhoto },
+]
+
+const bornByToday: LinkCheck = {
+  Action: 'compare',
+  nums: 1,
+  type: 'date',
+  pareValue: ['Birthday', 'currentDate'],
+  checktype: '<=',
+  msg: '出生日期不可大于当天 !',
+  dynamic: ['Birthday'],
+}
+
+export const User_manage = {
+  page_list: {
+    title: '员工管理',
+    titleSuffix: '',
+    listmode: 'Customtemp',
+    list_template: 'User_manage_list',
+    btn_add: true,
+    btn_seach: true,
+    list_tap: true,
+    authset: everybody('btn_add', 'btn_seach', 'list_tap'),
+    extraMsg: '',
+    defaultMsg: '未有员工列表!',
+    footer_bar: false,
+    footer: {},
+    addstep: { stepname: 'page_add', steptemplate: 'app/common/comm_add', Inlayer: false },
+    nextstep: { stepname: 'user_message_info', steppath: 'app/setting/user_message' },
+    listApiname: 'UserList',
+    DefaultFlag: false,
+    defliters: [
+      { field_key: 'OrgID', field_value: 'OrgID' },
+      { field_key: 'Status', field_value: 'Status' },
+    ],
+    isflitersMsg: true,
+    is_CurrentPage_Fliter: true,
+    fliterlist: [
+      {
+        FilterType: 'datapicker',
+        FieldName: 'Status',
+        label: '使用状态',
+        defaultvalue: 1,
+        defaulttext: '正常',
+        dic_type: 'GetDictionary',
+        dic_name: 'RegistStatus',
+        selectall: true,
+        selectall_text: '所有注册人员',
+      },
+    ],
+    Currentfliter: { OrgID: -1 },
+    Currentfliter_Msg: ['所有机构'],
+  },
+
+  page_add: {
+    title: '员工登记',
+    info_edit: true,
+    btn_del: false,
+    updateType: 'altogether',
+    updateApiname: 'UserNew',
+    imgType: '_m',
+    form_item: [
+      name,
+      {
+        label: '密码',
+        field_value: 'PasswordSalt',
+        showtype: 'inputedit',
+        ispassword: true,
+        checktype: ['require', 'random_password', 'StrMaxLength:225'],
+        errorMsg: '密码: 请输入至少6位密码 (字母或数字)',
+      },
+      mobile,
+      { ...sex, defaultvalue: 'firstData', errorMsg: '请选择性别' },
+      { ...birthday, defaulttext: '请选择' },
+      nativePlace,
+      ...withDefaults(origin, { Country: 'firstData', Nation: 'firstData' }).map((item) =>
+        item.defaultvalue ? item : { ...item, defaulttext: '请选择' },
+      ),
+      ...contactAndWork,
+    ],
+    linkcheck: bornByToday,
+    gotoview: { pagesetName: 'User_manage', stepname: 'examineSetting', url: 'app/setting/examineSetting' },
+  },
+
+  examineSetting: {
+    title: '审核设置',
+    info_edit: false,
+    btn_del: false,
+    authset: everybody('info_edit', 'btn_del'),
+    getinfoApiname: 'UserInfo',
+    updateApiname: 'UserUpdate',
+    form_item: [
+      { label: '姓名', field_value: 'UserName', showtype: 'justshow' },
+      { label: '当前状态', field_value: 'Status', field_text: 'Status_Name', showtype: 'justshow' },
+      { label: '所属单位', field_value: 'OrgID', field_text: 'OrgID_Name', showtype: 'justshow' },
+      { label: '注册说明', field_value: 'LoginNote', showtype: 'justshow' },
+    ],
+  },
+
+  page_infoText: {
+    title: '员工基本信息',
+    info_edit: true,
+    btn_del: false,
+    authset: everybody('info_edit', 'btn_del'),
+    updateType: 'altogether',
+    getinfoApiname: 'UserInfo',
+    updateApiname: 'UserUpdate',
+    imgType: '_m',
+    form_item: [
+      { label: '用户名', field_value: 'LoginName', showtype: 'justshow', isSubmit: true },
+      name,
+      {
+        label: '密码',
+        field_value: 'PasswordSalt',
+        showtype: 'inputedit',
+        ispassword: true,
+        checktype: ['require', 'StrMinLength:6'],
+        errorMsg: '密码: 请至少输入6位数，不可为空',
+      },
+      mobile,
+      {
+        label: '所属单位',
+        field_value: 'OrgID',
+        field_text: 'OrgID_Name',
+        showtype: 'datapicker',
+        layer: 1,
+        checktype: ['require'],
+        dic_type: 'Apidata',
+        dic_name: 'OrgList',
+        dic_field: 'OrgName',
+      },
+      sex,
+      { ...birthday, checktype: ['require', 'date'] },
+      nativePlace,
+      ...origin.map((item): FormItem => ({ ...item, checktype: ['require'] })),
+      ...contactAndWork,
+    ],
+    linkcheck: bornByToday,
+  },
+
+  UserRole_Info: {
+    title: '角色',
+    Action: 2,
+    btn_add: true,
+    list_tap: false,
+    part_del: true,
+    authset: everybody('btn_add', 'part_del'),
+    listApiname: 'UserRoleList',
+    listKEY: ['UserID', 'OrgID'],
+    list_item: { label: { type: 'field', value: 'name' }, label_value: { type: 'text', value: '' } },
+    defaultMsg: '暂无角色',
+    delApiname: 'UserRoleUpdate',
+  },
+
+  UserAuth_Info: {
+    title: '个性化权限',
+    Action: 3,
+    btn_add: false,
+    list_tap: true,
+    part_del: false,
+    authset: everybody('btn_add', 'part_del'),
+    listApiname: 'GetAuthLAll',
+    list_item: { label: { type: 'field', value: 'OperationName' }, label_value: { type: 'text', value: '权限' } },
+    defaultMsg: '暂无任何权限',
+  },
+
+  UserAuth_Opera_Info: {
+    title: '权限明细',
+    Action: 4,
+    btn_add: false,
+    list_tap: false,
+    part_del: false,
+    part_switch: true,
+    part_edit: true,
+    authset: everybody('btn_add', 'part_del'),
+    listApiname: 'UserOperationList',
+    listKEY: ['UserID', 'OrgID', 'AppFlag'],
+    list_item: { label: { type: 'field', value: 'OperationName' }, label_value: { type: 'text', value: '' } },
+    defaultMsg: '暂无任何权限',
+    switch_flied: 'isCheck',
+    updateApiname: 'UserOperationUpdate',
+  },
+} satisfies Area

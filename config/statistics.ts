@@ -1,0 +1,4 @@
+import type { Table } from './types'
+
+/** The statistics. */
+export const statistics: Table = {}
