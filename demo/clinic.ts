@@ -1,0 +1,89 @@
+import { appointment } from '../records/appointment'
+import { card, cardType, member, prepaySale, prepayType } from '../records/cards'
+import { dutyRow, leave, shift } from '../records/duty'
+import { fee, feeItem, feePayment } from '../records/fee'
+import { message, messageTemplate } from '../records/messages'
+import { businessSetting, messageAccount, organisation, printSetup, workstation } from '../records/organisation'
+import { dentureLab, manufacturer, platform, supplier } from '../records/partners'
+import { patient, patientTip } from '../records/patient'
+import { caseFlow, phrase } from '../records/phrases'
+import { department, performance, service, serviceType } from '../records/services'
+import { product, productType, stock } from '../records/stock'
+import { role, roleRight, user, userDepartment, userRight, userRole } from '../records/user'
+import { followUp, registration, visit, visitDetail } from '../records/visit'
+import { Table } from './table'
+
+/** Everything that the demonstration clinic keeps: one table for each kind of record. */
+export function createTables(now: () => Date) {
+  const table = <Fields extends object>(blank: Fields, title?: keyof Fields & string) => new Table(blank, title, now)
+  return {
+    organisations: table(organisation, 'OrgName'),
+    workstations: table(workstation, 'WorkstationName'),
+    printSetups: table(printSetup),
+    businessSettings: table(businessSetting),
+    messageAccounts: table(messageAccount),
+
+    users: table(user, 'UserName'),
+    roles: table(role, 'RoleName'),
+    userRoles: table(userRole),
+    roleRights: table(roleRight),
+    userRights: table(userRight),
+    userDepartments: table(userDepartment),
+    shifts: table(shift),
+    duties: table(dutyRow),
+    leaves: table(leave),
+
+    patients: table(patient, 'PatientName'),
+    patientTips: table(patientTip),
+    appointments: table(appointment),
+    registrations: table(registration),
+    visits: table(visit),
+    visitDetails: table(visitDetail),
+    followUps: table(followUp),
+
+    departments: table(department, 'DepartmentName'),
+    serviceTypes: table(serviceType, 'ServiceTypeName'),
+    services: table(service, 'ServiceName'),
+    performances: table(performance, 'PerformanceItem'),
+    fees: table(fee),
+    feeItems: table(feeItem),
+    feePayments: table(feePayment),
+
+    members: table(member, 'CustomerName'),
+    prepayTypes: table(prepayType, 'PrepayTypeName'),
+    prepaySales: table(prepaySale),
+    cardTypes: table(cardType, 'PreferName'),
+    cards: table(card),
+
+    productTypes: table(productType, 'ProductTypeName'),
+    products: table(product, 'ProductName'),
+    stocks: table(stock),
+
+    caseFlows: table(caseFlow, 'CaseFlow'),
+    phrases: table(phrase, 'ThesaurusName'),
+    messages: table(message),
+    messageTemplates: table(messageTemplate, 'Content'),
+    dentureLabs: table(dentureLab, 'FinishedFactoryName'),
+    suppliers: table(supplier, 'ProviderName'),
+    manufacturers: table(manufacturer, 'ManufactorName'),
+    platforms: table(platform, 'PlatformName'),
+  }
+}
+
+type Tables = ReturnType<typeof createTables>
+export type TableName = keyof Tables
+
+export interface Clinic extends Tables {
+  now: () => Date
+  /** Who is signed in with which token. */
+  sessions: Map<string, { userID: number }>
+  /** Check codes that were sent by SMS, by mobile number. */
+  checkCodes: Map<string, { code: string; until: number }>
+  /** Raise it, and the app fetches the dictionary again. */
+  dictionaryVersion: number
+  /** Where the app puts photos and documents: 0 object storage, 1 this server's file store. */
+  storage: { ServerMode: 0 | 1; ServerName: string }
+  appSetup: { PersonalizedSystemName: string; IsUseWeChat: number; WeChatOpenID: string }
+  /** Switches that a sign-in hands to the app. */
+  queryFlag: { notesearch: number; videosize: number; isusertest: number }
+}

@@ -1,0 +1,71 @@
+import { randomUUID } from 'node:crypto'
+import type { Answer } from './operation'
+import { page, type Asked } from './query'
+
+/** The service account that the app signs in with to look a clinic up. `settings.json` names it too. */
+export const serviceAccount = { loginname: 'staff-app', passwordsalt: 'staff-app-demo' }
+
+/** The demonstration system's customer code. */
+export const demonstrationCode = 'lesipiqb'
+
+const success = 1200
+
+/** A clinic's system, as the directory knows it. */
+export interface Customer {
+  id: number
+  salecustomcode: string
+  customfullname: string
+  /** 3: in use. */
+  status: number
+  Status_Name: string
+  /** 2: may be named to others. */
+  usetype: number
+}
+
+export class ControlCentre {
+  readonly customers: Customer[] = []
+  readonly enquiries: Asked[] = []
+  readonly version = {
+    zxapkversion: '0.1.0,0.1.0',
+    apkpath: '',
+    versionInfo: '',
+    updateType: 'solicit',
+  }
+  readonly #tokens = new Set<string>()
+
+  addCustomer(customfullname: string, salecustomcode: string, usetype = 2): void {
+    this.customers.push({ id: this.customers.length + 1, salecustomcode, customfullname, status: 3, Status_Name: '正式使用', usetype })
+  }
+
+  answer(operation: string, params: Asked, token: string | undefined, origin: string): Answer {
+    if (operation === 'centerlogin') return this.#signIn(params)
+    if (!token || !this.#tokens.has(token)) return { code: 1401, msg: '请先登录控制中心' }
+    if (operation === 'salecustomer/list') return this.#find(params, origin)
+    if (operation === 'salecustomer/info') return { code: success, msg: '', data: this.customers.find(({ id }) => id === Number(params.id)) ?? {} }
+    if (operation === 'appSetupInfo') return { code: success, msg: '', data: this.version }
+    if (operation === 'salecustomer/insert') {
+      this.enquiries.push(params)
+      return { code: success, msg: '提交成功' }
+    }
+    return { code: 1404, msg: `没有 ${operation} 这个操作` }
+  }
+
+  #signIn({ loginname, passwordsalt }: Asked): Answer {
+    if (loginname !== serviceAccount.loginname || passwordsalt !== serviceAccount.passwordsalt) {
+      return { code: 1403, msg: '用户名或密码错误' }
+    }
+    const Token = randomUUID()
+    this.#tokens.add(Token)
+    return { code: success, msg: '', data: { Token } }
+  }
+
+  #find({ keyword, status, usetype, pageNum, pageSize }: Asked, origin: string): Answer {
+    const found = this.customers.filter((customer) =>
+      (keyword === undefined || customer.salecustomcode === keyword || customer.customfullname.includes(keyword))
+      && (!status || customer.status === Number(status))
+      && (!usetype || customer.usetype === Number(usetype)))
+    // Every customer of this demonstration lives on the one clinic server beside it.
+    const list = page(found, pageNum, pageSize).map((customer) => ({ ...customer, ip: `${origin}/clinic` }))
+    return { code: success, msg: '', data: { total: found.length, list } }
+  }
+}

@@ -1,0 +1,117 @@
+import { isOperation, type OperationName } from '../core/catalogue'
+import type { Clinic, TableName } from './clinic'
+import { dateTime } from './clock'
+import { readable } from './names'
+import { Refusal, type Answer, type Call, type Operations } from './operation'
+import { isOpen, matches, page, sort, type Asked } from './query'
+import type { Row, Table } from './table'
+
+type Verb = 'List' | 'Info' | 'New' | 'Update' | 'Delete'
+type Stem = OperationName extends infer Name ? (Name extends `${infer Start}${Verb}` ? Start : never) : never
+type Filter<Fields> = (row: Row<Fields>, asked: string, call: Call) => boolean
+
+export interface EntityRules<Fields> {
+  /** Fields that are found by a part of their text; `KeyWord` looks through all of them. */
+  search?: readonly (keyof Fields)[]
+  /** Parameters that are no field of the record, or that are compared in a way of their own. */
+  filters?: Readonly<Record<string, Filter<Fields>>>
+  /** A list shows the current organisation's records unless another one, or all (-1), are asked for. */
+  ownOrganisation?: boolean
+  /** Members that are worked out when a record is read. */
+  view?(row: Row<Fields>, call: Call): object
+  /** Members that stand beside the list in the reply. */
+  totals?(rows: readonly Row<Fields>[], call: Call): object
+  /** Refuses a record that breaks a rule. `before` is the record as it stands, when it is changed. */
+  check?(fields: Partial<Row<Fields>>, call: Call, before?: Row<Fields>): void
+  /** Records that refer to this one and keep it from being deleted. */
+  usedBy?: readonly (readonly [table: TableName, field: string, why: string])[]
+}
+
+/** The five operations on one kind of record, as far as the catalogue has them. */
+export function entity<Fields extends object>(
+  stem: Stem,
+  tableOf: (clinic: Clinic) => Table<Fields>,
+  rules: EntityRules<Fields> = {},
+): Operations {
+  const found = (call: Call) => {
+    const row = tableOf(call.clinic).find(call.params.ID)
+    if (!row) throw new Refusal('记录不存在或已被删除！')
+    return row
+  }
+  const operations: Record<Verb, (call: Call) => Answer> = {
+    List: (call) => list(call, tableOf(call.clinic).rows, rules),
+    Info: (call) => ({ data: masked(show(found(call), call, rules), call) }),
+    New(call) {
+      const table = tableOf(call.clinic)
+      const fields = { OrgID: call.orgID, CreateUser: call.user.ID, ...table.read(call.params) } as Partial<Row<Fields>>
+      rules.check?.(fields, call)
+      return { ID: table.add(fields).ID, msg: '新建成功!' }
+    },
+    Update(call) {
+      const row = found(call)
+      const fields = { ...stamp(row, call), ...tableOf(call.clinic).read(call.params) }
+      rules.check?.(fields, call, row)
+      Object.assign(row, fields)
+      return { ID: row.ID, msg: '更新成功!' }
+    },
+    Delete(call) {
+      const row = found(call)
+      for (const [table, field, why] of rules.usedBy ?? []) {
+        const others = call.clinic[table].rows as readonly object[]
+        if (others.some((other) => (other as Record<string, unknown>)[field] === row.ID)) throw new Refusal(why)
+      }
+      tableOf(call.clinic).remove(row.ID)
+      return { msg: '删除成功!' }
+    },
+  }
+  return Object.fromEntries(
+    Object.entries(operations).map(([verb, run]) => [stem + verb, run]).filter(([name]) => isOperation(name)),
+  ) as Operations
+}
+
+/** Filters, sorts and cuts rows as the request asks. */
+export function list<Fields extends object>(call: Call, all: readonly Row<Fields>[], rules: EntityRules<Fields> = {}) {
+  const { params } = call
+  const shown = all.map((row) => show(row, call, rules))
+  const rows = sort(shown.filter((row) => fits(row, params, call, rules)), params.sidx, params.sord)
+  return {
+    data: { items: page(rows, params.page, params.rows).map((row) => masked(row, call)) },
+    records: rows.length,
+    total: rows.length,
+    ...rules.totals?.(rows, call),
+  }
+}
+
+function show<Fields extends object>(row: Row<Fields>, call: Call, rules: EntityRules<Fields>): Row<Fields> {
+  const shown = readable(row, call.clinic)
+  return rules.view ? { ...shown, ...rules.view(shown, call) } : shown
+}
+
+/** Guests' numbers are for those who may see them. */
+function masked<Fields extends object>(row: Row<Fields>, { rights }: Call): Row<Fields> {
+  if (rights.ViewMobile || !('PatientName' in row && 'Mobile' in row)) return row
+  return { ...row, Mobile: String(row.Mobile).replace(/^(\d{3})\d+(\d{4})$/, '$1****$2') }
+}
+
+/** Lists of children carry their parent's `ID` along; it says nothing about the rows. */
+const notFilters = new Set(['ID', 'page', 'rows', 'sidx', 'sord'])
+
+function fits<Fields extends object>(row: Row<Fields>, params: Asked, call: Call, rules: EntityRules<Fields>): boolean {
+  if (rules.ownOrganisation && !params.OrgID && row.OrgID !== call.orgID) return false
+  const fields = row as Readonly<Record<string, unknown>>
+  const search = (rules.search ?? []) as readonly string[]
+  return Object.entries(params).every(([name, asked]) => {
+    if (notFilters.has(name) || isOpen(asked)) return true
+    const own = rules.filters?.[name]
+    if (own) return own(row, asked, call)
+    const contains = (field: string) => String(fields[field] ?? '').includes(asked.trim())
+    if (name.toLowerCase() === 'keyword') return !search.length || search.some(contains)
+    if (search.includes(name)) return contains(name)
+    return !(name in fields) || matches(fields[name], asked)
+  })
+}
+
+/** Who changed a record last, where the record tells it. */
+function stamp(row: object, { user, clinic }: Call): object {
+  return 'Updatetime' in row ? { UpdateUser: user.ID, Updatetime: dateTime(clinic.now()) } : {}
+}

@@ -1,0 +1,72 @@
+import { dictionary as codes } from '../records/dictionary'
+import type { CodeList, Kept } from '../records/kept'
+import type { Clinic, TableName } from './clinic'
+
+/** Where the text of a field comes from: `DoctorID_Name` beside `DoctorID`. */
+const sources: Readonly<Record<string, CodeList | TableName>> = {
+  ...codes,
+  Status: codes.RegistStatus,
+  Country: codes.Guoji,
+  Nation: codes.MinZhu,
+  PoliticalStatus: codes.ZhengZhi,
+  Education: codes.edubackground,
+  PredateState: codes.PredateStatus,
+  PredateType: codes.RecordType,
+  ReceiptStyle: codes.PrintType,
+  ExpiredDateFlag: codes.PreferLength,
+  PayType: codes.paytype,
+  CanSales: codes.YesOrNo,
+  WeekScheduleNo: codes.Schedule,
+  FromScheduleNoOfStartDate: codes.Schedule,
+  ToScheduleNoOfEndDate: codes.Schedule,
+  OrgID: 'organisations',
+  Workstation: 'workstations',
+  RoleID: 'roles',
+  InheritID: 'roles',
+  ServiceTypeID: 'serviceTypes',
+  ServiceTypeNameID: 'serviceTypes',
+  DepartmentID: 'departments',
+  ServiceID: 'services',
+  ProductTypeID: 'productTypes',
+  ProductID: 'products',
+  PrepayTypeID: 'prepayTypes',
+  PreferTypeID: 'cardTypes',
+  FromMember: 'members',
+  RecommendPlatform: 'platforms',
+  ...people('UserID', 'DoctorID', 'Nurse1ID', 'Nurse2ID', 'AidNurse1ID', 'AidNurse2ID', 'NegotiatorID', 'ReferralID',
+    'RegisterDoctorID', 'CooperateDoctor', 'CreateUser', 'UpdateUser', 'Checker', 'StuffID', 'SaleStuffID', 'Approver',
+    'FeedbackUser', 'RecommendUser'),
+}
+
+function people(...fields: string[]): Record<string, TableName> {
+  return Object.fromEntries(fields.map((field) => [field, 'users']))
+}
+
+/** Members of another record that stand beside a reference to it. */
+const carried = {
+  PatientID: ['patients', 'PatientName', 'Sex', 'Mobile', 'Birthday', 'DocumentCode'],
+  CustomerID: ['members', 'CustomerName', 'CustomerCode', 'Mobile'],
+  ProductID: ['products', 'ProductName', 'ProductTypeID', 'Style', 'SaleUnit', 'SalePricePerSaleUnit', 'IsUsing'],
+} as const satisfies Record<string, readonly [TableName, ...string[]]>
+
+/** A record as replies show it: with the texts of its codes and of what it refers to. */
+export function readable<Fields extends object>(row: Fields & Kept, clinic: Clinic): Fields & Kept {
+  const shown = { ...row } as Record<string, unknown>
+  for (const [field, [table, ...members]] of Object.entries(carried)) {
+    const other = field in row && (clinic[table].find(shown[field]) as Record<string, unknown> | undefined)
+    if (!other) continue
+    for (const member of members) shown[member] ??= other[member]
+  }
+  for (const [field, value] of Object.entries(shown)) {
+    const source = sources[field]
+    if (typeof source === 'object') shown[`${field}_Name`] = source[Number(value)] ?? ''
+    else if (source) shown[`${field}_Name`] = titleOf(clinic, source, value)
+  }
+  return shown as unknown as Fields & Kept
+}
+
+export function titleOf(clinic: Clinic, name: TableName, id: unknown): string {
+  const table = clinic[name]
+  const row = table.find(id) as Record<string, unknown> | undefined
+  return table.title && row ? String(row[table.title]) : ''
+}

@@ -1,0 +1,52 @@
+import { entity } from '../entity'
+import { Refusal, type Operations } from '../operation'
+
+/** The catalogue of charges, what assistants earn points for, and the kinds of cards that are sold. */
+export const charges: Operations = {
+  ...entity('Department', (clinic) => clinic.departments, {
+    usedBy: [['serviceTypes', 'DepartmentID', '该收费大类下有收费子类，不能删除！']],
+    check(fields, _call, before) {
+      if (before?.BuiltIn && fields.DepartmentName !== before.DepartmentName) throw new Refusal('内置收费大类不能修改！')
+    },
+  }),
+
+  ...entity('ServiceType', (clinic) => clinic.serviceTypes, {
+    usedBy: [['services', 'ServiceTypeID', '该收费子类下有收费项目，不能删除！']],
+    view: ({ DepartmentID }, { clinic }) => ({ DepartmentName: clinic.departments.find(DepartmentID)?.DepartmentName }),
+    check(fields, _call, before) {
+      const type = { ...before, ...fields }
+      const rates = [type.CommonCommissionValueForDoctor, type.CommonCommissionValueForNurse, type.CommonCommissionValueForTalk]
+      const percent = rates.reduce<number>((sum, rate = 0) => sum + Math.round(rate * 100), 0)
+      if (percent > 100) throw new Refusal('各提成合计不得大于1.00！')
+    },
+  }),
+
+  ...entity('Service', (clinic) => clinic.services, {
+    search: ['ServiceName'],
+    view({ ServiceTypeID }, { clinic }) {
+      const type = clinic.serviceTypes.find(ServiceTypeID)
+      const department = clinic.departments.find(type?.DepartmentID)
+      return {
+        ServiceTypeName: type?.ServiceTypeName,
+        DepartmentID: department?.ID,
+        DepartmentName: department?.DepartmentName,
+        DepartmentID_Name: department?.DepartmentName,
+      }
+    },
+  }),
+
+  ...entity('Performance', (clinic) => clinic.performances),
+
+  ...entity('PrepayType', (clinic) => clinic.prepayTypes, {
+    usedBy: [['members', 'PrepayTypeID', '已有会员使用该预付费类型，不能删除！']],
+    check(fields, _call, before) {
+      const { FreeMoney = 0, PrepayMoney = 0 } = { ...before, ...fields }
+      if (FreeMoney > PrepayMoney) throw new Refusal('赠送金额: 请输入0~充值金额之间的整数！')
+    },
+  }),
+
+  ...entity('Prefertype', (clinic) => clinic.cardTypes, {
+    usedBy: [['cards', 'PreferTypeID', '该优惠卡已有销售记录，不能删除！']],
+    view: ({ ServiceTypeNameID }, { clinic }) => ({ ServiceTypeName: clinic.serviceTypes.find(ServiceTypeNameID)?.ServiceTypeName }),
+  }),
+}

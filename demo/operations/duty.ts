@@ -1,0 +1,48 @@
+import { Schedule } from '../../records/duty'
+import { entity } from '../entity'
+import { Refusal, type Operations } from '../operation'
+
+/** Monday is 1, Sunday 7. */
+const weekday = (date: string) => new Date(`${date}T00:00`).getDay() || 7
+
+export const duty: Operations = {
+  ...entity('JobSchedulingUnit', (clinic) => clinic.shifts, {
+    ownOrganisation: true,
+    view: ({ ScheduleNo }) => ({ ScheduleName: Schedule[ScheduleNo] }),
+    check(fields, { clinic, orgID }, before) {
+      const { ScheduleNo, StartTime = '', EndTime = '', OrgID = orgID } = { ...before, ...fields }
+      if (EndTime < StartTime) throw new Refusal('下班时间不得早于上班时间!')
+      const taken = clinic.shifts.rows.some((other) => other !== before && other.OrgID === OrgID && other.ScheduleNo === ScheduleNo)
+      if (taken) throw new Refusal('该班次已存在！')
+    },
+  }),
+
+  ...entity('JobSchedulingStuff', (clinic) => clinic.duties, {
+    ownOrganisation: true,
+    filters: { WorkDay: (row, asked) => row.WeekNo === weekday(asked) },
+    view({ UserID, WeekNo, WeekScheduleNo }, { clinic, params: { WorkDay } }) {
+      const away = !!WorkDay && clinic.leaves.rows.some((leave) => {
+        const from = `${leave.StartDate} ${leave.FromScheduleNoOfStartDate}`
+        const to = `${leave.EndDate} ${leave.ToScheduleNoOfEndDate}`
+        const shift = `${WorkDay} ${WeekScheduleNo}`
+        return (leave.StopWorkType === 0 || leave.UserID === UserID) && from <= shift && shift <= to && weekday(WorkDay) === WeekNo
+      })
+      return { WorkMsg: away ? '休假' : '上班' }
+    },
+  }),
+
+  ...entity('StopWork', (clinic) => clinic.leaves, {
+    ownOrganisation: true,
+    filters: {
+      StartToEndDate(leave, asked) {
+        const [from = '', to = from] = asked.split(/ (?:-|至) /)
+        return leave.StartDate <= to && leave.EndDate >= from
+      },
+    },
+    view: ({ UserID }, { clinic }) => ({ User: clinic.users.find(UserID)?.UserName ?? '' }),
+    check(fields, _call, before) {
+      const { StartDate = '', EndDate = '' } = { ...before, ...fields }
+      if (EndDate < StartDate) throw new Refusal('结束日期不得早于开始日期!')
+    },
+  }),
+}

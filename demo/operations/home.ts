@@ -1,0 +1,35 @@
+import { day } from '../clock'
+import type { Operations } from '../operation'
+import { hasBirthday } from './patients'
+
+export const home: Operations = {
+  /** Today's figures of the current organisation; "My" ones are the user's own. */
+  HomePageStatics({ clinic, user, orgID }) {
+    const today = day(clinic.now())
+    const here = (row: { OrgID: number }) => row.OrgID === orgID
+    const paid = clinic.fees.rows.filter((fee) => here(fee) && fee.PayFlag === 3 && fee.PayTime.startsWith(today))
+    const sheets = clinic.fees.rows.filter((fee) => here(fee) && fee.Createtime.startsWith(today))
+    const visits = clinic.visits.rows.filter((visit) => here(visit) && visit.RecordTime.startsWith(today))
+    const booked = clinic.appointments.rows.filter((one) => here(one) && one.PredateState !== 6 && one.PredateStartTime.startsWith(today))
+    const mine = (row: object) => Object.entries(row).some(([field, value]) => value === user.ID && staffFields.has(field))
+    const guests = (rows: readonly { PatientID: number }[]) => new Set(rows.map(({ PatientID }) => PatientID)).size
+    const cents = paid.reduce((sum, fee) => sum + Math.round(fee.PayMoney * 100) * (fee.PayIO ? -1 : 1), 0)
+    return {
+      data: {
+        items: {
+          TotalMoney: cents / 100,
+          TotalMyFeeNum: sheets.filter(mine).length,
+          TotalPatientNum: guests(visits),
+          TotalMyPatientNum: guests(visits.filter(mine)),
+          TotalPredateNum: booked.length,
+          TotalMyPredateNum: booked.filter(mine).length,
+          TotalWarningNum: clinic.stocks.rows.filter((one) => here(one) && one.WarningNumber > one.Quantity).length,
+          TotaMyOutStorageNum: 0,
+          TotalBirthdayNum: clinic.patients.rows.filter((one) => here(one) && hasBirthday(one.Birthday, clinic.now())).length,
+        },
+      },
+    }
+  },
+}
+
+const staffFields = new Set(['DoctorID', 'Nurse1ID', 'Nurse2ID', 'AidNurse1ID', 'AidNurse2ID', 'NegotiatorID', 'CreateUser'])

@@ -1,0 +1,23 @@
+import type { OperationName } from '../../core/catalogue'
+import type { OpenOperation, Operations } from '../operation'
+import { account, openAccount } from './account'
+import { charges } from './charges'
+import { codes } from './codes'
+import { duty } from './duty'
+import { home } from './home'
+import { organisation, organisationNames } from './organisation'
+import { partners } from './partners'
+import { patients } from './patients'
+import { reception } from './reception'
+import { staff } from './staff'
+import { stock } from './stock'
+import { texts } from './texts'
+
+/** What the clinic's server answers. Operations that aren't here yet answer with code "404". */
+export const operations: Operations = {
+  ...account, ...charges, ...codes, ...duty, ...home, ...organisation, ...partners, ...patients, ...reception, ...staff,
+  ...stock, ...texts,
+}
+
+/** What it answers without a sign-in. */
+export const openOperations: Partial<Record<OperationName, OpenOperation>> = { ...openAccount, OrgList: organisationNames }

@@ -1,0 +1,62 @@
+import { passwordKept } from '../../records/user'
+import { entity } from '../entity'
+import { Refusal, type Call, type OpenOperation, type Operations } from '../operation'
+import { organisationsOf } from '../rights'
+import type { Row, Table } from '../table'
+
+/** The one record that an organisation has of a kind; made when it is first needed. */
+export function ofOrganisation<Fields extends object>(table: Table<Fields>, { params, orgID }: Pick<Call, 'params' | 'orgID'>): Row<Fields> {
+  const asked = Number(params.OrgID) > 0 ? Number(params.OrgID) : orgID
+  return table.rows.find(({ OrgID }) => OrgID === asked) ?? table.add({ OrgID: asked } as Partial<Row<Fields>>)
+}
+
+/** Whoever registers picks an organisation before there is an account. */
+export const organisationNames: OpenOperation = ({ clinic }) => {
+  const items = clinic.organisations.rows.filter(({ IsNowValid }) => IsNowValid).map(({ ID, OrgName }) => ({ ID, OrgName }))
+  return { data: { items }, records: items.length }
+}
+
+export const organisation: Operations = {
+  ...entity('Org', (clinic) => clinic.organisations, {
+    filters: {
+      UserID(org, asked, { clinic }) {
+        const user = clinic.users.find(asked)
+        return !!user && organisationsOf(clinic, user).has(org.ID)
+      },
+    },
+  }),
+
+  AppSetupInfo: ({ clinic, orgID }) => ({
+    data: { ...clinic.appSetup, Register: clinic.organisations.find(orgID)?.Register ?? 0 },
+  }),
+  AppSetupUpdate({ clinic, params }) {
+    clinic.appSetup.PersonalizedSystemName = params.PersonalizedSystemName ?? ''
+    return { msg: '更新成功!' }
+  },
+
+  SettingInfo: (call) => ({ data: ofOrganisation(call.clinic.businessSettings, call) }),
+  SettingUpdate(call) {
+    const { businessSettings } = call.clinic
+    Object.assign(ofOrganisation(businessSettings, call), businessSettings.read(call.params))
+    return { msg: '更新成功!' }
+  },
+
+  ...entity('PrintSetup', (clinic) => clinic.printSetups),
+  PrintSetupInfo: (call) => ({ data: ofOrganisation(call.clinic.printSetups, call) }),
+
+  ...entity('MessageSetting', (clinic) => clinic.messageAccounts),
+  MessageSettingInfo({ clinic, params, orgID }) {
+    const account = clinic.messageAccounts.rows.find(({ OrgID }) => OrgID === (Number(params.OrgID) || orgID))
+    return { data: account ? { ...account, MessagePassword: account.MessagePassword && passwordKept } : {} }
+  },
+  MessageSettingUpdate({ clinic, params: { msgSign, MessagePassword, ...params } }) {
+    const account = clinic.messageAccounts.find(params.ID)
+    if (!account) throw new Refusal('您还未设置过账户和密码!')
+    Object.assign(account, clinic.messageAccounts.read(params))
+    if (msgSign) account.sign = `【${msgSign}】`
+    if (MessagePassword && MessagePassword !== passwordKept) account.MessagePassword = MessagePassword
+    return { msg: '更新成功!' }
+  },
+
+  ...entity('Workstation', (clinic) => clinic.workstations, { ownOrganisation: true }),
+}

@@ -1,0 +1,127 @@
+import { passwordKept, type user } from '../../records/user'
+import { rightRecords } from '../../records/right-groups'
+import { entity, list, type EntityRules } from '../entity'
+import { Refusal, type Call, type Operations } from '../operation'
+import { isOpen } from '../query'
+import { heldRights, needRight, organisationsOf } from '../rights'
+import type { Row } from '../table'
+
+type User = typeof user
+
+const rules: EntityRules<User> = {
+  search: ['UserName', 'Mobile'],
+  filters: {
+    OrgID: (user, asked, { clinic }) => organisationsOf(clinic, user).has(Number(asked)),
+    NameMobile: ({ UserName, Mobile }, asked) => UserName.includes(asked) || Mobile.includes(asked),
+  },
+  view: () => ({ PasswordSalt: passwordKept }),
+  check(fields, call, before) {
+    const others = call.clinic.users.rows.filter((other) => other !== before)
+    if (others.some(({ LoginName }) => LoginName && LoginName === fields.LoginName)) throw new Refusal('该用户名已被使用！')
+    if (others.some(({ Mobile }) => Mobile && Mobile === fields.Mobile)) throw new Refusal('该手机号已被其他员工使用！')
+    if (fields.PasswordSalt === passwordKept) delete fields.PasswordSalt
+    const changes = (field: keyof User) => fields[field] !== undefined && fields[field] !== before?.[field]
+    if (before && (before.ID !== call.user.ID || changes('Status') || changes('DutySettingFlag'))) needRight(call, 'User')
+    if (before?.ID === call.user.ID && changes('Status')) throw new Refusal('不能修改自己的使用状态！')
+  },
+}
+const users = entity('User', (clinic) => clinic.users, rules)
+
+/** "3, 5" as the ids that it lists. */
+const ids = (text = '') => text.split(',').map(Number).filter(Boolean)
+
+/** Pages read some of these lists beside `data` and some inside it. */
+const both = (rows: readonly object[]) => ({ rows, data: { items: rows }, records: rows.length, total: rows.length })
+
+const chosenOrg = ({ params, orgID }: Call) => (params.OrgID ? Number(params.OrgID) : orgID)
+
+function holders(call: Call, operationID: number): Row<User>[] {
+  const { clinic } = call
+  const orgID = chosenOrg(call)
+  const orgs = orgID === -1 ? clinic.organisations.rows.map(({ ID }) => ID) : [orgID]
+  return clinic.users.rows.filter(({ ID, Status }) => Status === 1 && orgs.some((org) => heldRights(clinic, ID, org).has(operationID)))
+}
+
+export const staff: Operations = {
+  ...users,
+  UserList(call) {
+    const answer = list(call, call.clinic.users.rows, rules)
+    const named = answer.data.items.map((user) => ({ ...user, Status: (user as { Status_Name?: string }).Status_Name }))
+    return { ...answer, data: { items: named } }
+  },
+  UserDelete(call) {
+    if (Number(call.params.ID) !== call.user.ID) needRight(call, 'User')
+    return users.UserDelete!(call)
+  },
+
+  ...entity('Role', (clinic) => clinic.roles, {
+    usedBy: [['userRoles', 'RoleID', '已有员工使用该角色，不能删除！']],
+  }),
+  RoleNew({ clinic, params }) {
+    const role = clinic.roles.add(clinic.roles.read(params))
+    const inherited = clinic.roleRights.rows.filter(({ RoleID }) => role.InheritID && RoleID === role.InheritID)
+    for (const { OperationID } of [...inherited]) clinic.roleRights.add({ RoleID: role.ID, OperationID })
+    return { ID: role.ID, msg: '新建成功!' }
+  },
+  RoleOperationList({ clinic, params }) {
+    const held = new Set(clinic.roleRights.rows.filter(({ RoleID }) => RoleID === Number(params.RoleID)).map(({ OperationID }) => OperationID))
+    return both(rightRecords.filter(({ ID }) => held.has(ID)).map((right) => ({ ...right, value: right.ID })))
+  },
+  RoleOperationUpdate({ clinic, params }) {
+    const role = clinic.roles.find(params.RoleID)
+    if (!role) throw new Refusal('角色不存在！')
+    const old = clinic.roleRights.rows.filter(({ RoleID }) => RoleID === role.ID)
+    for (const { ID } of old) clinic.roleRights.remove(ID)
+    for (const OperationID of ids(params.DetailList)) clinic.roleRights.add({ RoleID: role.ID, OperationID })
+    return { msg: '更新成功!' }
+  },
+
+  /** The staff who hold a right, or the rights that one of them holds. */
+  UserOperationList(call) {
+    const { clinic, params } = call
+    if (!isOpen(params.UserID)) {
+      const held = heldRights(clinic, Number(params.UserID), chosenOrg(call))
+      return both(rightRecords.filter(({ ID }) => held.has(ID)).map((right) => ({ ...right, value: right.ID })))
+    }
+    const asked = rightRecords.find(({ ID, OperationCode }) => ID === Number(params.OperationID) || OperationCode === (params.OperationCode || null))
+    const found = asked ? holders(call, asked.ID) : []
+    return both(found.map(({ ID, UserName }) => ({ ID, value: ID, name: UserName, UserName })))
+  },
+  UserOperationUpdate(call) {
+    const { clinic, params } = call
+    const [UserID, OrgID] = [Number(params.UserID), chosenOrg(call)]
+    const change = (OperationID: number, Held: 0 | 1) => {
+      const row = clinic.userRights.rows.find((row) => row.UserID === UserID && row.OrgID === OrgID && row.OperationID === OperationID)
+      if (row) row.Held = Held
+      else clinic.userRights.add({ UserID, OrgID, OperationID, Held })
+    }
+    for (const id of ids(params.DetailListAdd)) change(id, 1)
+    for (const id of ids(params.DetailListDec)) change(id, 0)
+    return { msg: '更新成功!' }
+  },
+
+  /** The roles of a member of staff, or the staff who have a role. */
+  UserRoleList(call) {
+    const { clinic, params } = call
+    const orgID = chosenOrg(call)
+    const rows = clinic.userRoles.rows.filter((row) =>
+      (orgID === -1 || row.OrgID === orgID)
+      && (isOpen(params.UserID) || row.UserID === Number(params.UserID))
+      && (isOpen(params.RoleID) || row.RoleID === Number(params.RoleID)))
+    return both(rows.map(({ ID, UserID, RoleID }) => params.UserID
+      ? { ID, value: RoleID, name: clinic.roles.find(RoleID)?.RoleName }
+      : { ID, value: UserID, name: clinic.users.find(UserID)?.UserName }))
+  },
+  UserRoleUpdate(call) {
+    const { clinic, params } = call
+    const [UserID, OrgID] = [Number(params.UserID), chosenOrg(call)]
+    const old = clinic.userRoles.rows.filter((row) => row.UserID === UserID && row.OrgID === OrgID)
+    for (const { ID } of old) clinic.userRoles.remove(ID)
+    for (const RoleID of ids(params.DetailList)) clinic.userRoles.add({ UserID, OrgID, RoleID })
+    return { msg: '更新成功!' }
+  },
+
+  ...entity('UserDepartment', (clinic) => clinic.userDepartments, {
+    view: (row, { clinic }) => ({ DepartmentName: clinic.departments.find(row.DepartmentID)?.DepartmentName }),
+  }),
+}

@@ -1,0 +1,22 @@
+import { entity } from '../entity'
+import type { Operations } from '../operation'
+
+/** Phrases for the visit record, and SMS with their templates. */
+export const texts: Operations = {
+  ...entity('CaseFlow', (clinic) => clinic.caseFlows),
+  ...entity('Thesaurus', (clinic) => clinic.phrases, {
+    search: ['ThesaurusName'],
+    usedBy: [['phrases', 'ParentID', '该小类下有范文，不能删除！']],
+  }),
+
+  ...entity('MessageRecord', (clinic) => clinic.messages, {
+    ownOrganisation: true,
+    view({ ObjectMobile, CreateUser }, { clinic }) {
+      const guest = clinic.patients.rows.find(({ Mobile }) => Mobile === ObjectMobile)?.PatientName ?? ''
+      return { Receive: guest || ObjectMobile, PatientNameObj: guest, SendPerson: clinic.users.find(CreateUser)?.UserName }
+    },
+  }),
+  ...entity('MessageTaple', (clinic) => clinic.messageTemplates, {
+    usedBy: [['messageTemplates', 'ParentID', '该类别下有短信范文，不能删除！']],
+  }),
+}

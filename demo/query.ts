@@ -1,0 +1,50 @@
+/** How lists are asked for: filters, order and page, all as texts. */
+export type Asked = Record<string, string>
+
+const dateRange = /^(\d{4}-\d{2}(?:-\d{2})?[\d: ]*) (?:-|至) (\d{4}-\d{2}(?:-\d{2})?[\d: ]*)$/
+
+/** -1 stands for all and an empty text for a filter that wasn't set. */
+export function isOpen(value: string | undefined): boolean {
+  return value === undefined || value.trim() === '' || value === '-1'
+}
+
+/** Does a field hold the value, or lie in the range ("2026-03-01 - 2026-03-31", both days included)? */
+export function matches(field: unknown, asked: string): boolean {
+  const text = String(field ?? '')
+  const range = dateRange.exec(asked)
+  if (!range) return text === asked
+  const [, from = '', to = ''] = range
+  return text.slice(0, from.length) >= from && text !== '' && text.slice(0, to.length) <= to
+}
+
+/** Order as the app names it: "BuiltIn desc,Createtime" with the direction of the last column apart. */
+export function sort<Row extends object>(rows: readonly Row[], sidx = '', sord = ''): Row[] {
+  const columns = `${sidx} ${sord}`
+    .split(',')
+    .map((column) => column.trim().split(/\s+/))
+    .map(([name = '', direction]) => ({ name: name.toLowerCase(), sign: direction?.toLowerCase() === 'desc' ? -1 : 1 }))
+    .filter(({ name }) => name && name !== 'asc' && name !== 'desc')
+  const keys = new Map(Object.keys(rows[0] ?? {}).map((key) => [key.toLowerCase(), key]))
+  const value = (row: Row, name: string) => (row as Readonly<Record<string, unknown>>)[keys.get(name) ?? '']
+  return rows.toSorted((a, b) => {
+    for (const { name, sign } of columns) {
+      const order = compare(value(a, name), value(b, name))
+      if (order) return order * sign
+    }
+    // Records of the same second stay in the order in which they were made.
+    return columns.length ? compare(value(a, 'id'), value(b, 'id')) * columns.at(-1)!.sign : 0
+  })
+}
+
+function compare(a: unknown, b: unknown): number {
+  if (typeof a === 'number' && typeof b === 'number') return a - b
+  const [left, right] = [String(a ?? ''), String(b ?? '')]
+  return left < right ? -1 : left > right ? 1 : 0
+}
+
+/** One page, or all rows when no page is asked for. */
+export function page<Row>(rows: readonly Row[], number: string | undefined, size: string | undefined): Row[] {
+  const [at, length] = [Number(number), Number(size)]
+  if (!(at > 0 && length > 0)) return [...rows]
+  return rows.slice((at - 1) * length, at * length)
+}

@@ -1,0 +1,52 @@
+import type { OperationName } from '../core/catalogue'
+import { rightRecords } from '../records/right-groups'
+import type { Right, Rights } from '../records/rights'
+import type { Clinic } from './clinic'
+import { Refusal, type Call } from './operation'
+
+/** The rights (by `ID`) that a user has in one organisation: those of the roles, more or less the user's own. */
+export function heldRights(clinic: Clinic, userID: number, orgID: number): Set<number> {
+  const here = (row: { UserID: number; OrgID: number }) => row.UserID === userID && row.OrgID === orgID
+  const roles = new Set(clinic.userRoles.rows.filter(here).map(({ RoleID }) => RoleID))
+  const held = new Set(clinic.roleRights.rows.filter(({ RoleID }) => roles.has(RoleID)).map(({ OperationID }) => OperationID))
+  for (const { OperationID, Held } of clinic.userRights.rows.filter(here)) {
+    if (Held) held.add(OperationID)
+    else held.delete(OperationID)
+  }
+  return held
+}
+
+export function rightsMap(clinic: Clinic, userID: number, orgID: number): Rights {
+  const held = heldRights(clinic, userID, orgID)
+  return Object.fromEntries(
+    rightRecords.filter(({ OperationCode }) => OperationCode).map(({ ID, OperationCode }) => [OperationCode, held.has(ID) ? 1 : 0]),
+  )
+}
+
+/** The organisations that a user works in. */
+export function organisationsOf(clinic: Clinic, user: { ID: number; OrgID: number }): Set<number> {
+  const others = clinic.userRoles.rows.filter(({ UserID }) => UserID === user.ID).map(({ OrgID }) => OrgID)
+  return new Set([user.OrgID, ...others])
+}
+
+/** Refuses whoever has none of the rights. */
+export function needRight({ rights }: Call, ...anyOf: readonly Right[]): void {
+  if (!anyOf.some((right) => rights[right])) throw new Refusal('您无权限进行此操作！')
+}
+
+/** What the settings tab guards, by the start of the operation's name. Reading is open: every form picks from these lists. */
+const guarded: readonly (readonly [RegExp, ...Right[]])[] = [
+  [/^(Department|ServiceType|Service|ProductType|PrepayType|Prefertype|Performance|Role|RoleOperation)(New|Update|Delete)$/, 'BaseSetup'],
+  [/^Product(New|Update|Delete)$/, 'BaseSetup', 'InStorage', 'Purchase'],
+  [/^(JobSchedulingUnit|MessageSetting|Org|AppSetup)(New|Update|Delete)$/, 'BusinessSetup'],
+  [/^User(New|Role|Operation|Department)(New|Update|Delete)?$/, 'User'],
+  [/^JobSchedulingStuff(New|Delete)$/, 'JobSchedulingStuff'],
+  [/^StopWork(New|Update|Delete)$/, 'StopWorkEdit'],
+  [/^Patient(Delete|Merge)$/, 'PatientEditAndDelete'],
+  [/^(Patient|ServiceRecord|Customer|Predate|Outmade)Statics$/, 'OperationalData', 'FinancialData'],
+  [/^(OverallFee|ItemFee|NursePerformance|RelatedFee)Statics$/, 'FinancialData'],
+]
+
+export function checkRight(operation: OperationName, call: Call): void {
+  for (const [names, ...rights] of guarded) if (names.test(operation)) needRight(call, ...rights)
+}

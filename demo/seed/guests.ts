@@ -1,0 +1,81 @@
+import dayjs from 'dayjs'
+import type { Clinic } from '../clinic'
+
+const names = [
+  '张伟', '王芳', '李娜', '刘洋', '陈静', '杨帆', '黄丽', '赵磊', '吴倩', '周涛', '徐敏', '孙浩', '马超', '朱琳', '胡军', '郭婷',
+  '何平', '高翔', '林峰', '罗兰', '郑凯', '梁燕', '谢飞', '宋佳', '唐亮', '许诺', '韩梅', '冯雪', '邓超群', '曹颖', '彭博', '曾莉',
+  '萧然', '田甜', '董洁', '袁野', '潘晓', '欧阳若兰', "Sean O'Connor", '蒋小宝',
+]
+const reasons = ['洁牙', '补牙', '根管复诊', '种植咨询', '正畸复诊', '拆线', '儿童涂氟', '戴牙冠']
+
+/** Guests, with what was, is and will be done for them around today. */
+export function seedGuests(clinic: Clinic): void {
+  const today = dayjs(clinic.now()).startOf('day')
+  const doctors = [2, 3]
+
+  names.forEach((PatientName, at) => {
+    const born = today.subtract(4 + ((at * 17) % 75), 'year').subtract(20 + ((at * 37) % 300), 'day')
+    clinic.patients.add({
+      PatientName,
+      Sex: at % 2 ? 2 : 1,
+      Mobile: `1380000${String(1001 + at * 7)}`,
+      // One guest has a birthday today.
+      Birthday: (at === 4 ? today.subtract(36, 'year') : born).format('YYYY-MM-DD'),
+      DocumentCode: String(at + 1).padStart(6, '0'),
+      PatientSource: at % 3,
+      Createtime: today.subtract((names.length - at) * 3, 'day').add(10, 'hour').format('YYYY-MM-DD HH:mm:ss'),
+    })
+  })
+  clinic.organisations.find(1)!.CurrentDocumentCode = String(names.length)
+
+  const time = (day: number, hour: number, minute = 0) =>
+    today.add(day, 'day').add(hour, 'hour').add(minute, 'minute').format('YYYY-MM-DD HH:mm:ss')
+
+  // Six appointments today, then fewer each day; Sundays stay free.
+  for (let day = 0; day < 7; day++) {
+    if (day && today.add(day, 'day').day() === 0) continue
+    for (let at = 0; at < 6 - Math.ceil(day / 2); at++) {
+      const hour = [9, 10, 11, 14, 15, 16][at]!
+      const came = day === 0 && at < 2
+      clinic.appointments.add({
+        PatientID: 1 + ((day * 6 + at) % names.length),
+        DoctorID: doctors[at % 2],
+        DepartmentID: 1,
+        PredateStartTime: time(day, hour),
+        PredateEndTime: time(day, hour, 30),
+        PredateCotent: reasons[(day + at) % reasons.length],
+        PredateState: came ? 4 : day ? 1 : 2,
+        PredateType: at % 2,
+        CreateUser: 5,
+        Createtime: time(-2, 15, at),
+      })
+    }
+  }
+
+  // Visits of the past weeks and of this morning, most of them charged.
+  for (let at = 0; at < 30; at++) {
+    const day = at < 4 ? 0 : -Math.ceil((at - 3) * 1.5)
+    const PatientID = at < 2 ? at + 1 : 1 + ((at * 3) % names.length)
+    const DoctorID = doctors[at % 2]!
+    const RecordTime = time(day, 8 + (at % 4), 40)
+    const visit = clinic.visits.add({ PatientID, DoctorID, DepartmentID: 1, AidNurse1ID: 4, RecordTime, RecordType: at % 2, CreateUser: 5, Createtime: RecordTime })
+    chargeVisit(clinic, visit, at)
+  }
+  clinic.patientTips.add({ PatientID: 1, TipTitle: '青霉素过敏', TipContent: '用药前请再次确认。' })
+}
+
+function chargeVisit(clinic: Clinic, visit: Clinic['visits']['rows'][number], at: number): void {
+  const service = clinic.services.rows[(at * 5) % 14]!
+  const PayFlag = at === 2 ? 1 : at === 3 ? 0 : 3
+  const owes = at === 9 ? 100 : 0
+  const { PatientID, DoctorID, DepartmentID, AidNurse1ID, Createtime } = visit
+  const TotalFee = service.CommonPrice
+  const PayMoney = PayFlag === 3 ? TotalFee - owes : 0
+  const { ID: FeeID } = clinic.fees.add({
+    PatientID, DoctorID, DepartmentID, Nurse1ID: AidNurse1ID, ServerRecordID: visit.ID, PayFlag, TotalFee, PayMoney, LeftMoney: owes,
+    Checker: PayFlag === 3 ? 5 : 0, PayTime: PayFlag === 3 ? Createtime : '', CreateUser: 5, Createtime,
+  })
+  const { ID: FeeItemID, ServiceName: FeeItem, Unit, CommonPrice: UnitPrice, ServiceTypeID: FeeType } = service
+  clinic.feeItems.add({ FeeID, FeeItemID, FeeItem, FeeType, Unit, UnitPrice, TotalFee, PayMoney, Createtime })
+  if (PayFlag === 3) clinic.feePayments.add({ FeeID, PayType: at % 4, Money: PayMoney, Createtime })
+}

@@ -1,0 +1,52 @@
+import { createTables, type Clinic } from '../clinic'
+import { ControlCentre, demonstrationCode } from '../control-centre'
+import { seedCharges } from './charges'
+import { seedGuests } from './guests'
+import { seedStaff } from './staff'
+import { seedStock } from './stock'
+import { seedTexts } from './texts'
+
+export { signIns, type SignIn } from './staff'
+
+/** The name under which the app finds the demonstration clinic. */
+export const clinicName = '安和口腔'
+
+/** A small dental clinic with two branches, dated from today, and the directory that leads to it. */
+export function seed(now: () => Date): { clinic: Clinic; centre: ControlCentre } {
+  const clinic: Clinic = {
+    ...createTables(now),
+    now,
+    sessions: new Map(),
+    checkCodes: new Map(),
+    dictionaryVersion: 1,
+    storage: { ServerMode: 0, ServerName: 'anhe' },
+    appSetup: { PersonalizedSystemName: '', IsUseWeChat: 0, WeChatOpenID: '' },
+    queryFlag: { notesearch: 0, videosize: 50, isusertest: 0 },
+  }
+  const branch = { Telephone: '0510-00000000', Responsible_person: '陈思远', Note: '美好的一天，从微笑开始！' }
+  clinic.organisations.add({ OrgName: '安和口腔总院', Address: '梧桐路18号', DutyFunction: 1, Register: 1, ...branch })
+  clinic.organisations.add({ OrgName: '安和口腔滨江分院', Address: '滨江大道66号', OrgID: 2, ...branch })
+  for (const { ID: OrgID, OrgName, Address, Telephone } of clinic.organisations.rows) {
+    clinic.printSetups.add({ OrgID, OrgnizeName: OrgName, RecordTitle: '到店记录', ReceiptTitle: '收费收据', PrintAddress: Address, PrintTelephone: Telephone })
+    clinic.businessSettings.add({ OrgID, BirthdayMessageSale: '凭此短信到店可享免费口腔检查一次。' })
+    clinic.messageAccounts.add({ OrgID, MessageUser: 'anhe', MessagePassword: 'anhe_2024', balance: 1280, sign: '【安和口腔】' })
+  }
+  seedStaff(clinic)
+  seedCharges(clinic)
+  seedStock(clinic)
+  seedTexts(clinic)
+  seedGuests(clinic)
+  return { clinic, centre: createControlCentre() }
+}
+
+function createControlCentre(): ControlCentre {
+  const centre = new ControlCentre()
+  // Comes first in a search for the clinic's name, but is another clinic.
+  centre.addCustomer(`${clinicName}义齿加工中心`, 'anheyachi')
+  centre.addCustomer(clinicName, 'anhe')
+  centre.addCustomer('演示系统', demonstrationCode, 1)
+  for (const place of ['东湖', '西城', '南山', '北苑', '金桥', '银河', '春晓', '秋实', '青松', '翠竹', '白云', '星光', '海棠', '芙蓉', '玉兰', '丁香', '紫荆', '木棉']) {
+    centre.addCustomer(`${place}口腔门诊部`, `demo${centre.customers.length}`)
+  }
+  return centre
+}

@@ -1,0 +1,104 @@
+import type { HttpBindings } from '@hono/node-server'
+import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response'
+import { Hono, type Context } from 'hono'
+import { cors } from 'hono/cors'
+import type { Clinic } from './clinic'
+import { answer, type Arrived } from './clinic-server'
+import type { ControlCentre } from './control-centre'
+import type { Faults, Target } from './faults'
+import { FileStore } from './file-store'
+import { ObjectStorage } from './object-storage'
+import { serveFile } from './stored-files'
+import { serveApp } from './static-app'
+
+/** A request as it arrived, for tests to look at. */
+export interface Seen extends Arrived {
+  at: Date
+}
+
+interface Parts {
+  clinic: Clinic
+  centre: ControlCentre
+  faults: Faults
+  requests: Seen[]
+  appDir?: string
+}
+
+type Here = Context<{ Bindings: HttpBindings }>
+
+/** A long-running demonstration forgets what arrived long ago. */
+const remembered = 2000
+
+export function createServer({ clinic, centre, faults, requests, appDir }: Parts) {
+  const app = new Hono<{ Bindings: HttpBindings }>()
+  const objects = new ObjectStorage(clinic.now)
+  const files = new FileStore(clinic)
+
+  async function handle(c: Here, operation: string, reply: (request: Arrived) => Response | Promise<Response>) {
+    const request = {
+      operation,
+      method: c.req.method.toLowerCase(),
+      params: await params(c),
+      headers: c.req.header(),
+      origin: originOf(c),
+    }
+    requests.push({ ...request, at: new Date() })
+    if (requests.length > remembered) requests.shift()
+    const fault = await faults.meet(operation as Target)
+    if (fault === 'gone') {
+      c.env.incoming.destroy()
+      return RESPONSE_ALREADY_SENT
+    }
+    return fault ? c.json(fault) : reply(request)
+  }
+
+  app.use('/clinic/*', cors({ origin: '*', maxAge: 600 }))
+  app.use('/controlcenter/*', cors({ origin: '*', maxAge: 600 }))
+  app.use('/oss/*', cors({ origin: '*', maxAge: 600 }))
+
+  app.post('/clinic/file', async (c) => {
+    const form = await c.req.formData()
+    return handle(c, 'file', async ({ headers }) => c.json(await files.upload(form, headers.token)))
+  })
+  app.get('/clinic/file', (c) => files.serve(c.req.query('img_file_path') ?? '', c.req.query('Token')))
+  app.all('/clinic/*', (c) => handle(c, operationOf(c), (request) => c.json(answer(clinic, request))))
+
+  app.all('/controlcenter/*', (c) =>
+    handle(c, operationOf(c), ({ operation, params, headers, origin }) => {
+      if (operation === 'GetTempOssToken') return c.json({ code: 1200, msg: '', data: objects.issueCredentials() })
+      return c.json(centre.answer(operation, params, headers.token, origin))
+    }))
+
+  app.post('/oss/', async (c) => {
+    const form = await c.req.formData()
+    return handle(c, 'oss', () => objects.upload(form))
+  })
+  app.get('/oss/*', (c) => serveFile(objects.objects.get(decodeURIComponent(c.req.path.slice('/oss/'.length)))))
+
+  if (appDir) serveApp(app, appDir)
+  return app
+}
+
+/** "/clinic/PatientList" asks for PatientList, "/controlcenter/salecustomer/list" for salecustomer/list. */
+function operationOf(c: Here): string {
+  return c.req.path.split('/').slice(2).join('/')
+}
+
+/** The address and the body together; forms and JSON alike become texts. */
+async function params(c: Here): Promise<Record<string, string>> {
+  const type = c.req.header('Content-Type') ?? ''
+  const query = Object.fromEntries(new URL(c.req.url).searchParams)
+  if (type.startsWith('application/x-www-form-urlencoded')) {
+    return { ...query, ...Object.fromEntries(new URLSearchParams(await c.req.text())) }
+  }
+  if (!type.startsWith('application/json')) return query
+  const body = (await c.req.json().catch(() => ({}))) as Record<string, unknown>
+  return { ...query, ...Object.fromEntries(Object.entries(body).map(([name, value]) => [name, String(value)])) }
+}
+
+/** The address that the app used, also when a proxy stands between. */
+function originOf(c: Here): string {
+  const { protocol, host } = new URL(c.req.url)
+  const scheme = c.req.header('X-Forwarded-Proto') ?? protocol.replace(':', '')
+  return `${scheme}://${c.req.header('X-Forwarded-Host') ?? c.req.header('Host') ?? host}`
+}

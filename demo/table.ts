@@ -1,0 +1,48 @@
+import type { Kept } from '../records/kept'
+import { dateTime } from './clock'
+
+export type Row<Fields> = Fields & Kept
+
+/** The records of one kind, in memory. `blank` holds every field with the value of an untouched form. */
+export class Table<Fields extends object> {
+  readonly rows: Row<Fields>[] = []
+  #lastID = 0
+
+  constructor(
+    readonly blank: Fields,
+    /** The field that names a record where others refer to it. */
+    readonly title: (keyof Fields & string) | undefined,
+    private readonly now: () => Date,
+  ) {}
+
+  find(id: unknown): Row<Fields> | undefined {
+    return this.rows.find((row) => row.ID === Number(id))
+  }
+
+  add(fields: Partial<Row<Fields>> = {}): Row<Fields> {
+    const ID = fields.ID ?? this.#lastID + 1
+    this.#lastID = Math.max(this.#lastID, ID)
+    const kept: Kept = { OrgID: 1, CreateUser: 0, Createtime: dateTime(this.now()), ID }
+    const row = { ...this.blank, ...kept, ...fields, ID }
+    this.rows.push(row)
+    return row
+  }
+
+  remove(id: unknown): void {
+    const at = this.rows.findIndex((row) => row.ID === Number(id))
+    if (at >= 0) this.rows.splice(at, 1)
+  }
+
+  /** What a form sent, with numbers where the record holds numbers. An emptied number is as before it was entered. */
+  read(sent: Record<string, string>): Partial<Row<Fields>> {
+    const blank = this.blank as Record<string, unknown>
+    const fields = Object.entries(sent)
+      .filter(([name]) => name !== 'ID' && name !== 'Createtime')
+      .map(([name, text]) => {
+        const number = typeof blank[name] === 'number' || name === 'OrgID' || name === 'CreateUser'
+        if (!number) return [name, text]
+        return [name, text.trim() === '' || Number.isNaN(Number(text)) ? blank[name] ?? 0 : Number(text)]
+      })
+    return Object.fromEntries(fields) as Partial<Row<Fields>>
+  }
+}

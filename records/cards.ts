@@ -1,0 +1,69 @@
+import type { CodeList } from './kept'
+
+export const PreferLength: CodeList = { 0: '无有效期', 1: '半年', 2: '一年', 3: '两年', 4: '三年', 5: '五年', 9: '自定义' }
+export const PreferScope: CodeList = { 0: '本单位', 1: '所有单位' }
+export const PrepayIO: CodeList = { 0: '充值', 1: '退费', 2: '会员退费' }
+export const CustomSource: CodeList = { 0: '前台登记', 1: '会员推荐', 2: '充值登记', 9: '其他' }
+export const CustomerChoise: CodeList = {
+  0: '按登记时间查询', 1: '姓名手机号查询', 2: '按会员来源查询', 3: '按预付费类型查询', 4: '按积分查询',
+  5: '按预付费余额查询', 6: '按累计消费查询', 7: '已购买优惠卡的会员', 8: '未购买优惠卡的会员',
+}
+
+/** A member: an account with a balance, points and cards, to which guests are linked. */
+export const member = {
+  CustomerName: '',
+  CustomerCode: '',
+  Mobile: '',
+  Sex: 1,
+  Birthday: '',
+  PrepayTypeID: 0,
+  Balance: 0,
+  /** A fraction: 0.9 takes a tenth off. */
+  Discount: 1,
+  PointsLeft: 0,
+  CustomSource: 0,
+  FromMember: 0,
+  Note: '',
+}
+
+/** A recharge of a member's balance, or money given back. */
+export const prepaySale = {
+  CustomerID: 0,
+  PrepayTypeID: 0,
+  PrepayIO: 0,
+  PrepayMoney: 0,
+  OriginalPrepayMoney: 0,
+  FreeMoney: 0,
+  PayType: 0,
+  StuffID: 0,
+  Note: '',
+}
+
+export const prepayType = { PrepayTypeName: '', PrepayMoney: 0, FreeMoney: 0, Discount: 1, CanBeSale: 1, Note: '' }
+
+export const cardType = {
+  PreferName: '',
+  DepartmentID: 0,
+  ServiceTypeNameID: 0,
+  PreferValue: 1,
+  SaleMoney: 0,
+  ExpiredDateFlag: 0,
+  PreferTypeDetail: '',
+  PreferScope: 0,
+  CanBeSale: 1,
+  Note: '',
+}
+
+/** A discount card that a member bought. */
+export const card = {
+  CustomerID: 0,
+  PreferTypeID: 0,
+  PreferValue: 1,
+  LeftValue: 1,
+  PayMoney: 0,
+  ReturnMoney: 0,
+  Flag: 0,
+  ExpiredDate: '',
+  SaleStuffID: 0,
+  Note: '',
+}

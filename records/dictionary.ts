@@ -1,0 +1,28 @@
+import { PredateLength, PredateStatus } from './appointment'
+import { CustomerChoise, CustomSource, PreferLength, PreferScope, PrepayIO } from './cards'
+import { Schedule, StopWorkType, WeekNo } from './duty'
+import { CheckerChoice, FeeSheetType, PayFlag, PayIO, paytype, PayTypeSales } from './fee'
+import type { CodeList } from './kept'
+import { MobileType } from './messages'
+import { Assessment, DocumentCodeType, FeeDiscountFlag, PredateViewLength, PrintType, QueryOtherOrgPtnFlag, ServiceFeeCommission, StocksOutputAutoFlag } from './organisation'
+import { CardType, PatientSource } from './patient'
+import * as statistics from './statistics'
+import { InStatus, OutputStatus, OutputType, PurchaseState } from './stock'
+import { edubackground, Guoji, MinZhu, RegistStatus, Sex, UserType, ZhengZhi } from './user'
+import { CallFlag, FeedbackState, RecordType, RegisterTimeType } from './visit'
+
+const YesOrNo: CodeList = { 0: '否', 1: '是' }
+
+/** Every code list of the clinic under the name that forms and filters ask for. */
+export const dictionary = {
+  YesOrNo, Sex, RegistStatus, Guoji, MinZhu, ZhengZhi, edubackground, UserType,
+  CardType, PatientSource, RecordType, RegisterTimeType, CallFlag, FeedbackState, PredateStatus, PredateLength,
+  FeeSheetType, PayFlag, PayIO, paytype, PayTypeSales, CheckerChoice,
+  PreferLength, PreferScope, PrepayIO, CustomSource, CustomerChoise,
+  OutputType, OutputStatus, InStatus, PurchaseState, MobileType, WeekNo, Schedule, StopWorkType,
+  FeeDiscountFlag, StocksOutputAutoFlag, DocumentCodeType, PredateViewLength, QueryOtherOrgPtnFlag, PrintType,
+  Assessment, ServiceFeeCommission,
+  ...statistics,
+} satisfies Record<string, CodeList>
+
+export type DictionaryName = keyof typeof dictionary

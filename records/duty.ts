@@ -1,0 +1,22 @@
+import type { CodeList } from './kept'
+
+export const WeekNo: CodeList = { 1: '周一', 2: '周二', 3: '周三', 4: '周四', 5: '周五', 6: '周六', 7: '周日' }
+export const Schedule: CodeList = { 0: '早班', 1: '中班', 2: '晚班' }
+export const StopWorkType: CodeList = { 0: '歇业', 1: '休假' }
+
+export const shift = { ScheduleNo: 0, StartTime: '08:30:00', EndTime: '12:00:00' }
+
+/** A user's duty in one shift of one weekday. */
+export const dutyRow = { UserID: 0, WeekNo: 1, WeekScheduleNo: 0 }
+
+/** A closure of the organisation, or the leave of one employee. */
+export const leave = {
+  StopWorkType: 1,
+  UserID: 0,
+  StartDate: '',
+  FromScheduleNoOfStartDate: 0,
+  EndDate: '',
+  ToScheduleNoOfEndDate: 2,
+  StopWorkNote: '',
+  Approver: 0,
+}

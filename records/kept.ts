@@ -1,0 +1,10 @@
+/** What the clinic's server adds to every record that it keeps. */
+export interface Kept {
+  ID: number
+  OrgID: number
+  CreateUser: number
+  Createtime: string
+}
+
+/** The texts of a code, as the clinic's dictionary names them. */
+export type CodeList = Readonly<Record<number, string>>

@@ -1,0 +1,80 @@
+import type { CodeList } from './kept'
+
+export const FeeDiscountFlag: CodeList = { 0: '整单打折', 1: '按项目打折' }
+export const StocksOutputAutoFlag: CodeList = { 0: '手动出库', 1: '收费后自动出库' }
+export const DocumentCodeType: CodeList = { 0: '年月日+流水号', 1: '年月+流水号', 2: '累积编号', 3: '手工录入' }
+export const PredateViewLength: CodeList = { 0: '15分钟', 1: '半小时', 2: '1小时' }
+export const QueryOtherOrgPtnFlag: CodeList = { 0: '不可查询', 1: '可查询' }
+export const PrintType: CodeList = { 0: 'A5纸', 1: '三等分纸', 2: '小票' }
+export const Assessment: CodeList = { 0: '不计算', 1: '按绩效积分', 2: '按收费提成' }
+export const ServiceFeeCommission: CodeList = { 0: '按各项比例固定提成', 1: '按总比例固定提成' }
+
+/** A branch of the clinic with the rules that its administrators set. */
+export const organisation = {
+  OrgName: '',
+  Address: '',
+  Telephone: '',
+  Responsible_person: '',
+  Mobile: '',
+  /** The words on the home tab. */
+  Note: '',
+  EnterprisePicfile: '',
+  FileDirectory: '',
+  IsNowValid: 1,
+
+  /** 1: whoever has the duty gate on works only in shift hours. */
+  DutyFunction: 0,
+  UseHourBeforeWork: 1,
+  UseHourAfterWork: 1,
+  /** 1: guests register at the front desk and are called. */
+  Register: 0,
+
+  /** How a new guest's file number is made. */
+  DocumentCodeType: 2,
+  DocumentCodeNum: 6,
+  CurrentDocumentCode: '0',
+  ExDocumentCode: '',
+  DocumentCodeEdit: 1,
+
+  CancelPayDays: 30,
+  StuffQueryFeeDays: 365,
+  FeeDiscountFlag: 0,
+  /** A fraction: 0.8 allows a fifth off. */
+  MinFeeDiscountValue: 0.8,
+  StocksOutputAutoFlag: 1,
+  SendValidMessageForCustomerBindPatient: 0,
+  SendMessageForPredate: 0,
+  DaysBeforePredateMessage: 1,
+  SendMessageForReceipt: 0,
+  SendMessageForPay: 0,
+  RepeatPredateFlag: 0,
+  PredateViewLength: 1,
+  QueryOtherOrgPtnFlag: 1,
+}
+
+/** The texts that an organisation's receipts and records carry. */
+export const printSetup = {
+  OrgnizeName: '',
+  RecordTitle: '',
+  ReceiptTitle: '',
+  PrintAddress: '',
+  PrintTelephone: '',
+  ReceiptStyle: 2,
+  ReceiptAddressFlag: 1,
+  ConsentForm: '',
+}
+
+/** Commission, points and the greeting that guests get on their birthday. */
+export const businessSetting = {
+  Assessment: 1,
+  AssessmentMoney: 1,
+  ServiceFeeCommission: 0,
+  ScoreRatioFlag: 1,
+  ScoreRatio: 0.01,
+  BirthdayMessageSale: '',
+}
+
+/** The organisation's account at the SMS gateway. */
+export const messageAccount = { MessageUser: '', MessagePassword: '', balance: 0, sign: '' }
+
+export const workstation = { WorkstationName: '' }

@@ -1,0 +1,30 @@
+import type { CodeList } from './kept'
+
+export const PatientSource: CodeList = { 0: '自然到店', 1: '朋友介绍', 2: '网络', 3: '员工介绍', 4: '合作平台', 9: '其他' }
+export const CardType: CodeList = { 0: '无', 1: '身份证', 2: '护照', 3: '港澳台通行证', 9: '其他' }
+
+/** A guest of the clinic. Every organisation of the clinic sees the same guests. */
+export const patient = {
+  PatientName: '',
+  Sex: 1,
+  Mobile: '',
+  Birthday: '',
+  DocumentCode: '',
+  nationality: '汉族',
+  Address: '',
+  Email: '',
+  CardType: 0,
+  CardNo: '',
+  PatientSource: 0,
+  RecommendUser: 0,
+  RecommendPlatform: 0,
+  SourceNote: '',
+  Note: '',
+  PicFile: '',
+  FileDirectory: '',
+  /** The member account that the guest is linked to. */
+  CustomerID: 0,
+}
+
+/** A memo on a guest. */
+export const patientTip = { PatientID: 0, TipTitle: '', TipContent: '' }

@@ -1,0 +1,12 @@
+/** A part of the visit record that has phrases. */
+export const caseFlow = {
+  CaseFlow: '',
+  CaseFlowCode: '',
+  /** 0 phrases at once, 1 under a charge category, 2 under a category and a subclass. */
+  FlowLevel: 0,
+  ParentID: 0,
+  OrderNumber: 0,
+}
+
+/** A phrase, or a subclass of phrases. */
+export const phrase = { CaseFlow: 0, DepartmentID: 0, ParentID: 0, ThesaurusName: '' }

@@ -1,0 +1,56 @@
+import type { CodeList } from './kept'
+
+export const Sex: CodeList = { 1: '男', 2: '女' }
+export const RegistStatus: CodeList = { 0: '未审核', 1: '正常', 2: '审核未通过', 9: '停用' }
+export const Guoji: CodeList = { 1: '中国', 2: '中国香港', 3: '中国澳门', 4: '中国台湾', 9: '其他' }
+export const MinZhu: CodeList = { 1: '汉族', 2: '蒙古族', 3: '回族', 4: '藏族', 5: '维吾尔族', 6: '苗族', 7: '彝族', 8: '壮族', 9: '满族', 99: '其他' }
+export const ZhengZhi: CodeList = { 1: '群众', 2: '共青团员', 3: '中共党员', 4: '民主党派', 9: '其他' }
+export const edubackground: CodeList = { 1: '高中及以下', 2: '大专', 3: '本科', 4: '硕士', 5: '博士' }
+export const UserType: CodeList = { 0: '员工', 1: '管理员' }
+
+/** A member of staff. */
+export const user = {
+  LoginName: '',
+  UserName: '',
+  PasswordSalt: '',
+  Mobile: '',
+  Status: 0,
+  /** 1: works only in shift hours, where the organisation keeps a roster. */
+  DutySettingFlag: 0,
+  Sex: 1,
+  Birthday: '',
+  NativePlace: '',
+  Country: 1,
+  Nation: 1,
+  PoliticalStatus: 1,
+  Education: 3,
+  Email: '',
+  Address: '',
+  OtherConnection: '',
+  ProfessionalResearch: '',
+  Post: '',
+  LoginNote: '',
+  Experience: '',
+  Note: '',
+  ImageFile: '',
+  FileDirectory: '',
+  Workstation: 0,
+  /** The technician that an assistant works with. */
+  CooperateDoctor: 0,
+}
+
+export const role = { RoleName: '', BuiltIn: 0, InheritID: 0, Note: '' }
+
+/** A user's role in one organisation. */
+export const userRole = { UserID: 0, RoleID: 0 }
+
+export const roleRight = { RoleID: 0, OperationID: 0 }
+
+/** A right that a user has beside the roles (`Held` 1), or lacks in spite of them (0). */
+export const userRight = { UserID: 0, OperationID: 0, Held: 1 }
+
+/** The charge categories that a user works in. */
+export const userDepartment = { UserID: 0, DepartmentID: 0 }
+
+/** Stands for a password that the server doesn't tell. Sent back, it leaves the password as it is. */
+export const passwordKept = '______'

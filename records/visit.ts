@@ -1,0 +1,68 @@
+import type { CodeList } from './kept'
+
+export const RecordType: CodeList = { 0: '初诊', 1: '复诊' }
+export const RegisterTimeType: CodeList = { 0: '上午', 1: '下午' }
+export const CallFlag: CodeList = { 0: '排号中', 1: '已叫号', 2: '就诊中', 3: '暂停排号', 4: '已就诊' }
+export const FeedbackState: CodeList = { 0: '未回访', 1: '已回访', 2: '未联系上', 3: '无需回访' }
+
+/** A guest's visit and who took part in it. */
+export const visit = {
+  PatientID: 0,
+  RecordTime: '',
+  RecordType: 0,
+  DepartmentID: 0,
+  DoctorID: 0,
+  AidNurse1ID: 0,
+  AidNurse2ID: 0,
+  NegotiatorID: 0,
+  ReferralID: 0,
+  PredateID: 0,
+  /** 1: the technician has signed the record off. */
+  DoctorVerifyFlag: 0,
+  Note: '',
+}
+
+/** What was seen or done at a visit, with the teeth it concerns. */
+export const visitDetail = {
+  ServerRecordID: 0,
+  PatientID: 0,
+  DetailType: 0,
+  ServiceDetail: '',
+  ChildFlag: 0,
+  UpRight: '',
+  UpLeft: '',
+  DownRight: '',
+  DownLeft: '',
+}
+
+/** A place in the front desk's queue. */
+export const registration = {
+  PatientID: 0,
+  RegisterNo: 0,
+  RegisterTimeType: 0,
+  DepartmentID: 0,
+  RegisterDoctorID: 0,
+  RecordType: 0,
+  ServiceID: 0,
+  RegisterFee: 0,
+  PayTypeSales: 0,
+  CallFlag: 0,
+  IsPredated: 0,
+  PredateTime: '',
+  PredateStartTime: '',
+  PredateEndTime: '',
+  Note: '',
+}
+
+/** A call to a guest after a visit. */
+export const followUp = {
+  PatientID: 0,
+  ServerRecordID: 0,
+  DoctorID: 0,
+  FeedbackDayofPlay: '',
+  FeedbackContent: '',
+  FeedbackState: 0,
+  FeedbackTime: '',
+  FeedbackUser: 0,
+  Note: '',
+}
