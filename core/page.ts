@@ -1,7 +1,7 @@
-import { computed, onScopeDispose, reactive } from 'vue'
+import { computed, reactive } from 'vue'
 import { useWindow } from '../platform/page-window'
 import { copy } from '../platform/plain-data'
-import { closeWindows, findWindow, open as openWindow, openFor as openWindowFor, topWindow, type Extras, type OpenOptions } from '../platform/windows'
+import { closeWindows, findWindow, open as openWindow, openFor as openWindowFor, topWindow, type Extras, type OpenOptions, type PageWindow } from '../platform/windows'
 import type { OperationName, Params } from './catalogue'
 import { createConfig } from './config'
 import { createEditors, type BoundView } from './editors'
@@ -15,12 +15,23 @@ export interface AskOptions extends SendOptions {
   only?: boolean
 }
 
+const pages = new WeakMap<PageWindow, { generation: number; page: Page }>()
+
 /**
  * What a page has at hand. Everything here belongs to this page alone: its parameters, its copy of the
- * operation catalogue, the record that editors write back into.
+ * operation catalogue, the record that editors write back into. The components of a page share it.
  */
-export function usePage<E extends object = Extras>() {
+export function usePage<E extends object = Extras>(): Page<E> {
   const window = useWindow()
+  const generation = window.generation.value
+  const known = pages.get(window)
+  if (known?.generation === generation) return known.page as Page<E>
+  const page = createPage(window)
+  pages.set(window, { generation, page })
+  return page as unknown as Page<E>
+}
+
+function createPage(window: PageWindow) {
   const kzc_config = createConfig()
   const catalogue = kzc_config.apiList
   const info_data = reactive<Record<string, any>>({}) // eslint-disable-line @typescript-eslint/no-explicit-any -- records of every kind
@@ -60,12 +71,9 @@ export function usePage<E extends object = Extras>() {
     get_PrintSetupInfo: async () => (await request('PrintSetupInfo', { OrgID: signedIn().CurrentOrgID })).data,
   }
 
-  /** Runs until the page closes. */
-  const whileOpen = (stop: () => void) => onScopeDispose(stop)
-
   return {
     window,
-    extras: window.extras as E,
+    extras: window.extras,
     opener: window.opener,
     kzc_config,
     catalogue,
@@ -87,10 +95,9 @@ export function usePage<E extends object = Extras>() {
     close: () => window.close(),
     /** Closes the page and gives its opener the result it waits for. */
     handBack: (result?: unknown) => window.close({ result }),
-    whileOpen,
     /** False while another page lies on top. */
     inFront: computed(() => topWindow() === (window.parent ?? window)),
   }
 }
 
-export type Page = ReturnType<typeof usePage>
+export type Page<E = Extras> = Omit<ReturnType<typeof createPage>, 'extras'> & { extras: E }

@@ -100,6 +100,13 @@ async function fetchReply(service: Service, { headers = standardHeaders(), isSwi
   return reply
 }
 
+let refreshDictionary = () => {}
+
+/** Runs when a reply announces a newer dictionary than the one on the phone. */
+export function onNewerDictionary(action: () => void): void {
+  refreshDictionary = action
+}
+
 let expired = false
 
 function signInExpired() {
@@ -121,7 +128,7 @@ export async function kzmuiAjax<Data>(service: Service, options: SendOptions = {
     const reply = await fetchReply(service, options)
     if (String(reply.code) === '997') signInExpired()
     if (service.checkupdate && Number(reply.apiver) > dictionaryVersion) {
-      void import('./dictionary').then(({ DicUpdate }) => DicUpdate.init()).catch(() => {})
+      refreshDictionary()
     }
     reply.apiurl = service.url
     reply.ajaxparams = service
