@@ -1,0 +1,72 @@
+import { reactive, shallowRef } from 'vue'
+import type { OperationName, Params } from '../core/catalogue'
+import { usePage } from '../core/page'
+import type { Reply } from '../core/request'
+
+export interface PagedListOptions<Row> {
+  /** Rows a page; the operation's own number unless given. */
+  rows?: number
+  /** The field that tells one row from another. */
+  key?: keyof Row & string
+  /** Send nothing but the parameters given, without the operation's defaults. */
+  only?: boolean
+  /** Wait for the first `refresh` instead of loading at once. */
+  later?: boolean
+  /** Sees every reply before its rows are shown; may give other rows. */
+  received?: (reply: Reply<{ items: Row[] }>) => Row[] | void
+}
+
+/** The rows of a list operation, loaded page by page as the user scrolls. */
+export function usePagedList<Row extends object>(
+  operation: OperationName,
+  params: Params | (() => Params) = {},
+  { rows: size, key = 'ID' as keyof Row & string, only, later, received }: PagedListOptions<Row> = {},
+) {
+  const { request, catalogue } = usePage()
+  const rows = shallowRef<Row[]>([])
+  const state = reactive({ loading: false, refreshing: false, finished: false, failed: false, records: 0 })
+  const perPage = size ?? Number(catalogue[operation].data.rows ?? 10)
+  let page = 0
+  let newest = 0
+
+  async function load(next: number) {
+    const mine = ++newest
+    state.loading = true
+    state.failed = false
+    try {
+      const own = typeof params === 'function' ? params() : params
+      const reply = await request<{ items: Row[] }>(operation, { ...own, page: next, rows: perPage }, { only })
+      // A newer request has overtaken this one.
+      if (mine !== newest) return
+      const items = reply.data?.items ?? []
+      const arrived = received?.(reply) ?? items
+      // A record added meanwhile shifts the pages: a row that is there already is not shown twice.
+      const before = next === 1 ? [] : rows.value
+      const known = new Set(before.map((row) => row[key]))
+      rows.value = [...before, ...arrived.filter((row) => row[key] === undefined || !known.has(row[key]))]
+      page = next
+      state.records = Number(reply.records ?? reply.total ?? rows.value.length)
+      state.finished = items.length < perPage || next * perPage >= state.records
+    } catch (error) {
+      if (mine === newest) state.failed = true
+      throw error
+    } finally {
+      if (mine === newest) state.loading = state.refreshing = false
+    }
+  }
+
+  const list = {
+    rows,
+    state,
+    key,
+    /** Loads the list anew from its first page. What is shown stays until the reply is there. */
+    refresh: () => load(1),
+    more: async () => {
+      if (!state.loading && !state.finished) await load(page + 1)
+    },
+  }
+  if (!later) void list.refresh()
+  return list
+}
+
+export type PagedListModel<Row extends object = Record<string, unknown>> = ReturnType<typeof usePagedList<Row>>
