@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig, type Plugin } from 'vite'
 
@@ -29,16 +30,29 @@ function iconFontAsFile(): Plugin {
     enforce: 'pre',
     transform(code, id) {
       if (!/vant\/es\/icon\/index\.css$/.test(id)) return
-      return code.replace(/url\(data:font\/woff2;[^,]*base64,([^)]+)\)/, (_all, data: string) => {
+      return code.replace(/src:url\(data:font\/woff2;[^,]*base64,([^)]+)\)[^}]*/, (_all, data: string) => {
         const file = this.emitFile({ type: 'asset', name: 'icons.woff2', source: Buffer.from(data, 'base64') })
-        return `url(__VITE_ASSET__${file}__)`
+        return `src:url(__VITE_ASSET__${file}__) format("woff2")`
       })
+    },
+  }
+}
+
+/** The service worker learns which files this build is made of. */
+function serviceWorker(): Plugin {
+  return {
+    name: 'service-worker',
+    apply: 'build',
+    generateBundle(_options, bundle) {
+      const files = Object.keys(bundle).filter((name) => name.startsWith('assets/'))
+      const source = readFileSync('platform/service-worker.js', 'utf8')
+      this.emitFile({ type: 'asset', fileName: 'sw.js', source: `const files = ${JSON.stringify(files)}\n\n${source}` })
     },
   }
 }
 
 export default defineConfig({
   base: './',
-  plugins: [vue(), widgetStyles(), iconFontAsFile()],
+  plugins: [vue(), widgetStyles(), iconFontAsFile(), serviceWorker()],
   build: { target: 'es2022', assetsInlineLimit: 0, reportCompressedSize: false },
 })

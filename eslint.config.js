@@ -1,0 +1,86 @@
+import js from '@eslint/js'
+import { defineConfig } from 'eslint/config'
+import vue from 'eslint-plugin-vue'
+import ts from 'typescript-eslint'
+
+// Imports point one way: app → ui → core → platform. Nothing imports app.
+const floors = ['app', 'ui', 'core', 'platform']
+const above = (floor) => floors.slice(0, floors.indexOf(floor))
+
+// What the records and the tables may not import, except for its types: all that needs a running page.
+const needsAPage = [
+  { regex: '^(vue|vant)$|^(\\.\\./)+(app|ui|platform)/', allowTypeImports: true, message: 'Plain data and functions only.' },
+  { regex: '^(\\.\\./)+core/(page|request|member|settings|storage|kzcFun)$', allowTypeImports: true, message: 'Plain data and functions only.' },
+]
+
+const imports = (files, patterns) => ({
+  files: files.map((folder) => `${folder}/**/*.{ts,vue}`),
+  rules: { '@typescript-eslint/no-restricted-imports': ['error', { patterns }] },
+})
+const notFrom = (folders) => ({
+  regex: `^(\\.\\./)+(${folders.join('|')})(/|$)`,
+  message: 'Imports point one way: app → ui → core → platform.',
+})
+
+export default defineConfig(
+  { ignores: ['dist/', 'test-results/', 'playwright-report/', '.cache/'] },
+  js.configs.recommended,
+  ts.configs.recommended,
+  vue.configs['flat/essential'],
+  { files: ['**/*.vue'], languageOptions: { parserOptions: { parser: ts.parser } } },
+
+  {
+    rules: {
+      // The type check knows every name.
+      'no-undef': 'off',
+      '@typescript-eslint/no-unused-vars': 'off',
+      'vue/multi-word-component-names': 'off',
+
+      // Text from outside never runs and never shows as markup.
+      'no-eval': 'error',
+      'no-implied-eval': 'error',
+      'no-new-func': 'error',
+      'no-script-url': 'error',
+      'vue/no-v-html': 'error',
+      'no-restricted-properties': ['error',
+        ...['innerHTML', 'outerHTML', 'insertAdjacentHTML'].map((property) => ({ property, message: 'Set textContent.' })),
+        { object: 'document', property: 'write' },
+      ],
+
+      'array-callback-return': 'error',
+      'eqeqeq': ['error', 'always', { null: 'ignore' }],
+      'no-constructor-return': 'error',
+      'no-empty-pattern': ['error', { allowObjectPatternsAsParameters: true }],
+      'no-promise-executor-return': 'off',
+      'no-self-compare': 'error',
+      'no-template-curly-in-string': 'error',
+      'no-throw-literal': 'error',
+      'no-unreachable-loop': 'error',
+      'no-var': 'error',
+      'prefer-const': 'error',
+      'vue/no-ref-object-reactivity-loss': 'error',
+      'vue/no-template-target-blank': 'error',
+      'vue/no-unused-refs': 'error',
+      'vue/no-use-v-else-with-v-for': 'error',
+      'vue/no-useless-mustaches': 'error',
+      'vue/require-typed-ref': 'error',
+
+      // House style
+      'comma-dangle': ['error', 'always-multiline'],
+      'indent': ['error', 2, { SwitchCase: 1, ignoredNodes: ['TemplateLiteral *'] }],
+      'no-extra-semi': 'error',
+      'no-trailing-spaces': 'error',
+      'eol-last': 'error',
+      'quotes': ['error', 'single', { avoidEscape: true }],
+      'semi': ['error', 'never', { beforeStatementContinuationChars: 'always' }],
+      'vue/block-order': ['error', { order: ['script', 'template', 'style'] }],
+      'vue/component-name-in-template-casing': 'error',
+      'vue/html-indent': 'error',
+      'vue/html-quotes': 'error',
+    },
+  },
+
+  ...floors.slice(1).map((floor) => imports([floor], [notFrom([...above(floor), 'demo', 'journeys', 'scripts'])])),
+  imports(['app'], [notFrom(['app', 'demo', 'journeys', 'scripts'])]),
+  imports(['records', 'config'], needsAPage),
+)

@@ -1,0 +1,38 @@
+import { test as base, expect, type Page } from '@playwright/test'
+import { startDemo, type Demo } from '../../demo'
+
+interface Fixtures {
+  /** A demonstration clinic of the test's own, which serves the built app. */
+  demo: Demo
+  /** A phone at the clinic's address: `await phone.goto('/')` starts the app. */
+  phone: Page
+}
+
+export const test = base.extend<Fixtures>({
+  demo: async ({}, use) => {
+    const demo = await startDemo({ port: 0, appDir: process.env.APP_DIR })
+    await use(demo)
+    await demo.close()
+  },
+
+  baseURL: ({ demo }, use) => use(demo.url),
+
+  // Whatever goes wrong unseen fails the test: uncaught errors, errors that
+  // a component swallowed, and what the content security policy refused.
+  phone: async ({ context, page }, use) => {
+    const faults: string[] = []
+    context.on('weberror', (fault) => faults.push(String(fault.error().stack)))
+    context.on('console', (message) => {
+      const expected = message.text().startsWith('Failed to load resource')
+      if (message.type() === 'error' && !expected) faults.push(message.text())
+    })
+    await use(page)
+    expect(faults, 'errors on the phone').toEqual([])
+  },
+})
+
+/** Other widths: `test.use(narrowPhone)`. */
+export const narrowPhone = { viewport: { width: 360, height: 640 } }
+export const desk = { viewport: { width: 1280, height: 800 }, isMobile: false, hasTouch: false }
+
+export { expect }

@@ -1,0 +1,60 @@
+// Keeps the app's own files on the phone, so that pages open at once and the
+// app starts without a network. What the clinic's server says is never kept.
+// The build puts `files` in front: the names of the files it is made of.
+
+const settings = 'settings.json'
+
+addEventListener('install', (event) => {
+  event.waitUntil(keepBuild().then(() => skipWaiting()))
+})
+
+addEventListener('activate', (event) => {
+  event.waitUntil(forgetOldBuilds().then(() => clients.claim()))
+})
+
+addEventListener('fetch', (event) => {
+  const { method, mode, url } = event.request
+  if (method !== 'GET' || !url.startsWith(registration.scope)) return
+  const name = url.slice(registration.scope.length).replace(/[?#].*$/, '')
+  if (name.startsWith('assets/')) event.respondWith(kept(event.request))
+  else if (name === settings) event.respondWith(newest(event.request, settings))
+  else if (mode === 'navigate' && ['', 'index.html'].includes(name)) event.respondWith(newest(event.request, ''))
+})
+
+// These files bear their content's hash in their names: they never change.
+async function kept(request) {
+  return await caches.match(request) ?? fetch(request)
+}
+
+async function newest(request, name) {
+  const build = await caches.open((await keptBuilds()).at(-1))
+  const held = await build.match(registration.scope + name)
+  if (!held) return fetch(request)
+  try {
+    const reply = await fetch(request, { cache: 'no-cache', signal: AbortSignal.timeout(4000) })
+    if (name === settings && reply.ok) await build.put(registration.scope + name, reply.clone())
+    return reply.status < 500 ? reply : held
+  } catch {
+    return held
+  }
+}
+
+async function keepBuild() {
+  const replies = await Promise.all(['', settings, ...files].map(async (name) => {
+    const address = registration.scope + name
+    const reply = await (files.includes(name) ? kept(address) : fetch(address, { cache: 'no-cache' }))
+    if (!reply.ok || reply.redirected) throw new Error(`${address}: ${reply.status}`)
+    return [address, reply]
+  }))
+  const build = await caches.open(`build ${Date.now()}`)
+  await Promise.all(replies.map(([address, reply]) => build.put(address, reply)))
+}
+
+// A page that runs since before the newest build still opens pages of the one before.
+async function forgetOldBuilds() {
+  await Promise.all((await keptBuilds()).slice(0, -2).map((build) => caches.delete(build)))
+}
+
+async function keptBuilds() {
+  return (await caches.keys()).filter((name) => name.startsWith('build '))
+}

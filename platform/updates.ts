@@ -1,0 +1,24 @@
+export { restart as applyUpdate } from './app'
+
+/** Keeps the app's files on the phone. Waits until the first page has what it needs. */
+export function keepAppOnPhone(): void {
+  if (!import.meta.env.PROD || !navigator.serviceWorker) return
+  // Where the browser refuses, the app runs from the network alone.
+  setTimeout(() => navigator.serviceWorker.register('sw.js', { updateViaCache: 'none' }).catch(() => {}), 3000)
+}
+
+/** Whether the server has a newer build than the one that runs. */
+export async function checkForUpdate(): Promise<boolean> {
+  try {
+    const reply = await fetch('./', { cache: 'no-store' })
+    const newest = entry(new DOMParser().parseFromString(await reply.text(), 'text/html'))
+    return newest !== undefined && newest !== entry(document)
+  } catch {
+    return false
+  }
+}
+
+// The entry's name changes with every file that the build is made of.
+function entry(page: Document) {
+  return page.querySelector('script[type=module]')?.getAttribute('src') ?? undefined
+}

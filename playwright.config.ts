@@ -1,0 +1,40 @@
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { defineConfig } from '@playwright/test'
+import { findBrowser, whatToInstall } from './scripts/browser.mjs'
+
+const executablePath = findBrowser()
+if (!executablePath) throw new Error(whatToInstall)
+
+// The clinic's clock, for the demonstration clinic as for the phone.
+process.env.TZ = 'Asia/Shanghai'
+
+// A folder for each run, so that two can go at the same time.
+process.env.JOURNEYS_FOLDER ??= join(tmpdir(), `journeys-${process.pid}`)
+
+export default defineConfig({
+  testDir: 'journeys',
+  globalSetup: './journeys/support/build.ts',
+  outputDir: join(process.env.JOURNEYS_FOLDER, 'failures'),
+  fullyParallel: true,
+  workers: '75%',
+  forbidOnly: Boolean(process.env.CI),
+  reporter: 'list',
+  timeout: 30_000,
+  expect: { timeout: 5_000 },
+  use: {
+    viewport: { width: 390, height: 844 },
+    deviceScaleFactor: 2,
+    isMobile: true,
+    hasTouch: true,
+    locale: 'zh-CN',
+    timezoneId: 'Asia/Shanghai',
+    serviceWorkers: 'block',
+    screenshot: 'only-on-failure',
+    trace: 'retain-on-failure',
+    launchOptions: {
+      executablePath,
+      args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
+    },
+  },
+})

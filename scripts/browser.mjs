@@ -1,0 +1,55 @@
+// Runs before any npm package exists, so it may use nothing but Node.js.
+import { spawnSync } from 'node:child_process'
+import { existsSync, readFileSync } from 'node:fs'
+import { delimiter, join } from 'node:path'
+
+const commands = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
+
+const usualPlaces = {
+  darwin: ['/Applications', join(process.env.HOME ?? '', 'Applications')].flatMap((folder) => [
+    `${folder}/Google Chrome.app/Contents/MacOS/Google Chrome`,
+    `${folder}/Chromium.app/Contents/MacOS/Chromium`,
+  ]),
+  win32: ['PROGRAMFILES', 'PROGRAMFILES(X86)', 'LOCALAPPDATA'].flatMap((name) => [
+    join(process.env[name] ?? '', 'Google/Chrome/Application/chrome.exe'),
+    join(process.env[name] ?? '', 'Chromium/Application/chrome.exe'),
+  ]),
+  linux: ['/usr/bin/chromium', '/snap/bin/chromium', '/opt/google/chrome/chrome'],
+}
+
+/** @returns {string | undefined} where the Chrome or Chromium of this machine is */
+export function findBrowser() {
+  if (process.env.CHROME_PATH) return process.env.CHROME_PATH
+  const ending = process.platform === 'win32' ? '.exe' : ''
+  const onPath = commands.flatMap(command =>
+    (process.env.PATH ?? '').split(delimiter).filter(Boolean).map((folder) => join(folder, command + ending)))
+  return [...onPath, ...usualPlaces[process.platform] ?? []].find((file) => existsSync(file))
+}
+
+export const whatToInstall =
+  'No Chrome or Chromium was found. Install one (https://www.google.com/chrome), or set CHROME_PATH to where it is.'
+
+// On Debian as root the system's own packages bring what is missing.
+export function installBrowser() {
+  if (process.getuid?.() !== 0 || !isDebian()) return
+  const missing = [
+    ...findBrowser() ? [] : ['chromium'],
+    ...hasChineseFont() ? [] : ['fonts-noto-cjk'],
+  ]
+  if (missing.length === 0) return
+
+  console.log(`Installing ${missing.join(' and ')} ...`)
+  const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' }
+  const apt = (...args) => spawnSync('apt-get', ['-q', ...args], { env, encoding: 'utf8' })
+  apt('update')
+  const { status, stdout, stderr } = apt('install', '-y', '--no-install-recommends', ...missing)
+  if (status !== 0) console.error(stdout, stderr)
+}
+
+function isDebian() {
+  return existsSync('/etc/os-release') && /^ID=debian$/m.test(readFileSync('/etc/os-release', 'utf8'))
+}
+
+function hasChineseFont() {
+  return Boolean(spawnSync('fc-list', [':lang=zh-cn', 'family'], { encoding: 'utf8' }).stdout?.trim())
+}

@@ -1,0 +1,16 @@
+import { createServer } from 'vite'
+import { startDemo } from '../demo'
+import { port, welcome } from './welcome'
+
+const demo = await startDemo({ port: 0 })
+const besideTheApp = ['/clinic', '/controlcenter', '/oss']
+
+const app = await createServer({
+  server: {
+    port,
+    strictPort: true,
+    proxy: Object.fromEntries(besideTheApp.map((path) => [path, { target: demo.url, ws: true }])),
+  },
+})
+await app.listen()
+welcome(`http://localhost:${port}`, demo.signIns)

@@ -1,0 +1,15 @@
+// npm start: the built app with the demonstration clinic beside it.
+import { installPackages } from './packages.mjs'
+
+installPackages()
+
+const { build } = await import('vite')
+await build({ logLevel: 'warn' })
+
+const { register } = await import('tsx/esm/api')
+register()
+const { startDemo } = await import('../demo/index.ts')
+const { port, welcome } = await import('./welcome.ts')
+
+const demo = await startDemo({ port, appDir: 'dist' })
+welcome(demo.url, demo.signIns)

@@ -1,0 +1,69 @@
+// npm test: everything that has to hold before a change lands.
+// npm test -- windows: only the tests whose file name holds "windows".
+import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { findBrowser, installBrowser, whatToInstall } from './browser.mjs'
+import { installPackages, run } from './packages.mjs'
+
+const filter = process.argv.slice(2)
+const results = mkdtempSync(join(tmpdir(), 'test-results-'))
+const unitResults = join(results, 'unit.json')
+const journeyResults = join(results, 'journeys.json')
+
+installPackages()
+installBrowser()
+
+const checks = [
+  ...filter.length ? [] : [
+    check('Types', 'vue-tsc', ['--noEmit']),
+    check('Lint', 'eslint', ['.', '--max-warnings=0']),
+  ],
+  check('Unit tests', 'vitest', ['run', '--passWithNoTests', '--reporter=default', '--reporter=json', `--outputFile.json=${unitResults}`, ...filter]),
+]
+const outcomes = [...await Promise.all(checks), await journeys()]
+
+const unit = read(unitResults)
+const walked = read(journeyResults)?.stats
+const counts = {
+  passed: (unit?.numPassedTests ?? 0) + (walked?.expected ?? 0) + (walked?.flaky ?? 0),
+  failed: failures(outcomes.at(-2), unit?.numFailedTests) + failures(outcomes.at(-1), walked?.unexpected),
+  skipped: (unit?.numPendingTests ?? 0) + (unit?.numTodoTests ?? 0) + (walked?.skipped ?? 0),
+}
+rmSync(results, { recursive: true })
+
+console.log('\n')
+for (const { name, passed, seconds } of outcomes) console.log(`${passed ? 'ok    ' : 'FAILED'}  ${name} (${seconds} s)`)
+console.log(`\n${counts.passed} passed, ${counts.failed} failed${counts.skipped ? `, ${counts.skipped} skipped` : ''}`)
+process.exitCode = outcomes.every((outcome) => outcome.passed) ? 0 : 1
+
+async function check(name, command, args, options = { quiet: true }) {
+  const start = Date.now()
+  const { code, output } = await run(command, args, options)
+  const outcome = { name, passed: code === 0, seconds: Math.round((Date.now() - start) / 1000) }
+  if (options.quiet) console.log(`\n--- ${name}: ${outcome.passed ? 'ok' : 'FAILED'}\n${output.trim()}`)
+  return outcome
+}
+
+function journeys() {
+  console.log('\n--- Journeys')
+  if (!findBrowser()) {
+    console.error(whatToInstall)
+    return { name: `Journeys: ${whatToInstall}`, passed: false, seconds: 0 }
+  }
+  return check('Journeys', 'playwright', ['test', '--pass-with-no-tests', '--reporter=list,json', ...filter],
+    { env: { PLAYWRIGHT_JSON_OUTPUT_FILE: journeyResults } })
+}
+
+// A run that breaks off outside its tests has failed too.
+function failures(outcome, failed = 0) {
+  return outcome.passed ? failed : Math.max(failed, 1)
+}
+
+function read(file) {
+  try {
+    return JSON.parse(readFileSync(file, 'utf8'))
+  } catch {
+    return undefined
+  }
+}

@@ -1,0 +1,15 @@
+import type { Demo } from '../demo'
+
+export const port = Number(process.env.PORT || 8080)
+
+process.on('uncaughtException', (error: NodeJS.ErrnoException) => {
+  const taken = error.code === 'EADDRINUSE' || /already in use/.test(error.message)
+  console.error(taken ? `Port ${port} is in use. Another one: PORT=${port + 1} npm start` : error)
+  process.exit(1)
+})
+
+export function welcome(url: string, signIns: Demo['signIns']) {
+  console.log(`\nThe app is at ${url}\n\nSign in as`)
+  console.table(Object.fromEntries(signIns.map(({ LoginName, PasswordSalt, who }) =>
+    [LoginName, { password: PasswordSalt, who }])))
+}
