@@ -1,0 +1,116 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { Told } from '../platform/told'
+import type { Params } from '../core/catalogue'
+import { usePagedList } from './paged-list'
+
+interface Row { ID: number }
+
+let records: number[]
+/** Requests that wait for their answer, the oldest first. */
+let open: { params: Params; answer: () => void; fail: () => void }[]
+
+vi.mock('../core/page', () => ({
+  usePage: () => ({
+    catalogue: { RoleList: { data: { rows: 3 } } },
+    request: (_operation: string, params: Params) =>
+      new Promise((resolve, reject) => {
+        const answer = () => {
+          const [page, size] = [Number(params.page ?? 1), Number(params.rows ?? records.length)]
+          const items = records.slice((page - 1) * size, page * size).map((ID) => ({ ID }))
+          resolve({ data: { items }, records: records.length })
+        }
+        open.push({ params, answer, fail: () => reject(new Told('refused')) })
+      }),
+  }),
+}))
+
+const settled = () => new Promise((resolve) => setTimeout(resolve))
+const answer = async () => {
+  open.shift()!.answer()
+  await settled()
+}
+
+describe('a paged list', () => {
+  beforeEach(() => {
+    records = [1, 2, 3, 4, 5, 6, 7]
+    open = []
+  })
+  const shown = (list: ReturnType<typeof usePagedList<Row>>) => list.rows.value.map(({ ID }) => ID)
+
+  it('loads page by page to the end, and asks for one page at a time', async () => {
+    const list = usePagedList<Row>('RoleList')
+    void list.more()
+    await answer()
+    void list.more()
+    void list.more()
+    expect(open).toHaveLength(1)
+    await answer()
+    expect(list.state.finished).toBe(false)
+    void list.more()
+    await answer()
+    expect(shown(list)).toEqual(records)
+    void list.more()
+    expect(open).toHaveLength(0)
+  })
+
+  it('asks for the same page again after a failure', async () => {
+    const list = usePagedList<Row>('RoleList')
+    await answer()
+    const failed = expect(list.more()).rejects.toThrow(Told)
+    open.shift()!.fail()
+    await failed
+    void list.retry()
+    expect(open[0]!.params.page).toBe(2)
+    await answer()
+    expect(shown(list)).toEqual([1, 2, 3, 4, 5, 6])
+  })
+
+  it('drops the reply that newer conditions have overtaken', async () => {
+    let asked = 'old'
+    const list = usePagedList<Row>('RoleList', () => ({ KeyWord: asked }))
+    await answer()
+    void list.more()
+    asked = 'new'
+    records = [8, 9]
+    void list.restart()
+    const [old, renewed] = open
+    renewed!.answer()
+    await settled()
+    old!.answer()
+    await settled()
+    expect(renewed!.params).toMatchObject({ KeyWord: 'new', page: 1, rows: 3 })
+    expect(shown(list)).toEqual([8, 9])
+  })
+
+  it('keeps as many rows on show when it is refreshed, and goes on behind them', async () => {
+    const list = usePagedList<Row>('RoleList')
+    await answer()
+    void list.more()
+    await answer()
+    records = [1, 2, 4, 5, 6, 7, 8, 9]
+    void list.refresh()
+    await answer()
+    expect(shown(list)).toEqual([1, 2, 4, 5, 6, 7])
+    void list.more()
+    await answer()
+    expect(shown(list)).toEqual(records)
+  })
+
+  it('shows no row twice when a record was added meanwhile', async () => {
+    const list = usePagedList<Row>('RoleList')
+    await answer()
+    records = [0, ...records]
+    void list.more()
+    await answer()
+    expect(shown(list)).toEqual([1, 2, 3, 4, 5])
+  })
+
+  it('asks once, without a page, where a list has none', async () => {
+    const list = usePagedList<Row>('RoleList', {}, { rows: 'all' })
+    expect(open[0]!.params).toEqual({ page: undefined, rows: undefined })
+    await answer()
+    void list.more()
+    expect(open).toHaveLength(0)
+    expect(shown(list)).toEqual(records)
+  })
+})
