@@ -1,0 +1,111 @@
+import { afterEach, beforeEach, describe, expect, it, test, vi } from 'vitest'
+import { dateFilters, datemonth, dateToStr, fmtcndate, getAge, myDate } from './date-forms'
+import {
+  CompareDate, compareTime, currentTimes, diffDate, formatDate, formatTime, get_currentDate, get_currentMonthDay,
+  get_currentMonthLastDay, GetDateStr, isDuringDate, resultDate, timecount, timeSeg, utcformat, type Comparison,
+} from './dates'
+
+beforeEach(() => vi.useFakeTimers())
+afterEach(() => vi.useRealTimers())
+const setNow = (now: string) => vi.setSystemTime(new Date(now))
+
+test.each([
+  ['yyyy-MM-dd hh:mm:ss', '2006-07-02 15:05:09'],
+  ['yyyy-M-d h:m:s.S', '2006-7-2 15:5:9.40'],
+  ['yy/MM, 第q季度', '06/07, 第3季度'],
+  ['hh:mm:00', '15:05:00'],
+  ['y yyyy', '6 yyyy'],
+])('formatDate writes %s as %s', (pattern, expected) => {
+  expect(formatDate(new Date(2006, 6, 2, 15, 5, 9, 40), pattern)).toBe(expected)
+})
+
+it('gives no text for a date that cannot be read', () => expect(formatTime('无')).toBe(''))
+
+test.each<[now: string, next: string, first: string, last: string]>([
+  ['2020-12-15T10:00', '2021-01-15', '2020-12-01', '2020-12-31'],
+  ['2021-01-31T10:00', '2021-02-28', '2021-01-01', '2021-01-31'],
+  ['2020-02-09T23:59', '2020-03-09', '2020-02-01', '2020-02-29'],
+])('on %s: next month %s, this month from %s to %s', (now, next, first, last) => {
+  setNow(now)
+  expect([get_currentDate(2), get_currentMonthDay(1), get_currentMonthLastDay()]).toEqual([next, first, last])
+  expect(get_currentDate(1)).toBe(now.slice(0, 10))
+})
+
+it('tells today and now', () => {
+  setNow('2020-05-07T08:03:09')
+  expect([currentTimes('date'), currentTimes('datetime'), currentTimes()])
+    .toEqual(['2020-05-07', '2020-05-07 08:03:09', '2020-05-07 08:03:09'])
+  expect(GetDateStr(1)).toBe('2020-05-08')
+})
+
+test.each<[string, unknown, unknown]>([
+  ['a day back over a leap day', GetDateStr(-1, '2020-03-01'), '2020-02-29'],
+  ['an hour later in the new year', timecount('hour', '2020-12-31 23:30:00', 1, '+'), '2021-01-01 00:30:00'],
+  ['two hours earlier', timecount('hour', '2021-01-01 01:30:00', 2, '-'), '2020-12-31 23:30:00'],
+  ['days over a month end, without the times of day', resultDate('2020-02-01 00:10:00', '2020-01-31 23:50:00'), 1],
+  ['days over a leap day', resultDate('2020-03-01', '2020-02-28'), 2],
+  ['days back', resultDate('2020-01-31', '2020-02-01'), -1],
+  ['whole days', diffDate('2020-01-01', '2020-01-03', 'days'), 2],
+  ['whole hours, cut', diffDate('2020-01-01 10:00:00', '2020-01-01 08:01:00', 'hours'), -1],
+  ['equal times', compareTime('2020-04-01 10:00', '2020/04/01 10:00'), 1],
+  ['equal times, strictly', compareTime('2020-04-01', '2020-04-01', true), 0],
+  ['a later start', compareTime('2020-04-02', '2020-04-01'), 0],
+  ['inside a period', isDuringDate('2020-04-01 09:00', '2020-04-01 10:00', '2020-04-01 10:00'), true],
+  ['outside a period', isDuringDate('2020-04-01 09:00', '2020-04-01 10:00', '2020-04-01 10:01'), false],
+  ['inside an unreadable period', isDuringDate('', '2020-04-01', '2020-04-01'), false],
+  ['unpadded', dateToStr(new Date(2020, 4, 7, 8, 3, 9).getTime()), '2020-5-7 8:3:9'],
+  ['a Chinese date', fmtcndate('十一月 5, 2020'), '2020-11-05'],
+  ['months between', datemonth('2020-11-30', '2021-02-01'), 3],
+  ['days of a leap year', myDate(2020), 366],
+  ['days of a year too early', myDate(1969), '年份有误'],
+  ['a weekday', dateFilters.date_Week('2020-05-07'), '星期四'],
+  ['an empty date', dateFilters.date_CH(''), ''],
+])('%s', (_, result, expected) => expect(result).toBe(expected))
+
+test.each<[Comparison, boolean[]]>([
+  ['<', [true, false, false]],
+  ['<=', [true, true, false]],
+  ['>', [false, false, true]],
+  ['>=', [false, true, true]],
+])('CompareDate by %s', (sign, expected) => {
+  const days = ['2020-03-31', '2020-04-01', '2020-04-02']
+  expect(days.map((day) => CompareDate(day, '2020-04-01', sign))).toEqual(expected)
+  expect(CompareDate('无', '2020-04-01', sign)).toBe(false)
+})
+
+describe('with the phone in another time zone', () => {
+  afterEach(() => vi.unstubAllEnvs())
+
+  test.each([
+    ['Asia/Shanghai', '2020-05-07 20:03:09'],
+    ['America/New_York', '2020-05-07 08:03:09'],
+  ])('%s reads a UTC text as the same instant', (zone, local) => {
+    vi.stubEnv('TZ', zone)
+    expect(utcformat('2020-05-07T12:03:09.5Z')).toBe(Date.UTC(2020, 4, 7, 12, 3, 9, 500) / 1000)
+    expect(utcformat('2020-05-07T12:03:09Z', 2)).toBe(local)
+  })
+
+  it('counts calendar days over a clock change', () => {
+    vi.stubEnv('TZ', 'America/New_York')
+    expect(resultDate('2020-03-09', '2020-03-08')).toBe(1)
+    expect(GetDateStr(1, '2020-03-08')).toBe('2020-03-09')
+  })
+})
+
+test.each<[string | undefined, string | undefined, number | undefined, number, string]>([
+  [undefined, undefined, undefined, 21, '14:00 14:15'],
+  ['07:00', '21:00', 15, 57, '21:00 21:15'],
+  ['09:00', '09:50', 15, 5, '10:00 10:15'],
+  ['09:00', '09:00', 0, 1, '09:00 09:15'],
+  ['23:00', '23:50', 30, 3, '00:00 00:30'],
+  ['09:00', '08:55', 15, 0, ''],
+])('timeSeg from %s to %s by %s gives %i slots, the last %s', (start, end, interval, count, last) => {
+  const slots = timeSeg(start, end, interval)
+  expect(slots).toHaveLength(count)
+  expect(slots.slice(-1).map(({ time, timeTo }) => `${time} ${timeTo}`).join()).toBe(last)
+})
+
+it('tells an age by the years', () => {
+  setNow('2020-05-07')
+  expect(getAge('1980-12-31')).toBe(40)
+})

@@ -1,0 +1,113 @@
+import dayjs, { type OpUnitType } from 'dayjs'
+
+const dateForm = 'yyyy-MM-dd'
+const timeForm = 'yyyy-MM-dd hh:mm:ss'
+
+/**
+ * A date in a pattern of y, M, d, h (0 to 23), m, s, q (quarter) and S (milliseconds). The first run of
+ * each letter is replaced; two letters or more pad with a zero. A date that can't be read gives no text.
+ */
+export function formatDate(date: Date, pattern: string): string {
+  if (Number.isNaN(date.getTime())) return ''
+  const month = date.getMonth() + 1
+  const parts: [RegExp, number][] = [
+    [/M+/, month],
+    [/d+/, date.getDate()],
+    [/h+/, date.getHours()],
+    [/m+/, date.getMinutes()],
+    [/s+/, date.getSeconds()],
+    [/q+/, Math.ceil(month / 3)],
+  ]
+  const year = String(date.getFullYear()).padStart(4, '0')
+  let text = pattern.replace(/y+/, (run) => year.slice(-Math.min(run.length, 4)))
+  for (const [letters, value] of parts) {
+    text = text.replace(letters, (run) => String(value).padStart(Math.min(run.length, 2), '0'))
+  }
+  return text.replace('S', String(date.getMilliseconds()))
+}
+
+export const currentTimes = (type: 'date' | 'datetime' = 'datetime'): string =>
+  formatDate(new Date(), type === 'date' ? dateForm : timeForm)
+
+export const formatTime = (value: number | string | Date): string => formatDate(dayjs(value).toDate(), timeForm)
+
+/** A date-time so many hours later ("+") or earlier ("-"). */
+export function timecount(unit: 'hour', time: string, n: number, direction: '+' | '-'): string {
+  return formatDate(dayjs(time).add(direction === '-' ? -n : n, unit).toDate(), timeForm)
+}
+
+/** 1: today. 2: the same day of next month, or that month's last day where it has no such day. */
+export const get_currentDate = (key: 1 | 2 = 1, today = new Date()): string =>
+  formatDate(dayjs(today).add(key - 1, 'month').toDate(), dateForm)
+
+export const get_currentMonthDay = (_key: 1 = 1, today = new Date()): string =>
+  formatDate(dayjs(today).startOf('month').toDate(), dateForm)
+
+export const get_currentMonthLastDay = (today = new Date()): string =>
+  formatDate(dayjs(today).endOf('month').toDate(), dateForm)
+
+/** The date n days after `from`, which is today unless given. */
+export const GetDateStr = (n: number, from?: string): string =>
+  formatDate(dayjs(from || undefined).add(n, 'day').toDate(), dateForm)
+
+/** A UTC text (date, "T", time, "Z") as epoch seconds, or with type 2 as the phone's date-time. */
+export function utcformat(text: string, type?: 1): number
+export function utcformat(text: string, type: 2): string
+export function utcformat(text: string, type: 1 | 2 = 1): number | string {
+  const instant = Date.parse(text)
+  return type === 1 ? instant / 1000 : formatTime(instant)
+}
+
+/** Whole calendar days from the older date to the newer; times of day don't count. */
+export const resultDate = (newDate: string, oldDate: string): number =>
+  dayjs(newDate.slice(0, 10)).diff(dayjs(oldDate.slice(0, 10)), 'day')
+
+/** Whole units from start to end. */
+export const diffDate = (start: string, end: string, unit: OpUnitType): number => dayjs(end).diff(dayjs(start), unit)
+
+export type Comparison = '<' | '<=' | '>' | '>='
+
+export function compare<Value extends number | string>(a: Value, rule: Comparison | '=', b: Value): boolean {
+  switch (rule) {
+    case '<': return a < b
+    case '<=': return a <= b
+    case '>': return a > b
+    case '>=': return a >= b
+    case '=': return a === b
+  }
+}
+
+/** Compares two date or date-time texts as instants. */
+export const CompareDate = (a: string, b: string, rule: Comparison): boolean =>
+  compare(dayjs(a).valueOf(), rule, dayjs(b).valueOf())
+
+export const isDuringDate = (begin: string, end: string, time: string): boolean =>
+  CompareDate(begin, time, '<=') && CompareDate(time, end, '<=')
+
+export const digitText = (time: unknown): string => String(time ?? '').replace(/[-/:\s]/g, '')
+
+/** Two texts of the same form: 1 when start isn't later than end (strict: when it is earlier), else 0. */
+export const compareTime = (start: string, end: string, strict = false): 0 | 1 =>
+  compare(digitText(start), strict ? '<' : '<=', digitText(end)) ? 1 : 0
+
+export interface TimeSlot {
+  time: string
+  timeTo: string
+}
+
+/** Slots of `interval` minutes. The last one starts at the end, or behind it when the interval doesn't fit. */
+export function timeSeg(start = '09:00', end = '14:00', interval = 15): TimeSlot[] {
+  const minutesOf = (time: string) => {
+    const [hours, minutes] = time.split(':').map(Number)
+    return hours * 60 + minutes
+  }
+  const timeOf = (minutes: number) =>
+    [Math.floor(minutes / 60) % 24, minutes % 60].map((part) => String(part).padStart(2, '0')).join(':')
+
+  const step = interval || 15
+  const slots: TimeSlot[] = []
+  const [first, last] = [minutesOf(start), minutesOf(end)]
+  if (last < first) return slots
+  for (let time = first; time < last + step; time += step) slots.push({ time: timeOf(time), timeTo: timeOf(time + step) })
+  return slots
+}

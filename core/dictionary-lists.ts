@@ -1,0 +1,153 @@
+import type { OperationName, Params } from './catalogue'
+import { defaults } from './catalogue/defaults'
+import { getArraybykey, looseEq } from './lists'
+import { pickerLevels, pickerTree, type Asker, type PickerItem, type PickerLevel, type Row } from './pickers'
+
+/** A request that a list is built from. */
+export interface Ask {
+  operation: OperationName
+  data: Params
+  /** The parameters stay in the page's catalogue: its later requests of the operation carry them too. */
+  stays?: boolean
+}
+
+/** A picker list: what to ask the server, in this order, and how the replies' data become items. */
+export interface NamedList {
+  asks: (asker: Asker) => Ask[]
+  build: (replies: Row[], asker: Asker) => PickerItem[]
+}
+
+const rowsOf = (reply: Row): Row[] => (reply.items as Row[] | undefined) ?? []
+const item = (row: Row, valuefield: string, namefield: string): PickerItem => ({ value: row[valuefield], text: row[namefield] as string })
+
+/** One item a row, in the server's order. */
+const plain = (ask: (asker: Asker) => Ask, valuefield: string, namefield: string): NamedList => ({
+  asks: (asker) => [ask(asker)],
+  build: ([reply]) => rowsOf(reply).map((row) => item(row, valuefield, namefield)),
+})
+
+/** The operation's own order, and every row of it. */
+function allRows(operation: OperationName): Params {
+  const { page, rows, ...order } = defaults[operation] ?? {}
+  return order
+}
+
+/** Levels found in the rows of one operation. */
+const grouped = (operation: OperationName, levels: PickerLevel[]): NamedList => ({
+  asks: () => [{ operation, data: allRows(operation), stays: true }],
+  build: ([reply]) => pickerLevels(rowsOf(reply), levels),
+})
+
+const fixed = (...texts: [value: number, text: string][]): NamedList => ({
+  asks: () => [],
+  build: () => texts.map(([value, text]) => ({ value, text })),
+})
+
+const users = (where: (asker: Asker) => Params) =>
+  plain((asker) => ({
+    operation: 'UserList',
+    data: { Status: 1, sidx: 'Createtime', sord: 'desc', ...where(asker) },
+    stays: true,
+  }), 'ID', 'UserName')
+
+/** Who holds a right. */
+const holders = (OperationCode: string): Ask => ({ operation: 'UserOperationList', data: { AppFlag: 1, OperationCode } })
+
+const isNamed = (field: string) => (row: Row) => row[field] !== ''
+const department: PickerLevel = { valuefield: 'DepartmentID', namefield: 'DepartmentName' }
+
+export const namedLists: Record<string, NamedList> = {
+  GetUserList: users(({ orgID }) => ({ OrgID: orgID })),
+  GetUserList2: users(() => ({})),
+  GetUserOperation_Doctor: plain(() => holders('Doctor'), 'ID', 'name'),
+  GetUserOperation_Nurse: plain(() => holders('Nurse'), 'ID', 'name'),
+  GetUserOperation_Talk: plain(() => holders('Talk'), 'ID', 'name'),
+
+  Get_AllPrepayType: {
+    asks: () => [{ operation: 'PrepayTypeList', data: {} }],
+    build: ([types]) => [{ value: 0, text: '自定义' }, ...rowsOf(types).map((row) => item(row, 'ID', 'PrepayTypeName'))],
+  },
+
+  /** Departments with their service types; a department without any is left out. */
+  GetDepartment_ServiceType: {
+    asks: () => [
+      { operation: 'DepartmentList', data: { page: -1, rows: -1, BuiltIn: 0 } },
+      { operation: 'ServiceTypeList', data: { page: -1, rows: -1 } },
+    ],
+    build: ([departments, types]) => pickerTree(rowsOf(departments), [
+      { valuefield: 'ID', namefield: 'DepartmentName' },
+      { valuefield: 'ID', namefield: 'ServiceTypeName', parentfield: 'DepartmentID' },
+    ], rowsOf(types)).filter(({ children }) => children?.length),
+  },
+  GetServiceTypeList: grouped('ServiceTypeList', [department, { valuefield: 'ID', namefield: 'ServiceTypeName' }]),
+
+  /** The services of the clinic's own departments, by department and type. */
+  ServiceList: {
+    asks: () => [
+      { operation: 'ServiceList', data: {}, stays: true },
+      { operation: 'DepartmentList', data: { ...allRows('DepartmentList'), BuiltIn: 0 }, stays: true },
+    ],
+    build: ([services, departments]) => pickerLevels(
+      rowsOf(services).filter((service) => getArraybykey(rowsOf(departments), 'ID', service.DepartmentID).length),
+      [department, { valuefield: 'ServiceTypeID', namefield: 'ServiceTypeName' }, { valuefield: 'ID', namefield: 'ServiceName' }],
+    ),
+  },
+
+  /** Template classes with their subclasses. Each class also stands first among its own. */
+  GetMessageTapleList: {
+    asks: () => [{ operation: 'MessageTapleList', data: { ContentType: 1 }, stays: true }],
+    build: ([reply]) => {
+      const rows = rowsOf(reply).filter(isNamed('Content'))
+      const level = { valuefield: 'ID', namefield: 'Content' }
+      return pickerTree(rows.filter((row) => looseEq(row.ParentID, 0)), [level, { ...level, parentfield: 'ParentID' }], rows)
+        .map(({ value, text, children = [] }) => ({ value, text, children: [{ value, text }, ...children] }))
+    },
+  },
+
+  /** Rights by group. The registration centre is no choice where the clinic works without registration. */
+  GetAuthLAll: {
+    asks: () => [
+      { operation: 'GetAuthLAll', data: {}, stays: true },
+      { operation: 'AppSetupInfo', data: {}, stays: true },
+    ],
+    build: ([rights, setup]) => {
+      const isOffered = (row: Row) => row.OperationCode !== 'RegisterRecordCenter' || !looseEq(setup.Register || 0, 0)
+      const rows = rowsOf(rights).filter(isNamed('OperationName'))
+      const level = { valuefield: 'ID', namefield: 'OperationName' }
+      return pickerTree(
+        rows.filter((row) => looseEq(row.PareantID, 0)),
+        [level, { ...level, parentfield: 'PareantID', extra: ['OperationCode'] }],
+        rows.filter(isOffered),
+      )
+    },
+  },
+
+  GetKeepAccountsTypeList: grouped('KeepAccountsTypeList', [
+    { valuefield: 'InComeOrExpensesFlag', namefield: 'InComeOrExpensesFlag_Name' },
+    { valuefield: 'ID', namefield: 'KeepAccountsName' },
+  ]),
+
+  /** Doctors with their charge categories, or with all of them where a doctor has none. The user himself comes first. */
+  GetDoctorDepartmentList: {
+    asks: () => [
+      { ...holders('Doctor'), stays: true },
+      { operation: 'UserDepartmentList', data: allRows('UserDepartmentList'), stays: true },
+      { operation: 'DepartmentList', data: { BuiltIn: 0 }, stays: true },
+    ],
+    build: ([doctors, own, departments], { member }) => {
+      const all = rowsOf(departments).map((row) => item(row, 'ID', 'DepartmentName'))
+      const items = pickerTree(rowsOf(doctors).filter(isNamed('name')), [
+        { valuefield: 'ID', namefield: 'name' },
+        { ...department, parentfield: 'UserID' },
+      ], rowsOf(own).filter(isNamed('DepartmentName')))
+      for (const doctor of items) if (!doctor.children?.length) doctor.children = all
+      const isUser = ({ value }: PickerItem) => looseEq(value, member.UserID)
+      return [...items.filter(isUser), ...items.filter((doctor) => !isUser(doctor))]
+    },
+  },
+
+  isYesOrNo: fixed([1, '是'], [0, '否']),
+  RecordStatus: fixed([0, '未审核'], [1, '已审核']),
+  NonStandartPayFlag: fixed([0, '采用标准项目明细收费'], [1, '采用非标准项目明细收费']),
+  FeeDiscountFlag: fixed([0, '测试方式1'], [1, '测试方式2']),
+}

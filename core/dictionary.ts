@@ -1,0 +1,69 @@
+import { isTold } from '../platform/told'
+import type { Catalogue, OperationName, Params } from './catalogue'
+import { namedLists } from './dictionary-lists'
+import { signedIn } from './member'
+import { pickerLevels, type PickerItem, type PickerLevel, type Row } from './pickers'
+import { accepted, kzmuiAjax, type SendOptions } from './request'
+import { localStorageUtils } from './storage'
+
+/** What a page gives the picker lists that it wants built: its way to ask the server, and its catalogue. */
+export interface AskingPage {
+  /** Gives the reply when the server accepted, and rejects otherwise. `only`: without the default parameters. */
+  request: (operation: OperationName, data: Params, options: { only: boolean }) => Promise<{ data: unknown }>
+  catalogue: Catalogue
+}
+
+/** Fetches all code lists and keeps them with their version. */
+async function loadDictionary(options: SendOptions = {}): Promise<void> {
+  const service = { url: '/GetDictionary', method: 'get' as const, data: { Type: 'all' } }
+  const reply = accepted(await kzmuiAjax<{ items?: unknown[] }>(service, { timeout: 30000, ...options }))
+  localStorageUtils.setParam('GetDictionary', JSON.stringify(reply.data?.items))
+  localStorageUtils.setParam('LocalDicVer', reply.dictionaryVersion as string)
+}
+
+/** Builds a named picker list afresh and keeps it under "CustomDic_" and its name. */
+async function loadApidic(name: string, { request, catalogue }: AskingPage): Promise<PickerItem[]> {
+  if (!Object.hasOwn(namedLists, name)) throw new Error(`no picker list is named ${name}`)
+  const { asks, build } = namedLists[name]
+  const asker = { member: signedIn(), orgID: localStorageUtils.getParam('CURRENT_OrgID') ?? '' }
+  const replies: Row[] = []
+  for (const { operation, data, stays } of asks(asker)) {
+    if (stays) catalogue[operation].data = data
+    replies.push((await request(operation, data, { only: true })).data as Row)
+  }
+  const items = build(replies, asker)
+  localStorageUtils.setParam(`CustomDic_${name}`, JSON.stringify(items))
+  return items
+}
+
+export interface LevelOptions<Item> {
+  apiName: OperationName
+  levelfield: readonly PickerLevel[]
+  /** The form or filter item that the list is for. It comes back with the list. */
+  params: Item
+  /** Drops the operation's default parameters. */
+  isResetFliter?: boolean
+  fliter?: Params
+}
+
+/** The picker list of any list operation's rows. A failed request, of which the user was told, gives an empty one. */
+export async function get_datapickerForapi<Item extends { isResetFliter?: boolean; dic_param?: Params }>(
+  { apiName, levelfield, params, isResetFliter, fliter }: LevelOptions<Item>,
+  { request }: Pick<AskingPage, 'request'>,
+): Promise<{ params: Item; pickerdata: PickerItem[] }> {
+  try {
+    const only = Boolean(isResetFliter || params.isResetFliter)
+    const { data } = await request(apiName, { ...(fliter ?? params.dic_param) }, { only })
+    return { params, pickerdata: pickerLevels((data as { items?: Row[] }).items ?? [], levelfield) }
+  } catch (error) {
+    if (!isTold(error)) throw error
+    return { params, pickerdata: [] }
+  }
+}
+
+export const DicUpdate = {
+  loadDictionary,
+  /** Refreshes the code lists behind the user's back. */
+  init: () => loadDictionary({ quiet: true }),
+  loadApidic,
+}

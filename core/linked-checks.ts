@@ -1,0 +1,67 @@
+import dayjs from 'dayjs'
+import type { LinkCheck } from '../config/form-types'
+import { compare, currentTimes, digitText } from './dates'
+import { looseEq } from './lists'
+import { add_sum, formatNumber, type Amount } from './money'
+
+/** A check across fields, with the form's values by field name. */
+export type LinkedCheck = LinkCheck & { info_data?: Record<string, unknown> }
+
+export const getCurrentDay = (pattern = 'YYYY-MM-DD'): string => dayjs().format(pattern)
+
+/** An empty value means now. */
+export const getDateFormat = (value: unknown, pattern = 'YYYY-MM-DD'): string =>
+  dayjs(value ? String(value) : undefined).format(pattern)
+
+const timeOfDay = (time: unknown) => dayjs(`${currentTimes('date')} ${time}`).valueOf()
+
+/** 1 when one time of day comes before another, else 0. */
+export const judge_time = (begin: string, end: string, inclusive = false): 0 | 1 =>
+  compare(timeOfDay(begin), inclusive ? '<=' : '<', timeOfDay(end)) ? 1 : 0
+
+const fixedTerms: Record<string, string | undefined> = {
+  currentDate: 'YYYY-MM-DD',
+  currentDateTime: 'YYYY-MM-DD HH:mm:ss',
+}
+
+/** The field, and what it is compared with: another field, a number, today or now. */
+function readSides({ nums, pareValue: [field, other], info_data = {} }: LinkedCheck): [unknown, unknown] {
+  const value = info_data[field]
+  if (nums !== 1) return [value, info_data[other]]
+  const pattern = fixedTerms[other]
+  return pattern ? [getDateFormat(value, pattern), getCurrentDay(pattern)] : [value, other]
+}
+
+const isMissing = (value: unknown) => value == null || Number.isNaN(value)
+
+function compareFields(check: LinkedCheck): boolean {
+  const [x, y] = readSides(check)
+  const { type, checktype: sign } = check
+  if ((isMissing(x) || isMissing(y)) && !looseEq(x, 0) && !looseEq(y, 0)) return false
+  if (sign === '=' && type !== 'number' && type !== 'digit') return true
+
+  const asNumbers = (read: (value: unknown) => number) => compare(read(x), sign, read(y))
+  const number = (value: unknown) => formatNumber(value) ?? NaN
+  switch (type) {
+    case 'time': return asNumbers(timeOfDay)
+    case 'date': return asNumbers((value) => dayjs(String(value).slice(0, 10)).valueOf())
+    case 'datetime': return compare(digitText(x), sign, digitText(y))
+    case 'Year':
+    case 'number': return asNumbers(number)
+    case 'digit': return compare(String(x ?? '').length, sign, number(y))
+    default: return true
+  }
+}
+
+/** The fields' sum against a number. A missing value fails the check. */
+function compareSum({ nums, pareValue, checktype, addResult = NaN, info_data = {} }: LinkedCheck): boolean {
+  if (nums < 2) return true
+  const sum = pareValue.reduce<number>((total, field) => add_sum(total, info_data[field] as Amount), 0)
+  return compare(sum, checktype, addResult)
+}
+
+export function linkRule(check: LinkedCheck): boolean {
+  if (check.Action === 'compare') return compareFields(check)
+  if (check.Action === 'addCompare') return compareSum(check)
+  return true
+}

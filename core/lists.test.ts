@@ -1,0 +1,48 @@
+import { expect, it } from 'vitest'
+import { arrMerge, getArraybykey, group_list, groupBy, groupByor, removeByValue } from './lists'
+
+const rows = [
+  { id: 1, doctor: '李', type: 10 },
+  { id: '1', doctor: '李', type: 9 },
+  { id: 2, doctor: '王', type: 10 },
+]
+
+it('finds items by a number or its text, but none by an empty value', () => {
+  expect(getArraybykey(rows, 'id', '1')).toEqual([rows[0], rows[1]])
+  const items = [{ v: 0 }, { v: '' }, { v: null }, { v: false }, { v: '0' }]
+  expect(getArraybykey(items, 'v', 0)).toEqual([{ v: 0 }, { v: '0' }])
+  expect(getArraybykey(items, 'v', '')).toEqual([{ v: 0 }])
+})
+
+it('groups by loosely equal values and takes extra fields from the first item', () => {
+  expect(group_list(rows, 'id')).toEqual([{ id: 1, data: [rows[0], rows[1]] }, { id: 2, data: [rows[2]] }])
+  const expected = [{ id: 1, doctor: '李', type: 10 }, { id: 2, doctor: '王', type: 10 }]
+  for (const extra of [['doctor', 'type'], { a: 'doctor', b: 'type' }] as const) {
+    expect(group_list(rows, 'id', extra)).toMatchObject(expected)
+  }
+  expect(group_list(rows, 'id', 'doctor')[1]).toEqual({ id: 2, doctor: '王', data: [rows[2]] })
+})
+
+it('groups by several fields, with their values as texts and copies of the items', () => {
+  const groups = groupByor(rows, ['id', 'doctor'], ['DoctorID', 'DoctorName'], 'items')
+  expect(groups).toEqual([
+    { DoctorID: '1', DoctorName: '李', items: [rows[0], rows[1]] },
+    { DoctorID: '2', DoctorName: '王', items: [rows[2]] },
+  ])
+  expect((groups[0].items as unknown[])[0]).not.toBe(rows[0])
+})
+
+it('puts whole numbers in ascending order when it groups by one field', () => {
+  expect(groupBy(rows, 'type', 'type', 'items').map(({ type }) => type)).toEqual(['9', '10'])
+})
+
+it('merges two lists without repeats', () => {
+  expect(arrMerge([rows[2]], rows, 'id')).toEqual([rows[2], rows[0]])
+})
+
+it('removes the first equal value', () => {
+  const list = ['a', '1', 1]
+  removeByValue(list, 1)
+  removeByValue(list, 'b')
+  expect(list).toEqual(['a', 1])
+})

@@ -1,0 +1,64 @@
+import { copy } from '../platform/plain-data'
+
+/** The server and stored records write the same value now as a number, now as its text. */
+// eslint-disable-next-line eqeqeq
+export const looseEq = (a: unknown, b: unknown): boolean => a == b
+
+/** 0 is a value; an empty text, null and false are none. */
+export const isGiven = (value: unknown): boolean => Boolean(value) || value === 0
+
+/** The items whose field holds the value. An empty field equals nothing. */
+export function getArraybykey<Item>(list: readonly Item[], field: keyof Item, value: unknown): Item[] {
+  return list.filter((item) => isGiven(item[field]) && looseEq(item[field], value))
+}
+
+export type Group<Item, Field extends keyof Item> = Pick<Item, Field> & { data: Item[] }
+
+/** Groups by one field, in the order of their first items, which also give the `extra` fields. */
+export function group_list<Item, Field extends keyof Item, Extra extends keyof Item = never>(
+  list: readonly Item[],
+  field: Field,
+  extra: Extra | readonly Extra[] | Record<string, Extra> = [],
+): Group<Item, Field | Extra>[] {
+  const groups: Group<Item, Field | Extra>[] = []
+  const fields = [field, ...(typeof extra === 'object' ? Object.values<Extra>(extra) : [extra])]
+  for (const item of list) {
+    const group = groups.find((known) => looseEq(known[field], item[field]))
+    if (group) group.data.push(item)
+    else groups.push({ ...Object.fromEntries(fields.map((name) => [name, item[name]])), data: [item] } as Group<Item, Field | Extra>)
+  }
+  return groups
+}
+
+/** Whole numbers come first, in ascending order, so that columns stand by id; the others follow as they occur. */
+function byKey<Item>(list: readonly Item[], keyOf: (item: Item) => string): [string, Item[]][] {
+  const groups: Record<string, Item[]> = Object.create(null)
+  for (const item of list) (groups[keyOf(item)] ??= []).push(item)
+  return Object.entries(groups)
+}
+
+export function groupBy<Item>(list: readonly Item[], field: keyof Item, nameKey: string, childrenKey: string): Record<string, unknown>[] {
+  return byKey(list, (item) => String(item[field] ?? '')).map(([value, items]) => ({ [nameKey]: value, [childrenKey]: items }))
+}
+
+/**
+ * Groups by several fields. Each group holds their values as texts under `names`, and copies of its items.
+ * A value that holds " - " itself runs on into the next name.
+ */
+export function groupByor<Item>(list: readonly Item[], fields: readonly (keyof Item)[], names: readonly string[], childrenKey: string): Record<string, unknown>[] {
+  return byKey(list, (item) => fields.map((field) => item[field] ?? '').join(' - ')).map(([key, items]) => {
+    const values = key.split(' - ')
+    const named = names.slice(0, values.length).map((name, i) => [name, values[i]])
+    return { ...Object.fromEntries(named), [childrenKey]: copy(items) }
+  })
+}
+
+/** Both lists, with the first item of each value only. */
+export function arrMerge<Item>(newList: readonly Item[], oldList: readonly Item[], field: keyof Item): Item[] {
+  return group_list([...newList, ...oldList], field).map(({ data }) => data[0])
+}
+
+export function removeByValue(list: unknown[], value: unknown): void {
+  const at = list.findIndex((item) => looseEq(item, value))
+  if (at >= 0) list.splice(at, 1)
+}

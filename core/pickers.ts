@@ -1,0 +1,139 @@
+import type { DefaultFilter } from '../config/filter-types'
+import type { PickerItem } from '../platform/pickers'
+import type { Params } from './catalogue'
+import { get_currentDate, get_currentMonthDay, get_currentMonthLastDay } from './dates'
+import { getArraybykey, isGiven, looseEq } from './lists'
+import type { Member } from './member'
+
+export type { PickerItem }
+
+export type Row = Record<string, unknown>
+
+/** Where a level's items come from. */
+export interface PickerLevel {
+  valuefield: string
+  /** The value itself is the text unless this is given. */
+  namefield?: string
+  /** The field that names the item above; by default the one that gave that item its value. */
+  parentfield?: string
+  /** Fields that the items carry along. */
+  extra?: readonly string[]
+}
+
+/**
+ * A picker list with one item for each distinct value. `tops` are the rows of the first level; the items
+ * below are looked for in `rows`. Rows without a value are not merged with each other.
+ */
+export function pickerTree(tops: readonly Row[], levels: readonly PickerLevel[], rows: readonly Row[] = tops): PickerItem[] {
+  const [{ valuefield, namefield = valuefield, extra = [] }, ...deeper] = levels
+  const items: PickerItem[] = []
+  for (const row of tops) {
+    const value = row[valuefield]
+    if (getArraybykey(items, 'value', value).length) continue
+    const item: PickerItem = { value, text: row[namefield] as string }
+    for (const field of extra) item[field] = row[field]
+    if (deeper.length) {
+      const parentfield = deeper[0].parentfield ?? valuefield
+      const below = isGiven(value) ? getArraybykey(rows, parentfield, value) : [row]
+      item.children = pickerTree(below, deeper, rows)
+    }
+    items.push(item)
+  }
+  return items
+}
+
+/** The picker list of a list operation's rows. Rows whose first text is empty open no item. */
+export const pickerLevels = (rows: readonly Row[], levels: readonly PickerLevel[]): PickerItem[] =>
+  pickerTree(rows.filter((row) => row[levels[0].namefield ?? levels[0].valuefield] !== ''), levels, rows)
+
+export interface TreeRow {
+  ID: number | string
+  ParentID: number | string
+  Name: string
+}
+
+/** The picker list of a tree of up to three levels, and how many it has. */
+export function getpickerdataFromtree(rows: readonly TreeRow[]): { data: PickerItem[]; level: 1 | 2 | 3 } {
+  const isTop = (row: TreeRow) => looseEq(row.ParentID, 0)
+  const below = rows.filter((row) => !isTop(row))
+  const itemsOf = (some: readonly TreeRow[]): PickerItem[] => some.map(({ ID, Name }) => ({ value: ID, text: Name }))
+  const childrenOf = ({ value }: PickerItem) => itemsOf(getArraybykey(below, 'ParentID', value))
+
+  const data = itemsOf(rows.filter(isTop))
+  if (!below.length) return { data, level: 1 }
+  let level: 2 | 3 = 2
+  for (const top of data) {
+    top.children = childrenOf(top)
+    for (const child of top.children) {
+      const children = childrenOf(child)
+      if (!children.length) continue
+      child.children = children
+      level = 3
+    }
+  }
+  return { data, level }
+}
+
+/** The top entry that holds the child. */
+export function getParentTree_value(list: readonly PickerItem[], value: unknown, text: string): PickerItem | undefined {
+  const parent = list.find(({ children = [] }) => children.some((child) => looseEq(child.value, value) && child.text === text))
+  return parent && { text: parent.text, value: parent.value }
+}
+
+/** A named list of the code dictionary. */
+export interface CodeList {
+  type: string
+  info: { id: number | string; name: string }[]
+}
+
+/** The picker list of a dictionary name, as fields and filters write it. */
+export function dictionaryItems(dictionary: readonly CodeList[], name: string): PickerItem[] {
+  const [list] = getArraybykey(dictionary, 'type', name.toLowerCase())
+  return (list?.info ?? []).map(({ id, name: text }) => ({ value: id, text }))
+}
+
+export interface Asker {
+  member: Pick<Member, 'UserID' | 'UserName' | 'OrgName'>
+  /** The organisation that the user works in now. */
+  orgID: string | number
+  today?: Date
+}
+
+function periodOf(segment: DefaultFilter['Date_segment'], today?: Date): string {
+  const now = get_currentDate(1, today)
+  switch (segment) {
+    case '1-1': return `${now} - ${now}`
+    case '1-2': return `${now} - ${get_currentDate(2, today)}`
+    case '0-1': return `${get_currentMonthDay(1, today)} - ${now}`
+    case '0-2': return `${get_currentMonthDay(1, today)} - ${get_currentMonthLastDay(today)}`
+    default: return now
+  }
+}
+
+/** The value to send, and the text that tells it where one has to be worked out. */
+function workOut({ field_value, Date_segment, allText }: DefaultFilter, { member, orgID, today }: Asker): [value: unknown, text?: string] {
+  switch (String(field_value)) {
+    case 'currentDate': {
+      const period = periodOf(Date_segment, today)
+      return [period, period]
+    }
+    case 'Member': return [member.UserID, member.UserName]
+    case 'OrgID': return [orgID, member.OrgName]
+    case 'Status': return [1, '正常']
+    case '-1': return [field_value, allText || '所有']
+    default: return [field_value]
+  }
+}
+
+/** The conditions that a list opens with: the request's parameters and the texts that tell them. */
+export function default_ListApi(filters: readonly DefaultFilter[], asker: Asker): { pagefliter: Params; flitersMsg_List: string[] } {
+  const pagefliter: Params = {}
+  const flitersMsg_List: string[] = []
+  for (const filter of filters) {
+    const [value, workedOut] = workOut(filter, asker)
+    pagefliter[filter.field_key] = value
+    const text = ((filter.msgShow ?? true) && workedOut) || filter.msgText || filter.value
+    if (text) flitersMsg_List.push(text)
+  }
+  return { pagefliter, flitersMsg_List }
+}

@@ -1,0 +1,42 @@
+import { expect, it, test } from 'vitest'
+import { delformlist, filesOf, fileText } from './file-text'
+import { _padStart, b64DecodeUnicode, escapeText, getBLen, getBlenStr, unescapeText } from './text'
+
+test.each<[unknown, number]>([[null, 0], ['', 0], [120, 3], ['￥12', 4], ['中文ab', 6], ['é', 1], ['Ⅴ┃', 4]])(
+  '%o is %i columns wide', (text, width) => expect(getBLen(text)).toBe(width))
+
+test.each<[string, number, string]>([
+  ['abcdef', 4, 'abcd'],
+  ['ab', 9, 'ab'],
+  ['中文ab', 3, '中'],
+  ['中文字', 5, '中文'],
+  ['^^', 10, '^'],
+  ['牙😀', 5, '牙'],
+])('%s cut at %i columns is %s', (text, limit, expected) => expect(getBlenStr(text, limit)).toBe(expected))
+
+test.each([
+  ['中 a', '%u4E2D%20a'],
+  ['A1@*_+-./', 'A1@*_+-./'],
+  ['é100%', '%E9100%25'],
+  ["'); alert(1); //", '%27%29%3B%20alert%281%29%3B%20//'],
+  ['😀', '%uD83D%uDE00'],
+])('%s travels as %s', (text, escaped) => {
+  expect(escapeText(text)).toBe(escaped)
+  expect(unescapeText(escaped)).toBe(text)
+})
+
+it('leaves alone what is no escaped sequence', () => expect(unescapeText('100% %u12 %zz %')).toBe('100% %u12 %zz %'))
+
+test.each<[string, number, string | number, string]>([['7', 2, 0, '07'], ['7', 2, '0', '07'], ['123', 2, 0, '12']])(
+  '_padStart of %s to %i with %o gives %s', (text, length, pad, expected) => expect(_padStart(text, length, pad)).toBe(expected))
+
+it('reads Base64 of UTF-8', () => expect(b64DecodeUnicode('54mZ56eR')).toBe('牙科'))
+
+it('keeps the signs that part attached files out of their names', () => {
+  const files = [{ label: 'a,b|c', filename: '20200507/1.pdf' }, { label: '片', filename: '20200507/2.jpg' }]
+  const text = fileText(files)
+  expect(filesOf(text)).toEqual([{ label: 'a，b｜c', filename: '20200507/1.pdf' }, files[1]])
+  expect(filesOf('old/报告.v2.doc')).toEqual([{ label: '报告.v2', filename: 'old/报告.v2.doc' }])
+  expect(delformlist(files, files[0])).toEqual({ filelist: [files[1]], filearrstr: '片|20200507/2.jpg' })
+  expect(filesOf('')).toEqual([])
+})

@@ -1,0 +1,92 @@
+import { compareTime } from './dates'
+import { getCurrentDay, getDateFormat, judge_time, linkRule, type LinkedCheck } from './linked-checks'
+import { getNumberPoint, rule, type CheckRule, type Field } from './rules'
+import { getBLen } from './text'
+
+export type { CheckRule, LinkedCheck }
+
+/** The rules that a value must pass: one, or a list. */
+export type RuleText = CheckRule | readonly CheckRule[]
+
+export interface CheckEntry {
+  value: unknown
+  check?: {
+    type?: RuleText
+    msg?: string
+    /** Shown in place of `msg`. */
+    errorMsg?: string
+  }
+}
+
+export interface Failure {
+  entry: CheckEntry
+  message: string
+}
+
+type RuleName = keyof typeof rule
+
+const isRule = (name: string): name is RuleName => Object.hasOwn(rule, name)
+
+/**
+ * Rule names with their arguments. A text may hold several, separated by commas. A rule named twice runs
+ * once, at its first place and with its last argument.
+ */
+function readRules(type: unknown): Map<string, string | true> {
+  const texts: unknown[] = Array.isArray(type) ? type : [type]
+  const calls = texts.flatMap((text) => (text && typeof text === 'string' ? text.split(',') : []))
+  return new Map(calls.map((call) => {
+    const [name, extra = true] = call.split(':')
+    return [name, extra]
+  }))
+}
+
+export const checkField = (name: RuleName, field: Field): boolean => (rule[name] as (field: Field) => boolean)(field)
+
+/** The first rule that fails, in the order of the entries. */
+export function firstFailure(entries: readonly CheckEntry[]): Failure | undefined {
+  for (const entry of entries) {
+    const { type, msg = '', errorMsg } = entry.check ?? {}
+    for (const [name, extra] of readRules(type)) {
+      if (!isRule(name)) return { entry, message: '校验方式错误' }
+      if (!checkField(name, { value: entry.value, extra })) return { entry, message: errorMsg || msg }
+    }
+  }
+}
+
+export function firstLinkedFailure(checks: LinkedCheck | readonly LinkedCheck[]): LinkedCheck | undefined {
+  const list: readonly LinkedCheck[] = 'Action' in checks ? [checks] : checks
+  return list.find((check) => !linkRule(check))
+}
+
+/** Checks forms before they are sent. The first failure is told in one toast. */
+export function createFormVerify(toast: (text: string) => void) {
+  function showError(msg = '', errorMsg = '') {
+    if (errorMsg || msg) toast(errorMsg || msg)
+  }
+
+  return {
+    rule,
+    checkField,
+    linkRule,
+    showError,
+    verify({ data }: { data: readonly CheckEntry[] }): boolean {
+      const failure = firstFailure(data)
+      if (failure) showError(failure.message)
+      return !failure
+    },
+    linkVerify({ data }: { data?: LinkedCheck | readonly LinkedCheck[] }): boolean {
+      const failed = data && firstLinkedFailure(data)
+      if (failed) showError(failed.msg)
+      return !failed
+    },
+  }
+}
+
+export const VerifyCommon = {
+  getStrLength: getBLen,
+  getNumberPoint,
+  getCurrentDay,
+  getDateFormat,
+  judge_time,
+  compareTime: (start: string, end: string, strict = false): boolean => compareTime(start, end, strict) === 1,
+}

@@ -1,0 +1,40 @@
+import { expect, it, test } from 'vitest'
+import { countTeeth, hasDeciduous, toothFieldsOf, toothmapOf, wholeQuadrant, type ToothMap } from './tooth'
+import { kztooth } from './tooth-print'
+
+const blanks = (count: number) => ' '.repeat(count)
+const rule = `${'-'.repeat(15)}╋${'-'.repeat(15)}`
+
+test.each<[string, ToothMap, string, string]>([
+  ['blank quadrants', [' ', ' ', ' ', ' '], `${blanks(15)}┃${blanks(15)}`, `${blanks(15)}┃${blanks(15)}`],
+  ['permanent teeth', ['87654321', '12345678', '', '8'], `${blanks(7)}87654321┃12345678${blanks(7)}`, `${blanks(15)}┃8${blanks(14)}`],
+  ['deciduous teeth', ['Ⅴ Ⅳ Ⅲ Ⅱ Ⅰ', 'Ⅰ', '', ''], ` Ⅴ Ⅳ Ⅲ Ⅱ Ⅰ┃Ⅰ${blanks(13)}`, `${blanks(15)}┃${blanks(15)}`],
+  ['typed texts that are too wide', ['12345678123456789', '1右上第一二三四五', '', ''], '123456781234567┃1右上第一二三四', `${blanks(15)}┃${blanks(15)}`],
+])('prints %s', (_, toothmap, top, bottom) => {
+  expect(kztooth.pringttoothlocal(toothmap).map(({ str }) => str)).toEqual([top, rule, bottom])
+})
+
+it('reads and writes the fields of a record', () => {
+  const record = { TopRight: '87', TopLeft: null, BottomRight: 'Ⅱ Ⅰ' }
+  const toothmap = toothmapOf(record)
+  expect(toothmap).toEqual(['87', '', 'Ⅱ Ⅰ', ''])
+  expect(toothFieldsOf(toothmap)).toEqual({ TopRight: '87', TopLeft: '', BottomRight: 'Ⅱ Ⅰ', BottomLeft: '' })
+  expect(countTeeth(toothmap)).toBe(4)
+})
+
+test.each<[ToothMap, boolean]>([
+  [['8', '', '', 'Ⅴ'], true],
+  [['', 'ⅤⅣ', '', ''], false],
+  [['', '', '', ''], false],
+])('%o is deciduous: %o', (toothmap, expected) => expect(hasDeciduous(toothmap)).toBe(expected))
+
+it('fills a quadrant from the outermost tooth of the right side to that of the left', () => {
+  expect([0, 1].map((quadrant) => wholeQuadrant(quadrant, false))).toEqual(['87654321', '12345678'])
+  expect([2, 3].map((quadrant) => wholeQuadrant(quadrant, true))).toEqual(['Ⅴ Ⅳ Ⅲ Ⅱ Ⅰ', 'Ⅰ Ⅱ Ⅲ Ⅳ Ⅴ'])
+})
+
+it('prints each tooth in a column of its own', () => {
+  expect(kztooth.pringttoothlocal2(['8,1', '1 3', '', '8'], false).map(({ str }) => str))
+    .toEqual([`8${blanks(13)}1┃1   3${blanks(10)}`, rule, '┃'])
+  expect(kztooth.pringttoothlocal2(['Ⅴ Ⅰ', '', '', ''], true)[0].str).toBe(`Ⅴ${blanks(10)}Ⅰ┃`)
+})
