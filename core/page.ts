@@ -13,6 +13,8 @@ export interface AskOptions extends SendOptions {
   isShowWaiting?: boolean
   /** Send nothing but `data`, without the operation's default parameters. */
   only?: boolean
+  /** A refusal leaves the page as it was, without a word to the user. */
+  silent?: boolean
 }
 
 const pages = new WeakMap<PageWindow, { generation: number; page: Page }>()
@@ -44,10 +46,10 @@ function createPage(window: PageWindow) {
   async function request<Data = any>( // eslint-disable-line @typescript-eslint/no-explicit-any -- each operation has a shape of its own
     operation: OperationName,
     data: Params = {},
-    { isShowWaiting, only, ...options }: AskOptions = {},
+    { isShowWaiting, only, silent, ...options }: AskOptions = {},
   ): Promise<Reply<Data>> {
     const service = copy(catalogue[operation])
-    return accepted(await kzmuiAjax<Data>({ ...service, isShowWaiting, data: only ? data : { ...service.data, ...data } }, options))
+    return accepted(await kzmuiAjax<Data>({ ...service, isShowWaiting, data: only ? data : { ...service.data, ...data } }, options), silent)
   }
 
   /** Opens a page on top of this one. */

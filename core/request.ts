@@ -135,8 +135,9 @@ export async function kzmuiAjax<Data>(service: Service, options: SendOptions = {
     return reply
   } catch (error) {
     log(service.url, error)
-    if (!options.quiet) toast('遇到错误,请稍后再试')
-    throw new Told(service.url, { cause: error })
+    const text = '遇到错误,请稍后再试'
+    if (!options.quiet) toast(text)
+    throw new Told(service.url, { cause: error, text })
   } finally {
     // A request that the reply brings about keeps the dialog up without a flicker.
     if (done) setTimeout(done, 70)
@@ -144,8 +145,8 @@ export async function kzmuiAjax<Data>(service: Service, options: SendOptions = {
 }
 
 /** The reply when the server accepted; otherwise the user reads why and the lines after the `await` don't run. */
-export function accepted<Data>(reply: Reply<Data>): Reply<Data> {
+export function accepted<Data>(reply: Reply<Data>, silent = false): Reply<Data> {
   if (String(reply.code) === '001') return reply
-  if (String(reply.code) !== '997') toast(reply.msg || '操作失败')
+  if (String(reply.code) !== '997' && !silent) toast(reply.msg || '操作失败')
   throw new Told(`${reply.apiurl}: ${reply.code}`)
 }
