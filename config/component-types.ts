@@ -1,7 +1,7 @@
 import type { OperationName, Params } from '../core/catalogue'
 import type { FilterItem } from './filter-types'
-import type { Value } from './form-types'
 import type { OpenRequest, Row, RowContent } from './row-types'
+import type { Session } from './session'
 
 /** A list whose rows, footer, parameters and add button are functions. The page calls them at fixed points. */
 export interface ComponentStep {
@@ -45,7 +45,7 @@ export interface ListComponent {
 export interface ComponentPage {
   /** The parameters that the page was opened with. */
   extras: Record<string, unknown>
-  CURRENT_OrgID: Value
+  session: Session
   /** Every row held. */
   list: Row[]
   /** 0 the default list, 1 a search is loading, 2 its result is shown. */

@@ -1,5 +1,6 @@
 import type { Params } from '../core/catalogue'
-import type { CheckRule, LevelParam, PickerSource, Value } from './form-types'
+import type { CheckRule } from '../core/rules'
+import type { LevelParam, PickerSource, Value } from './form-types'
 import type { ModuleQuery, PageAddress } from './pages'
 
 /** Today to today, today to next month, this month so far, this month, today and the next seven days. */

@@ -1,27 +1,6 @@
 import type { OperationName, Params } from '../core/catalogue'
+import type { CheckRule } from '../core/rules'
 import type { Right } from '../records/rights'
-
-/** A rule of the check service, with its argument after the colon. */
-export type CheckRule =
-  | 'require'
-  | 'noZero'
-  | 'int'
-  | '_int'
-  | 'price'
-  | 'percentage'
-  | 'checkPicker'
-  | 'date'
-  | 'datetime'
-  | 'time'
-  | 'Year'
-  | 'dateRange'
-  | 'phone'
-  | 'email'
-  | 'password'
-  | 'random_password'
-  | 'emptyArr'
-  | `${'StrMaxLength' | 'StrMinLength' | 'Maxpoint'}:${number}`
-  | `numberRange:${number}-${number}`
 
 /** How a field is shown and edited. */
 export type FieldKind =

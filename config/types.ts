@@ -1,13 +1,14 @@
 import type { OperationName, Params } from '../core/catalogue'
+import type { CheckRule } from '../core/rules'
 import type { Right } from '../records/rights'
 import type { ComponentStep } from './component-types'
 import type { DefaultFilter, FilterItem } from './filter-types'
-import type { CheckRule, FormItem, LinkCheck, PictureSize, Value } from './form-types'
+import type { FormItem, LinkCheck, PictureSize, Value } from './form-types'
 import type { ModuleQuery, PageAddress } from './pages'
 import type { RowTemplateName } from './row-templates'
 
 /** One screen, as data: the operations it calls, its buttons, its rows or fields, and what opens next. */
-export interface Step extends Texts, Operations, Buttons, Routes, ListKeys, RecordKeys {
+export interface Step extends Texts, Operations, Buttons, Routes, ListKeys, ChildKeys, RecordKeys {
   /** A mark that picks what a page of its own does. */
   Action?: Value
 }
@@ -108,6 +109,8 @@ export interface NextStep extends Route {
   toPage?: 'PayFee_info'
   /** Opens the single-field editor. */
   isEdit?: boolean
+  /** Opens the page all the same. */
+  special?: boolean
   label?: string
   field_value?: string
   /** 0 one line, 1 a text block. */
@@ -188,6 +191,14 @@ export interface RowSign {
   position?: 'left' | 'right'
 }
 
+/** A search field or a picker of a dictionary's choices. */
+export interface InlineControl {
+  showtype: 'keyword' | 'datapicker'
+  fieldName: string
+  label: string
+  dic_name?: string
+}
+
 interface ListKeys {
   /** Asks the server for its own default list until the user filters. */
   DefaultFlag?: boolean | 0 | 1
@@ -196,7 +207,8 @@ interface ListKeys {
   defaultListFliters?: Params
   /** Parameters sent with every request. */
   listfliter?: Params
-  fliters?: Params
+  /** The older list: parameters sent with every request, and filter controls above the rows. */
+  fliters?: Record<string, Value | InlineControl>
   fliterShow?: boolean
   fliterlist?: readonly FilterItem[]
   /** The search button offers the choices of the only filter item on the page itself. */
@@ -221,9 +233,26 @@ interface ListKeys {
   list_item?: RowItem
   addSign?: RowSign
   listhandle?: boolean
+  /** The older list: a footer of a text and the reply's `total`. */
+  footerbox?: { type: 'field'; label: string }
   footer_bar?: boolean
   footer?: { content?: string }
   switch_flied?: string
+}
+
+/** Children that open no page of their own: what their icons do. */
+interface ChildKeys {
+  headerHidden?: boolean
+  /** An add button in the title bar. */
+  Whole_add?: boolean
+  updatestep?: Prompt
+  /** The parameter that carries the child's ID. */
+  updateApi_fliter?: string
+  /** The parameter that carries the master's ID, and those taken from the child. */
+  delfliter_field?: string
+  delfliter_extra?: Readonly<Record<string, string>>
+  /** Leaves out the organisation that the opener names. */
+  other_userOrg?: boolean
 }
 
 interface RecordKeys {

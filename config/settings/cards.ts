@@ -184,7 +184,7 @@ const cardTypes: ComponentStep = {
   rows: 15,
   listApiname: 'PrefertypeList',
   listFilterMsgFun: () => [],
-  listDefaultFun: ({ CURRENT_OrgID }) => ({ OrgID: CURRENT_OrgID }),
+  listDefaultFun: ({ session }) => ({ OrgID: session.orgID }),
   listFilterFun: () => ({}),
   toAddFun: () => cardTypePage('Prefertype_add', {}),
   createListComponent: () => ({

@@ -1,0 +1,26 @@
+import { formatPrice, type Amount } from '../core/money'
+import type { DisplayFilter } from './types'
+
+export type DisplayFilters = Record<DisplayFilter, (value: unknown) => string>
+
+const text = (value: unknown) => String(value ?? '')
+
+const cut = (length: number, mark = '…') => (value: unknown) =>
+  text(value).length > length ? text(value).slice(0, length) + mark : text(value)
+
+const part = (from: number, to: number) => (value: unknown) => text(value).slice(from, to)
+
+/** How rows show a field. The older list pages cut texts at other lengths. */
+export function displayFilters({ ellipsis = 12, nameMark = '' } = {}): DisplayFilters {
+  return {
+    getdate: part(0, 10),
+    getdateTime: part(0, 16),
+    getTime: part(11, 16),
+    getType: part(0, 2),
+    ellipsis: cut(ellipsis),
+    ellipsis_small: cut(7),
+    name: cut(3, nameMark),
+    getorder: (value) => (Number(value) ? text(value).padStart(3, '0') : ''),
+    formatPrice: (value) => text(formatPrice(value as Amount)),
+  }
+}

@@ -1,0 +1,22 @@
+import type { DisplayFilters } from './display-filters'
+import type { Row, RowContent, RowLine, RowText } from './row-types'
+import type { Session } from './session'
+
+export type RowTemplate = (row: Row, show: DisplayFilters, session: Session) => RowContent
+
+type Part = string | RowText | false | undefined
+
+const texts = (parts: Part | Part[]): RowText[] =>
+  [parts].flat().flatMap((part) => (typeof part === 'string' ? { text: part } : part || [])).filter(({ text }) => text)
+
+export const line = (left: Part | Part[], right: Part | Part[] = []): RowLine => ({ left: texts(left), right: texts(right) })
+
+export const small = (text: string, tone?: RowText['tone']): RowText => ({ text, small: true, ...(tone && { tone }) })
+
+/** A row's field as text; nothing where the row has none. */
+export const field = (row: Row, name: string): string => String(row[name] ?? '')
+
+/** The lines of a row that hold anything. */
+export const lines = (...all: (RowLine | false | undefined)[]): RowContent => ({
+  lines: all.filter((one): one is RowLine => Boolean(one && one.left.length + one.right.length)),
+})
