@@ -144,9 +144,14 @@ export async function kzmuiAjax<Data>(service: Service, options: SendOptions = {
   }
 }
 
+/** The codes of success: the clinic's server's and the control centre's. */
+const success = ['001', '1200']
+
 /** The reply when the server accepted; otherwise the user reads why and the lines after the `await` don't run. */
 export function accepted<Data>(reply: Reply<Data>, silent = false): Reply<Data> {
-  if (String(reply.code) === '001') return reply
-  if (String(reply.code) !== '997' && !silent) toast(reply.msg || '操作失败')
-  throw new Told(`${reply.apiurl}: ${reply.code}`)
+  const code = String(reply.code)
+  if (success.includes(code)) return reply
+  const text = reply.msg || '操作失败'
+  if (code !== '997' && !silent) toast(text)
+  throw new Told(`${reply.apiurl}: ${code}`, { text })
 }

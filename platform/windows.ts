@@ -49,6 +49,8 @@ export class PageWindow {
   readonly state = shallowRef<State>('loading')
   /** Rises when the window is reloaded: the page starts afresh. */
   readonly generation = shallowRef(0)
+  /** Settles when the page is there. Rejects when it can't be had: then the window is gone. */
+  loaded = Promise.resolve()
 
   private functions = new Map<string, Handler>()
   private listeners = new Map<string, Set<Handler>>()
@@ -218,6 +220,9 @@ async function load(win: PageWindow) {
   const timer = setTimeout(() => (done = showWaiting('正在加载中...')), 200)
   try {
     win.ready(await loadPage(win.address))
+  } catch (error) {
+    win.close({ animated: false })
+    throw error
   } finally {
     clearTimeout(timer)
     done?.()
@@ -240,7 +245,7 @@ export function open(options: OpenOptions, opener: PageWindow = noWindow): PageW
   if (twin && opener !== noWindow) return twin
   windows.push(win)
   win.show()
-  void load(win)
+  win.loaded = load(win)
   return win
 }
 
@@ -253,7 +258,7 @@ export function openFor<Result>(options: OpenOptions, opener?: PageWindow): Prom
 export function preload(options: OpenOptions, opener: PageWindow = noWindow): PageWindow {
   const win = create(options, opener)
   windows.push(win)
-  void load(win)
+  win.loaded = load(win)
   return win
 }
 
@@ -261,7 +266,7 @@ export function preload(options: OpenOptions, opener: PageWindow = noWindow): Pa
 export function append(options: OpenOptions, parent: PageWindow): PageWindow {
   const win = create(options, parent, parent)
   parent.children.push(win)
-  void load(win)
+  win.loaded = load(win)
   return win
 }
 
@@ -282,10 +287,18 @@ export function topWindow(): PageWindow {
 
 /** Closes the windows that bear these ids now, after the delay: one opened meanwhile under the same id stays. */
 export function closeWindows(ids: string[], delay = 0): void {
-  const found = ids.map(findWindow)
-  const close = () => found.forEach((win) => win.close({ animated: false }))
-  if (delay) setTimeout(close, delay)
-  else close()
+  close(ids.map(findWindow), delay)
+}
+
+/** Closes every window but these, after the delay: one opened meanwhile stays. */
+export function closeOthers(kept: PageWindow[], delay = 0): void {
+  close(windows.filter((win) => !kept.includes(win)), delay)
+}
+
+function close(found: PageWindow[], delay: number) {
+  const closeAll = () => found.forEach((win) => win.close({ animated: false }))
+  if (delay) setTimeout(closeAll, delay)
+  else closeAll()
 }
 
 export function usePages(loader: typeof loadPage): void {

@@ -1,6 +1,7 @@
 import { closeToast, showToast } from 'vant'
 import { defineAsyncComponent, type Component } from 'vue'
 import { present } from '../overlay'
+import { Told } from '../told'
 import type { DialogAnswer } from './DialogBox.vue'
 
 export type { DialogAnswer }
@@ -11,6 +12,12 @@ const SheetBox = defineAsyncComponent(() => import('./SheetBox.vue') as Promise<
 
 export function toast(text: unknown): void {
   if (text) showToast({ message: String(text), wordBreak: 'break-word' })
+}
+
+/** Tells the user why it doesn't go on. The lines after it don't run. */
+export function stop(text: string, silent = false): never {
+  if (!silent) toast(text)
+  throw new Told(text, { text })
 }
 
 /** The state of a long action. With a `duration` of 0 it stays until the next one or `clearToast`. */

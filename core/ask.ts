@@ -1,0 +1,12 @@
+import { createCatalogue, type OperationName, type Params } from './catalogue'
+import { accepted, kzmuiAjax, type Reply, type SendOptions } from './request'
+
+const catalogue = createCatalogue()
+
+/**
+ * Sends one operation that belongs to no page, with these parameters alone. Goes on only when the server
+ * accepts; otherwise the user has read why.
+ */
+export async function ask<Data>(operation: OperationName, data: Params = {}, options?: SendOptions): Promise<Reply<Data>> {
+  return accepted(await kzmuiAjax<Data>({ ...catalogue[operation], data }, options))
+}

@@ -1,0 +1,73 @@
+import { toast } from '../platform/dialogs'
+import { showWaiting } from '../platform/waiting'
+import { closeOthers, findWindow, noWindow, open, openFor, slideTime, type OpenOptions, type PageWindow } from '../platform/windows'
+import { kzlogin } from './gate'
+import { signedIn } from './member'
+import { logindo } from './rights'
+import type { Credentials } from './sign-in'
+
+const offDutyText = '由于当前时间您没有排班或者处于休假，只能进入“首页”和“我的”，如希望使用其他功能，请联系相关人员。'
+
+/** What the tip page tells a user who can't simply go on. */
+export interface Tip {
+  UserName: string
+  alertText: string | null
+  /** "JobSche": off duty. He may go on with the home and mine tabs. */
+  Action: 'JobSche' | null
+}
+
+/** Why the signed-in user may not go on, if anything stands against it. */
+async function hindrance(): Promise<Tip | undefined> {
+  const records = await kzlogin.login_judge()
+  const { UserName } = records.UserData
+  const { active, text } = kzlogin.get_userStatus(records.UserData)
+  if (!active) return { UserName, alertText: text ?? null, Action: null }
+  if (!(await kzlogin.JobUser(records))) return { UserName, alertText: offDutyText, Action: 'JobSche' }
+}
+
+/**
+ * The one road of a signed-in user, at the start of the app, after a sign-in and after a switch of
+ * organisation: status, duty, rights, dictionary, main frame. Answers "full" or "limited" once the main frame
+ * is there, and "stopped" when the tip page was left without going on. Rejects when a request fails; the user
+ * has read why, and rights and tabs are as before.
+ */
+export async function enterApp(from: PageWindow, { isShowWaiting = false } = {}): Promise<'full' | 'limited' | 'stopped'> {
+  const done = isShowWaiting ? showWaiting('加载中...') : undefined
+  try {
+    const tip = await hindrance()
+    if (!tip) {
+      await showMainFrame(false)
+      return 'full'
+    }
+    done?.()
+    const wentOn = await openFor<boolean>({ url: 'app/nologin', id: 'nologin', extras: { ...tip } }, from)
+    return wentOn ? 'limited' : 'stopped'
+  } finally {
+    done?.()
+  }
+}
+
+/** Loads rights and dictionary and shows the main frame. One that is open already redraws itself. */
+export async function showMainFrame(offDuty: boolean): Promise<void> {
+  await logindo(offDuty)
+  const main = findWindow('main')
+  if (main === noWindow) {
+    await openAlone({ url: 'app/main', id: 'main', animation: 'fade-in' })
+    toast(`欢迎：${signedIn().UserName}登录APP`)
+  } else {
+    main.fire('showTabBar')
+    main.fire('tabWebViewLoad')
+  }
+}
+
+/** Back to the sign-in page, with its form filled where there is something to fill in. */
+export const showSignIn = (LoginData?: Partial<Credentials>): Promise<void> =>
+  openAlone({ url: 'app/login', id: 'login', extras: LoginData && { LoginData } })
+
+/** Opens a page with nothing below it but the launch page, which lives as long as the app. */
+async function openAlone(options: OpenOptions): Promise<void> {
+  const launch = findWindow('APPfirst')
+  const win = open(options, launch)
+  await win.loaded
+  closeOthers([launch, win], slideTime)
+}

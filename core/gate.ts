@@ -1,0 +1,74 @@
+import dayjs from 'dayjs'
+import type { shift } from '../records/duty'
+import type { Kept } from '../records/kept'
+import type { organisation } from '../records/organisation'
+import type { user } from '../records/user'
+import { ask } from './ask'
+import { get_centerlogin } from './control-centre'
+import { currentTimes } from './dates'
+import { signedIn } from './member'
+import { localStorageUtils } from './storage'
+
+export type User = typeof user & Kept
+export type Organisation = typeof organisation & Kept
+type Shift = typeof shift
+
+/** The signed-in user and the organisation he works in, as the server has them now. */
+export interface LoginRecords {
+  UserData: User
+  OrgData: Organisation
+}
+
+/** Reads both records. The organisation's name is kept with the signed-in user. */
+async function login_judge(): Promise<LoginRecords> {
+  const { UserID, CurrentOrgID } = signedIn()
+  const [{ data: UserData }, { data: OrgData }] = await Promise.all([
+    ask<User>('UserInfo', { ID: UserID }),
+    ask<Organisation>('OrgInfo', { ID: CurrentOrgID }),
+  ])
+  const { OrgName } = OrgData
+  localStorageUtils.setParam('MEMBER', JSON.stringify({ ...signedIn(), OrgName, CurrentOrgName: OrgName }))
+  return { UserData, OrgData }
+}
+
+const notReviewed = '由于相关管理人员尚未审核通过和设置相应权限，故现在不能正常使用系统，请联系相关人员进行审核设置，如已通过授权，请重新登录系统，以便正常使用系统！谢谢'
+const disabled = '由于您已被设置为停用状态，故不能正常使用系统，如要求正常使用本系统，请联系相关人员进行授权，如已通过授权，请重新登录系统，以便正常使用，谢谢！'
+
+const statusTexts: Record<number, string | undefined> = { 0: notReviewed, 2: notReviewed, 9: disabled }
+
+/** Whether the account is active; if not, the reason, where there is one to tell. */
+export function get_userStatus({ Status }: Pick<User, 'Status'>): { active: boolean; text?: string } {
+  return { active: Number(Status) === 1, text: statusTexts[Number(Status)] }
+}
+
+/** The first shift, by number, whose hours hold the moment. The organisation lets its staff in some hours before and after. */
+export function shiftAt(
+  moment: string,
+  shifts: readonly Shift[],
+  { UseHourBeforeWork, UseHourAfterWork }: Pick<Organisation, 'UseHourBeforeWork' | 'UseHourAfterWork'>,
+): Shift | undefined {
+  const today = moment.slice(0, 10)
+  const now = dayjs(moment)
+  return [...shifts].sort((a, b) => a.ScheduleNo - b.ScheduleNo).find(({ StartTime, EndTime }) => {
+    const opens = dayjs(`${today} ${StartTime}`).subtract(Number(UseHourBeforeWork) || 0, 'hour')
+    const closes = dayjs(`${today} ${EndTime}`).add(Number(UseHourAfterWork) || 0, 'hour')
+    return !now.isBefore(opens, 'second') && !now.isAfter(closes, 'second')
+  })
+}
+
+/** Whether the user may work now, where user and organisation both keep to the duty roster. */
+async function JobUser({ UserData, OrgData }: LoginRecords): Promise<boolean> {
+  if (Number(UserData.DutySettingFlag) !== 1 || Number(OrgData.DutyFunction) !== 1) return true
+  const OrgID = OrgData.ID
+  const { data: shifts } = await ask<{ items: Shift[] }>('JobSchedulingUnitList', { OrgID, page: -1, rows: -1 })
+  if (!shifts.items.length) return true
+  const now = currentTimes()
+  const shift = shiftAt(now, shifts.items, OrgData)
+  if (!shift) return false
+  const asked = { OrgID, UserID: UserData.ID, WeekScheduleNo: shift.ScheduleNo, WorkDay: now.slice(0, 10) }
+  const { data: duties } = await ask<{ items: { WorkMsg: string }[] }>('JobSchedulingStuffList', asked)
+  return duties.items[0]?.WorkMsg === '上班'
+}
+
+/** What stands between a sign-in and the main frame. */
+export const kzlogin = { login_judge, get_userStatus, JobUser, get_centerlogin }

@@ -1,0 +1,105 @@
+import type { Right } from '../records/rights'
+import { stop } from '../platform/dialogs'
+import { ask } from './ask'
+import { DicUpdate } from './dictionary'
+import type { Organisation, User } from './gate'
+import { member, signedIn, type Rights } from './member'
+import { localStorageUtils } from './storage'
+
+/** Which tabs the main frame shows beside the home and mine tabs, and whether the clinic uses its messaging account. */
+export interface TabFlags {
+  logics: boolean
+  statistics: boolean
+  setting: boolean
+  messageList?: boolean
+}
+
+/** A tab shows as soon as the user holds one of its rights. */
+const tabRights = {
+  logics: [
+    'CaseCenter', 'Doctor_Register', 'FeeCenter', 'PredatepCenter', 'OutmadeCenter', 'RegisterRecordCenter_Register',
+    'ServiceRecordAllList', 'ReturnRecordCenter', 'HealthPlanCenter', 'CustomerCenter', 'PrepaySale', 'Prefer', 'MessageRecord',
+    'SterilizeManage', 'KeepAccounts', 'InStorage', 'OutStorage', 'Stock', 'Purchase', 'JobSchedulingUnit', 'StopWork',
+  ],
+  statistics: ['OperationalData', 'FinancialData'],
+  setting: ['User', 'BusinessSetup', 'BaseSetup'],
+} satisfies Record<string, Right[]>
+
+interface ModuleSet {
+  /** The organisation's guests register at the front desk and are called. */
+  Register: number
+  /** The technician that the user works with. */
+  CooperateDoctor: unknown
+}
+
+/** The user came in outside the duty roster: he has the home and mine tabs only. */
+export const isnoLoginTime = (): boolean => localStorageUtils.getParam('isnoLoginTime') === 'true'
+
+/** Adds the rights that follow from others while the organisation registers its guests. */
+export function withModules(rights: Rights, { Register, CooperateDoctor }: ModuleSet): Rights {
+  const has = (right: Right) => Number(rights[right]) === 1
+  const isOn = Boolean(Number(Register))
+  return {
+    ...rights,
+    Register: Register || 0,
+    Doctor_Register: isOn && (has('Doctor') || Boolean(Number(CooperateDoctor))) ? 1 : 0,
+    RegisterRecordCenter_Register: isOn && has('RegisterRecordCenter') ? 1 : 0,
+  }
+}
+
+export function tabFlags(rights: Rights, offDuty = false): TabFlags {
+  const shows = (tab: keyof typeof tabRights) => !offDuty && tabRights[tab].some((right) => Number(rights[right]) === 1)
+  return { logics: shows('logics'), statistics: shows('statistics'), setting: shows('setting') }
+}
+
+export async function get_moudle_set(): Promise<ModuleSet> {
+  const [organisation, user] = await Promise.all([
+    ask<Organisation>('OrgInfo', { ID: localStorageUtils.getParam('CURRENT_OrgID') }),
+    ask<User>('UserInfo', { ID: signedIn().UserID }),
+  ])
+  return { Register: organisation.data.Register, CooperateDoctor: user.data.CooperateDoctor }
+}
+
+interface MessagingAccount {
+  IsUseWeChat?: number | string
+  WeChatOpenID?: string
+}
+
+const getWeChatOpenID = async () => (await ask<MessagingAccount>('AppSetupInfo')).data
+
+const readModules = () => Promise.all([get_moudle_set(), getWeChatOpenID()])
+
+const store = (name: string, record: object) => localStorageUtils.setParam(name, JSON.stringify(record))
+
+function keep(rights: Rights, [modules, account]: [ModuleSet, MessagingAccount]): void {
+  const complete = withModules(rights, modules)
+  store('GetAuth', complete)
+  store('TabBar', { ...tabFlags(complete, isnoLoginTime()), messageList: Boolean(Number(account.IsUseWeChat)) } satisfies TabFlags)
+  localStorageUtils.setParam('IsUseWeChat', String(account.IsUseWeChat ?? 0))
+  localStorageUtils.setParam('WeChatOpenID', account.WeChatOpenID)
+}
+
+/** Brings the rights that follow from others, the tab flags and the messaging account up to date. */
+export async function loginAuth(): Promise<void> {
+  const modules = await readModules()
+  // Read only now: another page may have fetched newer rights meanwhile.
+  keep(member.GetAuth(), modules)
+}
+
+/**
+ * Fetches the user's rights, the tab flags and the dictionary. Rights and flags are kept only when all has
+ * arrived. Unless told, a user who was let in outside the duty roster stays so.
+ */
+export async function logindo(offDuty = isnoLoginTime()): Promise<void> {
+  const [{ data }, modules] = await Promise.all([
+    ask<Rights[]>('GetAuth'),
+    offDuty ? undefined : readModules(),
+    DicUpdate.loadDictionary(),
+  ])
+  if (!data?.[0]) stop('遇到错误,请稍后再试')
+  const rights = { ...data[0], nomaldefault: 1 }
+  localStorageUtils.setParam('isnoLoginTime', String(offDuty))
+  if (modules) return keep(rights, modules)
+  store('GetAuth', rights)
+  store('TabBar', tabFlags(rights, true))
+}

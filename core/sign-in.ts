@@ -1,0 +1,50 @@
+import { ask } from './ask'
+import { GetDateStr } from './dates'
+import type { Member } from './member'
+import { localStorageUtils } from './storage'
+
+/** A login name or mobile number, and the password as typed. */
+export interface Credentials {
+  LoginName: string
+  PasswordSalt: string
+}
+
+/** What the server answers to a sign-in. */
+interface SignedIn extends Member {
+  Token: string
+  /** 0: files go to object storage, 1: to the clinic's server. */
+  ServerMode: 0 | 1
+  ServerName: string
+  OssPath: string
+  /** A record of switches, as text. */
+  QueryFlag?: string
+}
+
+/** The sign-in that is saved on the phone, in protected storage. */
+export const savedSignIn = (): Partial<Credentials> => localStorageUtils.getParam<Credentials>('LoginData', 'json')
+
+export const saveSignIn = (data: Credentials): void => localStorageUtils.setParam('LoginData', JSON.stringify(data))
+
+/** Signs in at the clinic's server and keeps who is signed in. */
+export async function signIn({ LoginName, PasswordSalt }: Credentials): Promise<void> {
+  const { data } = await ask<SignedIn>('Login', { LoginName, PasswordSalt })
+  // The token goes to protected storage only.
+  const { Token, ...user } = data
+  const { OrgID, OrgName, ServerMode, ServerName, OssPath, QueryFlag } = user
+  const { getParam, setParam, removeParam } = localStorageUtils
+
+  removeParam('MEMBER_TOKEN')
+  removeParam('MEMBER')
+  setParam('MEMBER_TOKEN', Token)
+  setParam('MEMBER', JSON.stringify({ ...user, CurrentOrgID: OrgID, CurrentOrgName: OrgName }))
+  setParam('CURRENT_OrgID', OrgID)
+  // The demonstration's account isn't the user's own.
+  if (getParam('Formal_User')) saveSignIn({ LoginName, PasswordSalt })
+  else removeParam('LoginData')
+  setParam('ServerFile', JSON.stringify({ ServerMode, ServerName, OssPath }))
+  setParam('OssPath', OssPath)
+  if (!getParam('Tlocal_Patient')) {
+    setParam('Tlocal_Patient', JSON.stringify({ _start: GetDateStr(0), _after: GetDateStr(1), _PatientList: [] }))
+  }
+  setParam('QueryFlag', QueryFlag)
+}
