@@ -1,16 +1,21 @@
 import { appointment } from '../records/appointment'
 import { card, cardType, member, prepaySale, prepayType } from '../records/cards'
+import { carePlan, careTask } from '../records/care-plan'
+import { accountEntry, accountType, sterilisationMethod, sterilisationObject, sterilisationRecord, sterilisationTask, statisticsKey, taskExecutor, taskObject } from '../records/clinic-work'
+import { archiveFile, consent, consentTemplate } from '../records/documents'
 import { dutyRow, leave, shift } from '../records/duty'
 import { fee, feeItem, feePayment } from '../records/fee'
+import { labOrder, labOrderItem } from '../records/lab'
 import { message, messageTemplate } from '../records/messages'
 import { businessSetting, messageAccount, organisation, printSetup, workstation } from '../records/organisation'
 import { dentureLab, manufacturer, platform, supplier } from '../records/partners'
 import { patient, patientTip } from '../records/patient'
 import { caseFlow, phrase } from '../records/phrases'
 import { department, performance, service, serviceType } from '../records/services'
-import { product, productType, stock } from '../records/stock'
+import { issue, issueLine, product, productType, purchase, receipt, stock } from '../records/stock'
 import { role, roleRight, user, userDepartment, userRight, userRole } from '../records/user'
 import { followUp, registration, visit, visitDetail } from '../records/visit'
+import type { StoredFile } from './stored-files'
 import { Table } from './table'
 
 /** Everything that the demonstration clinic keeps: one table for each kind of record. */
@@ -58,6 +63,28 @@ export function createTables(now: () => Date) {
     productTypes: table(productType, 'ProductTypeName'),
     products: table(product, 'ProductName'),
     stocks: table(stock),
+    receipts: table(receipt),
+    issues: table(issue),
+    issueLines: table(issueLine),
+    purchases: table(purchase),
+
+    labOrders: table(labOrder),
+    labOrderItems: table(labOrderItem),
+    carePlans: table(carePlan),
+    careTasks: table(careTask),
+    archiveFiles: table(archiveFile),
+    consentTemplates: table(consentTemplate, 'agreetitle'),
+    consents: table(consent),
+
+    sterilisationMethods: table(sterilisationMethod, 'SterilizeMethod'),
+    sterilisationObjects: table(sterilisationObject, 'SterilizeObject'),
+    sterilisationTasks: table(sterilisationTask, 'PlanName'),
+    taskObjects: table(taskObject),
+    taskExecutors: table(taskExecutor),
+    sterilisationRecords: table(sterilisationRecord),
+    accountTypes: table(accountType, 'KeepAccountsName'),
+    accountEntries: table(accountEntry),
+    statisticsKeys: table(statisticsKey, 'StaticsKeysName'),
 
     caseFlows: table(caseFlow, 'CaseFlow'),
     phrases: table(phrase, 'ThesaurusName'),
@@ -79,6 +106,8 @@ export interface Clinic extends Tables {
   sessions: Map<string, { userID: number }>
   /** Check codes that were sent by SMS, by mobile number. */
   checkCodes: Map<string, { code: string; until: number }>
+  /** Photos and documents by their address below the object storage or the file store. */
+  uploads: Map<string, StoredFile>
   /** Raise it, and the app fetches the dictionary again. */
   dictionaryVersion: number
   /** Where the app puts photos and documents: 0 object storage, 1 this server's file store. */

@@ -1,12 +1,7 @@
 import { randomUUID } from 'node:crypto'
+import { appSettings } from './app-settings'
 import type { Answer } from './operation'
 import { page, type Asked } from './query'
-
-/** The service account that the app signs in with to look a clinic up. `settings.json` names it too. */
-export const serviceAccount = { loginname: 'staff-app', passwordsalt: 'staff-app-demo' }
-
-/** The demonstration system's customer code. */
-export const demonstrationCode = 'lesipiqb'
 
 const success = 1200
 
@@ -51,7 +46,8 @@ export class ControlCentre {
   }
 
   #signIn({ loginname, passwordsalt }: Asked): Answer {
-    if (loginname !== serviceAccount.loginname || passwordsalt !== serviceAccount.passwordsalt) {
+    const account = appSettings.controlCentre
+    if (loginname !== account.loginname || passwordsalt !== account.passwordsalt) {
       return { code: 1403, msg: '用户名或密码错误' }
     }
     const Token = randomUUID()

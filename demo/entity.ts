@@ -2,12 +2,14 @@ import { isOperation, type OperationName } from '../core/catalogue'
 import type { Clinic, TableName } from './clinic'
 import { dateTime } from './clock'
 import { readable } from './names'
-import { Refusal, type Answer, type Call, type Operations } from './operation'
+import { Refusal, type Call, type Operation, type Operations } from './operation'
 import { isOpen, matches, page, sort, type Asked } from './query'
 import type { Row, Table } from './table'
 
 type Verb = 'List' | 'Info' | 'New' | 'Update' | 'Delete'
 type Stem = OperationName extends infer Name ? (Name extends `${infer Start}${Verb}` ? Start : never) : never
+/** A record with the texts of its codes and of what it refers to. */
+type Shown<Fields> = Row<Fields> & { readonly [text: `${string}_Name`]: string }
 type Filter<Fields> = (row: Row<Fields>, asked: string, call: Call) => boolean
 
 export interface EntityRules<Fields> {
@@ -17,8 +19,10 @@ export interface EntityRules<Fields> {
   filters?: Readonly<Record<string, Filter<Fields>>>
   /** A list shows the current organisation's records unless another one, or all (-1), are asked for. */
   ownOrganisation?: boolean
-  /** Members that are worked out when a record is read. */
+  /** Members that are worked out when a record is read, and that take part in filters. */
   view?(row: Row<Fields>, call: Call): object
+  /** Members as lists show them, where they differ from the record's: a name in place of a number. */
+  listed?(row: Shown<Fields>, call: Call): object
   /** Members that stand beside the list in the reply. */
   totals?(rows: readonly Row<Fields>[], call: Call): object
   /** Refuses a record that breaks a rule. `before` is the record as it stands, when it is changed. */
@@ -31,14 +35,22 @@ export interface EntityRules<Fields> {
 export function entity<Fields extends object>(
   stem: Stem,
   tableOf: (clinic: Clinic) => Table<Fields>,
-  rules: EntityRules<Fields> = {},
+  rules?: EntityRules<Fields>,
 ): Operations {
+  const named = Object.entries(verbs(tableOf, rules)).map(([verb, run]) => [stem + verb, run] as const)
+  return Object.fromEntries(named.filter(([name]) => isOperation(name)))
+}
+
+export function verbs<Fields extends object>(
+  tableOf: (clinic: Clinic) => Table<Fields>,
+  rules: EntityRules<Fields> = {},
+): Record<Verb, Operation> {
   const found = (call: Call) => {
     const row = tableOf(call.clinic).find(call.params.ID)
     if (!row) throw new Refusal('记录不存在或已被删除！')
     return row
   }
-  const operations: Record<Verb, (call: Call) => Answer> = {
+  return {
     List: (call) => list(call, tableOf(call.clinic).rows, rules),
     Info: (call) => ({ data: masked(show(found(call), call, rules), call) }),
     New(call) {
@@ -64,9 +76,6 @@ export function entity<Fields extends object>(
       return { msg: '删除成功!' }
     },
   }
-  return Object.fromEntries(
-    Object.entries(operations).map(([verb, run]) => [stem + verb, run]).filter(([name]) => isOperation(name)),
-  ) as Operations
 }
 
 /** Filters, sorts and cuts rows as the request asks. */
@@ -75,20 +84,19 @@ export function list<Fields extends object>(call: Call, all: readonly Row<Fields
   const shown = all.map((row) => show(row, call, rules))
   const rows = sort(shown.filter((row) => fits(row, params, call, rules)), params.sidx, params.sord)
   return {
-    data: { items: page(rows, params.page, params.rows).map((row) => masked(row, call)) },
+    data: { items: page(rows, params.page, params.rows).map((row) => ({ ...masked(row, call), ...rules.listed?.(row, call) })) },
     records: rows.length,
     total: rows.length,
     ...rules.totals?.(rows, call),
   }
 }
 
-function show<Fields extends object>(row: Row<Fields>, call: Call, rules: EntityRules<Fields>): Row<Fields> {
-  const shown = readable(row, call.clinic)
-  return rules.view ? { ...shown, ...rules.view(shown, call) } : shown
+function show<Fields extends object>(row: Row<Fields>, call: Call, rules: EntityRules<Fields>): Shown<Fields> {
+  return readable({ ...row, ...rules.view?.(row, call) }, call.clinic) as Shown<Fields>
 }
 
 /** Guests' numbers are for those who may see them. */
-function masked<Fields extends object>(row: Row<Fields>, { rights }: Call): Row<Fields> {
+function masked<Guest extends object>(row: Guest, { rights }: Call): Guest {
   if (rights.ViewMobile || !('PatientName' in row && 'Mobile' in row)) return row
   return { ...row, Mobile: String(row.Mobile).replace(/^(\d{3})\d+(\d{4})$/, '$1****$2') }
 }

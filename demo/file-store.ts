@@ -1,12 +1,10 @@
 import type { Clinic } from './clinic'
 import { signedInUser } from './clinic-server'
 import type { Answer } from './operation'
-import { isFileName, serveFile, storedFile, uploadDirectory, type StoredFile } from './stored-files'
+import { isFileName, serveFile, storedFile, uploadDirectory } from './stored-files'
 
 /** The clinic server's own store for photos and documents. */
 export class FileStore {
-  readonly files = new Map<string, StoredFile>()
-
   constructor(private readonly clinic: Clinic) {}
 
   async upload(form: FormData, token: string | undefined): Promise<Answer> {
@@ -15,12 +13,12 @@ export class FileStore {
     const key = String(form.get('key') ?? '')
     if (!(file instanceof File) || !isFileName(key)) return { code: '002', msg: '上传的文件无效！' }
     const path = `tmp/${key}`
-    this.files.set(path, await storedFile(file, path))
+    this.clinic.uploads.set(uploadDirectory + path, await storedFile(file, path))
     return { code: '001', msg: '上传成功', data: { path } }
   }
 
   serve(path: string, token: string | undefined): Response {
     if (!signedInUser(this.clinic, token)) return new Response('Sign in first', { status: 401 })
-    return serveFile(path.startsWith(uploadDirectory) ? this.files.get(path.slice(uploadDirectory.length)) : undefined)
+    return serveFile(path.startsWith(uploadDirectory) ? this.clinic.uploads.get(path) : undefined)
   }
 }

@@ -32,10 +32,31 @@ const sources: Readonly<Record<string, CodeList | TableName>> = {
   PrepayTypeID: 'prepayTypes',
   PreferTypeID: 'cardTypes',
   FromMember: 'members',
+  PrepayType: 'prepayTypes',
   RecommendPlatform: 'platforms',
+  FinishedFactoryID: 'dentureLabs',
+  Manufactor: 'manufacturers',
+  Provider: 'suppliers',
+  SterlizeMethod: 'sterilisationMethods',
+  Type: 'accountTypes',
+  IsPayToManufactor: codes.YesOrNo,
   ...people('UserID', 'DoctorID', 'Nurse1ID', 'Nurse2ID', 'AidNurse1ID', 'AidNurse2ID', 'NegotiatorID', 'ReferralID',
-    'RegisterDoctorID', 'CooperateDoctor', 'CreateUser', 'UpdateUser', 'Checker', 'StuffID', 'SaleStuffID', 'Approver',
-    'FeedbackUser', 'RecommendUser'),
+    'RegisterDoctorID', 'CooperateDoctor', 'CreateUser', 'UpdateUser', 'Checker', 'StuffID', 'SaleStuffID', 'AgreePersong',
+    'FeedbackUser', 'RecommendUser', 'FirstDoctor', 'StateUser', 'PayPerson', 'PlanPerson', 'Receiver', 'Outputer', 'ToVoider',
+    'SterlizePerson', 'Operator', 'ChargePerson'),
+}
+
+/** Fields whose text some pages read under a name of its own. */
+const otherNames: Readonly<Record<string, string>> = {
+  FirstDoctor: 'FirstDoctorName',
+  RecommendUser: 'RecommendUserName',
+  RecommendPlatform: 'RecommendPlatformName',
+  NegotiatorID: 'Negotiator_Name',
+  RegisterDoctorID: 'RegisterDoctorName',
+  DepartmentID: 'DepartmentName',
+  ServiceTypeID: 'ServiceTypeName',
+  ProductTypeID: 'ProductTypeName',
+  PreferTypeID: 'PreferTypeName',
 }
 
 function people(...fields: string[]): Record<string, TableName> {
@@ -59,8 +80,9 @@ export function readable<Fields extends object>(row: Fields & Kept, clinic: Clin
   }
   for (const [field, value] of Object.entries(shown)) {
     const source = sources[field]
-    if (typeof source === 'object') shown[`${field}_Name`] = source[Number(value)] ?? ''
-    else if (source) shown[`${field}_Name`] = titleOf(clinic, source, value)
+    if (!source) continue
+    const text = typeof source === 'object' ? source[Number(value)] ?? '' : titleOf(clinic, source, value)
+    for (const name of [`${field}_Name`, otherNames[field]]) if (name) shown[name] ??= text
   }
   return shown as unknown as Fields & Kept
 }

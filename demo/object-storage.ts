@@ -12,10 +12,12 @@ type Condition = readonly unknown[] | Readonly<Record<string, unknown>>
 
 /** A bucket that takes browser form uploads, each signed with temporary credentials. */
 export class ObjectStorage {
-  readonly objects = new Map<string, StoredFile>()
   readonly #credentials = new Map<string, Credentials>()
 
-  constructor(private readonly now: () => Date) {}
+  constructor(
+    private readonly objects: Map<string, StoredFile>,
+    private readonly now: () => Date,
+  ) {}
 
   issueCredentials(): Credentials {
     const secret = () => randomBytes(18).toString('base64url')

@@ -31,7 +31,7 @@ const remembered = 2000
 
 export function createServer({ clinic, centre, faults, requests, appDir }: Parts) {
   const app = new Hono<{ Bindings: HttpBindings }>()
-  const objects = new ObjectStorage(clinic.now)
+  const objects = new ObjectStorage(clinic.uploads, clinic.now)
   const files = new FileStore(clinic)
 
   async function handle(c: Here, operation: string, reply: (request: Arrived) => Response | Promise<Response>) {
@@ -73,7 +73,7 @@ export function createServer({ clinic, centre, faults, requests, appDir }: Parts
     const form = await c.req.formData()
     return handle(c, 'oss', () => objects.upload(form))
   })
-  app.get('/oss/*', (c) => serveFile(objects.objects.get(decodeURIComponent(c.req.path.slice('/oss/'.length)))))
+  app.get('/oss/*', (c) => serveFile(clinic.uploads.get(decodeURIComponent(c.req.path.slice('/oss/'.length)))))
 
   if (appDir) serveApp(app, appDir)
   return app

@@ -1,8 +1,8 @@
 import type { CodeList } from './kept'
 
 export const WeekNo: CodeList = { 1: '周一', 2: '周二', 3: '周三', 4: '周四', 5: '周五', 6: '周六', 7: '周日' }
-export const Schedule: CodeList = { 0: '早班', 1: '中班', 2: '晚班' }
-export const StopWorkType: CodeList = { 0: '歇业', 1: '休假' }
+export const Schedule: CodeList = { 0: '上午', 1: '下午', 2: '晚班' }
+export const StopWorkType: CodeList = { 0: '单位歇业', 1: '员工休假' }
 
 export const shift = { ScheduleNo: 0, StartTime: '08:30:00', EndTime: '12:00:00' }
 
@@ -13,10 +13,14 @@ export const dutyRow = { UserID: 0, WeekNo: 1, WeekScheduleNo: 0 }
 export const leave = {
   StopWorkType: 1,
   UserID: 0,
+  /** 1: paid leave. */
+  Salary: 0,
   StartDate: '',
   FromScheduleNoOfStartDate: 0,
   EndDate: '',
   ToScheduleNoOfEndDate: 2,
   StopWorkNote: '',
-  Approver: 0,
+  AgreePersong: 0,
+  AgreeTime: '',
+  Note: '',
 }

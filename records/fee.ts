@@ -2,7 +2,7 @@ import type { CodeList } from './kept'
 
 export const FeeSheetType: CodeList = { 0: '到店收费', 1: '非到店收费', 2: '优惠卡使用', 3: '散客收费' }
 export const PayFlag: CodeList = { 0: '未提交', 1: '已提交', 2: '结账中', 3: '已结账' }
-export const PayIO: CodeList = { 0: '收费', 1: '退费' }
+export const PayIO: CodeList = { 0: '交费', 1: '退费' }
 export const paytype: CodeList = { 0: '现金', 1: '银行卡', 2: '微信', 3: '支付宝', 4: '预付费', 5: '积分', 9: '其他', 100: '优惠卡' }
 /** How registrations, cards and the book of accounts are paid. */
 export const PayTypeSales: CodeList = { 0: '现金', 1: '银行卡', 2: '微信', 3: '支付宝', 9: '其他' }
@@ -25,20 +25,26 @@ export const fee = {
   /** 1: pays what an earlier sheet left open. */
   IsPayLeftMoney: 0,
   LeftMoneySheetID: 0,
+  PayLeftMoneySheetID: 0,
+  ReturnMoneySheetID: 0,
+  /** 0 items from the catalogue, 1 a fixed list of items with typed amounts, 2 the catalogue and typed items. */
+  NonStandartPayFlag: 0,
   TotalFee: 0,
   DiscountValue: 1,
   PayMoney: 0,
   LeftMoney: 0,
   Checker: 0,
   PayTime: '',
-  Note: '',
+  RegNote: '',
+  PayNote: '',
+  PayTypeNote: '',
 }
 
 /** One line of a charge sheet: a service or a product. */
 export const feeItem = {
   FeeID: 0,
   /** 0 a service, 1 a product. */
-  ServeOrProduct: 0,
+  ServerOrProduct: 0,
   FeeType: 0,
   FeeItemID: 0,
   FeeItem: '',

@@ -12,19 +12,27 @@ export const patient = {
   DocumentCode: '',
   nationality: '汉族',
   Address: '',
+  /** The form calls it the tool number. */
   Email: '',
+  /** The age at registration, for guests who don't tell their birthday. */
+  RegAge: 0,
+  FirstDoctor: 0,
   CardType: 0,
-  CardNo: '',
+  CardCode: '',
   PatientSource: 0,
+  /** Who or what brought the guest: by source an employee, a platform or a note. */
   RecommendUser: 0,
   RecommendPlatform: 0,
   SourceNote: '',
+  OriginalHistory: '',
+  AllergyDrugs: '',
+  FamilyHistory: '',
   Note: '',
-  PicFile: '',
+  PhotoThumbnailFile: '',
   FileDirectory: '',
   /** The member account that the guest is linked to. */
   CustomerID: 0,
 }
 
 /** A memo on a guest. */
-export const patientTip = { PatientID: 0, TipTitle: '', TipContent: '' }
+export const patientTip = { PatientID: 0, TipTitle: '', TipDetail: '' }

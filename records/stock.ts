@@ -3,7 +3,7 @@ import type { CodeList } from './kept'
 export const OutputType: CodeList = { 0: '领用出库', 1: '报损出库', 2: '调拨出库', 9: '其他' }
 export const OutputStatus: CodeList = { 0: '未提交', 1: '申请出库', 2: '已出库', 3: '已作废' }
 export const InStatus: CodeList = { 1: '有效', 2: '作废' }
-export const PurchaseState: CodeList = { 0: '未提交', 1: '待采购', 2: '已采购', 3: '已入库' }
+export const PurchaseState: CodeList = { 0: '已保存', 1: '采购中', 2: '已入库' }
 
 export const productType = {
   ProductTypeName: '',
@@ -29,3 +29,41 @@ export const product = {
 
 /** How much of a product an organisation holds. */
 export const stock = { ProductID: 0, Quantity: 0, WarningNumber: 0 }
+
+/** One product taken into stock. */
+export const receipt = {
+  ProductID: 0,
+  Num: 1,
+  InPrice: 0,
+  TotalPrice: 0,
+  InStatus: 1,
+  ExpiredDateFlag: 0,
+  ExpireDate: '',
+  ProductCode: '',
+  Manufactor: 0,
+  Provider: 0,
+  PurchaseID: 0,
+  Note: '',
+  ...voided(),
+}
+
+/** Goods handed to a member of staff. */
+export const issue = {
+  Receiver: 0,
+  OutputType: 0,
+  OutputStatus: 0,
+  Outputer: 0,
+  OutputTime: '',
+  Note: '',
+  ...voided(),
+}
+
+/** `Num` was asked for, `NumInFact` was handed out. */
+export const issueLine = { OutStorageID: 0, StockID: 0, Num: 1, NumInFact: 0, Price: 0, TotalPrice: 0 }
+
+/** A plan to buy goods. */
+export const purchase = { PurchaseState: 0, PlanPerson: 0, PurchaseDetail: '', Note: '' }
+
+function voided() {
+  return { ToVoider: 0, ToVoidTime: '', ToVoidNote: '' }
+}

@@ -5,6 +5,11 @@ export const RegisterTimeType: CodeList = { 0: '上午', 1: '下午' }
 export const CallFlag: CodeList = { 0: '排号中', 1: '已叫号', 2: '就诊中', 3: '暂停排号', 4: '已就诊' }
 export const FeedbackState: CodeList = { 0: '未回访', 1: '已回访', 2: '未联系上', 3: '无需回访' }
 
+/** The parts of a visit record; each has phrases of its own under the same number. */
+export const DetailType: CodeList = {
+  4: '检查', 6: '主诉', 7: '现病史', 8: '既往史', 9: '辅助检查', 10: '诊断', 11: '计划', 12: '处置', 13: '医嘱',
+}
+
 /** A guest's visit and who took part in it. */
 export const visit = {
   PatientID: 0,
@@ -19,6 +24,7 @@ export const visit = {
   PredateID: 0,
   /** 1: the technician has signed the record off. */
   DoctorVerifyFlag: 0,
+  Problem: '',
   Note: '',
 }
 
@@ -28,11 +34,12 @@ export const visitDetail = {
   PatientID: 0,
   DetailType: 0,
   ServiceDetail: '',
+  /** 1: milk teeth. */
   ChildFlag: 0,
-  UpRight: '',
-  UpLeft: '',
-  DownRight: '',
-  DownLeft: '',
+  TopRight: '',
+  TopLeft: '',
+  BottomRight: '',
+  BottomLeft: '',
 }
 
 /** A place in the front desk's queue. */

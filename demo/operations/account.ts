@@ -88,6 +88,13 @@ export const account: Operations = {
     return { msg: '绑定成功' }
   },
 
+  /** `file` is the address that the picture was shown from, in either store. */
+  delOssFile({ clinic, params: { file = '' } }) {
+    const path = /[?&]img_file_path=([^&]+)/.exec(file)?.[1] ?? file.split('/oss/')[1] ?? file
+    clinic.uploads.delete(decodeURIComponent(path))
+    return { msg: '删除成功!' }
+  },
+
   /** Signs a desktop in that shows the scanned code. */
   LoginScan({ params }) {
     if (!params.Code?.trim()) throw new Refusal('二维码无效！')

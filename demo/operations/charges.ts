@@ -12,7 +12,6 @@ export const charges: Operations = {
 
   ...entity('ServiceType', (clinic) => clinic.serviceTypes, {
     usedBy: [['services', 'ServiceTypeID', '该收费子类下有收费项目，不能删除！']],
-    view: ({ DepartmentID }, { clinic }) => ({ DepartmentName: clinic.departments.find(DepartmentID)?.DepartmentName }),
     check(fields, _call, before) {
       const type = { ...before, ...fields }
       const rates = [type.CommonCommissionValueForDoctor, type.CommonCommissionValueForNurse, type.CommonCommissionValueForTalk]
@@ -38,7 +37,7 @@ export const charges: Operations = {
   ...entity('Performance', (clinic) => clinic.performances),
 
   ...entity('PrepayType', (clinic) => clinic.prepayTypes, {
-    usedBy: [['members', 'PrepayTypeID', '已有会员使用该预付费类型，不能删除！']],
+    usedBy: [['members', 'PrepayType', '已有会员使用该预付费类型，不能删除！']],
     check(fields, _call, before) {
       const { FreeMoney = 0, PrepayMoney = 0 } = { ...before, ...fields }
       if (FreeMoney > PrepayMoney) throw new Refusal('赠送金额: 请输入0~充值金额之间的整数！')

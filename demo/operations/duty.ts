@@ -1,9 +1,11 @@
+import dayjs from 'dayjs'
 import { Schedule } from '../../records/duty'
+import { day } from '../clock'
 import { entity } from '../entity'
 import { Refusal, type Operations } from '../operation'
 
 /** Monday is 1, Sunday 7. */
-const weekday = (date: string) => new Date(`${date}T00:00`).getDay() || 7
+const weekday = (date: string) => dayjs(date).day() || 7
 
 export const duty: Operations = {
   ...entity('JobSchedulingUnit', (clinic) => clinic.shifts, {
@@ -20,13 +22,12 @@ export const duty: Operations = {
   ...entity('JobSchedulingStuff', (clinic) => clinic.duties, {
     ownOrganisation: true,
     filters: { WorkDay: (row, asked) => row.WeekNo === weekday(asked) },
-    view({ UserID, WeekNo, WeekScheduleNo }, { clinic, params: { WorkDay } }) {
-      const away = !!WorkDay && clinic.leaves.rows.some((leave) => {
-        const from = `${leave.StartDate} ${leave.FromScheduleNoOfStartDate}`
-        const to = `${leave.EndDate} ${leave.ToScheduleNoOfEndDate}`
-        const shift = `${WorkDay} ${WeekScheduleNo}`
-        return (leave.StopWorkType === 0 || leave.UserID === UserID) && from <= shift && shift <= to && weekday(WorkDay) === WeekNo
-      })
+    view({ UserID, WeekScheduleNo }, { clinic, params: { WorkDay } }) {
+      const shift = `${WorkDay} ${WeekScheduleNo}`
+      const away = !!WorkDay && clinic.leaves.rows.some((leave) =>
+        (leave.StopWorkType === 0 || leave.UserID === UserID)
+        && `${leave.StartDate} ${leave.FromScheduleNoOfStartDate}` <= shift
+        && `${leave.EndDate} ${leave.ToScheduleNoOfEndDate}` >= shift)
       return { WorkMsg: away ? '休假' : '上班' }
     },
   }),
@@ -38,8 +39,13 @@ export const duty: Operations = {
         const [from = '', to = from] = asked.split(/ (?:-|至) /)
         return leave.StartDate <= to && leave.EndDate >= from
       },
+      // The month that lies ahead.
+      DefaultFlag({ StartDate, EndDate }, asked, { clinic }) {
+        const today = clinic.now()
+        return asked !== '1' || (EndDate >= day(today) && StartDate <= day(dayjs(today).add(1, 'month').toDate()))
+      },
     },
-    view: ({ UserID }, { clinic }) => ({ User: clinic.users.find(UserID)?.UserName ?? '' }),
+    listed: ({ UserID_Name }) => ({ User: UserID_Name }),
     check(fields, _call, before) {
       const { StartDate = '', EndDate = '' } = { ...before, ...fields }
       if (EndDate < StartDate) throw new Refusal('结束日期不得早于开始日期!')

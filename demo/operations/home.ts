@@ -1,4 +1,5 @@
 import { day } from '../clock'
+import { sum } from '../money'
 import type { Operations } from '../operation'
 import { hasBirthday } from './patients'
 
@@ -13,11 +14,10 @@ export const home: Operations = {
     const booked = clinic.appointments.rows.filter((one) => here(one) && one.PredateState !== 6 && one.PredateStartTime.startsWith(today))
     const mine = (row: object) => Object.entries(row).some(([field, value]) => value === user.ID && staffFields.has(field))
     const guests = (rows: readonly { PatientID: number }[]) => new Set(rows.map(({ PatientID }) => PatientID)).size
-    const cents = paid.reduce((sum, fee) => sum + Math.round(fee.PayMoney * 100) * (fee.PayIO ? -1 : 1), 0)
     return {
       data: {
         items: {
-          TotalMoney: cents / 100,
+          TotalMoney: sum(paid, ({ PayMoney, PayIO }) => (PayIO ? -PayMoney : PayMoney)),
           TotalMyFeeNum: sheets.filter(mine).length,
           TotalPatientNum: guests(visits),
           TotalMyPatientNum: guests(visits.filter(mine)),

@@ -2,9 +2,13 @@ import type { OperationName } from '../../core/catalogue'
 import type { OpenOperation, Operations } from '../operation'
 import { account, openAccount } from './account'
 import { charges } from './charges'
+import { clinicWork } from './clinic-work'
 import { codes } from './codes'
 import { duty } from './duty'
+import { fees } from './fees'
 import { home } from './home'
+import { labAndCare } from './lab-and-care'
+import { members } from './members'
 import { organisation, organisationNames } from './organisation'
 import { partners } from './partners'
 import { patients } from './patients'
@@ -15,8 +19,8 @@ import { texts } from './texts'
 
 /** What the clinic's server answers. Operations that aren't here yet answer with code "404". */
 export const operations: Operations = {
-  ...account, ...charges, ...codes, ...duty, ...home, ...organisation, ...partners, ...patients, ...reception, ...staff,
-  ...stock, ...texts,
+  ...account, ...charges, ...clinicWork, ...codes, ...duty, ...fees, ...home, ...labAndCare, ...members, ...organisation,
+  ...partners, ...patients, ...reception, ...staff, ...stock, ...texts,
 }
 
 /** What it answers without a sign-in. */

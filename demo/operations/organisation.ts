@@ -1,5 +1,6 @@
 import { passwordKept } from '../../records/user'
 import { entity } from '../entity'
+import { readable } from '../names'
 import { Refusal, type Call, type OpenOperation, type Operations } from '../operation'
 import { organisationsOf } from '../rights'
 import type { Row, Table } from '../table'
@@ -34,7 +35,7 @@ export const organisation: Operations = {
     return { msg: '更新成功!' }
   },
 
-  SettingInfo: (call) => ({ data: ofOrganisation(call.clinic.businessSettings, call) }),
+  SettingInfo: (call) => ({ data: readable(ofOrganisation(call.clinic.businessSettings, call), call.clinic) }),
   SettingUpdate(call) {
     const { businessSettings } = call.clinic
     Object.assign(ofOrganisation(businessSettings, call), businessSettings.read(call.params))
@@ -42,7 +43,7 @@ export const organisation: Operations = {
   },
 
   ...entity('PrintSetup', (clinic) => clinic.printSetups),
-  PrintSetupInfo: (call) => ({ data: ofOrganisation(call.clinic.printSetups, call) }),
+  PrintSetupInfo: (call) => ({ data: readable(ofOrganisation(call.clinic.printSetups, call), call.clinic) }),
 
   ...entity('MessageSetting', (clinic) => clinic.messageAccounts),
   MessageSettingInfo({ clinic, params, orgID }) {

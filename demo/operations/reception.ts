@@ -1,10 +1,32 @@
+import { day } from '../clock'
 import { entity } from '../entity'
-import type { Operations } from '../operation'
+import { Refusal, type Operations } from '../operation'
 
 /** Appointments, the front desk's queue, visits and the calls after them. */
 export const reception: Operations = {
-  ...entity('Predatep', (clinic) => clinic.appointments, { ownOrganisation: true }),
-  ...entity('RegisterRecord', (clinic) => clinic.registrations, { ownOrganisation: true }),
+  ...entity('Predatep', (clinic) => clinic.appointments, {
+    ownOrganisation: true,
+    listed: ({ OrgID_Name }) => ({ OrgID: OrgID_Name }),
+    check(fields, { clinic, orgID }, before) {
+      const wanted = { DoctorID: 0, PredateStartTime: '', PredateEndTime: '', ...before, ...fields }
+      const moved = !before || (['DoctorID', 'PredateStartTime', 'PredateEndTime'] as const).some((field) => wanted[field] !== before[field])
+      if (!moved || !wanted.DoctorID || clinic.organisations.find(orgID)?.RepeatPredateFlag) return
+      const taken = clinic.appointments.rows.some((other) =>
+        other !== before && other.DoctorID === wanted.DoctorID && other.PredateState < 5
+        && other.PredateStartTime < wanted.PredateEndTime && other.PredateEndTime > wanted.PredateStartTime)
+      if (taken) throw new Refusal('该技师在此时间段已有预约！')
+    },
+  }),
+
+  ...entity('RegisterRecord', (clinic) => clinic.registrations, {
+    ownOrganisation: true,
+    check(fields, { clinic, orgID }, before) {
+      if (before) return
+      const today = clinic.registrations.rows.filter((one) => one.OrgID === orgID && one.Createtime.startsWith(day(clinic.now())))
+      fields.RegisterNo = today.length + 1
+    },
+  }),
+
   ...entity('ServiceRecord', (clinic) => clinic.visits, { ownOrganisation: true }),
   ...entity('ServiceRecordDetail', (clinic) => clinic.visitDetails),
   ...entity('ReturnRecord', (clinic) => clinic.followUps, { ownOrganisation: true }),

@@ -1,6 +1,6 @@
 import { passwordKept, type user } from '../../records/user'
 import { rightRecords } from '../../records/right-groups'
-import { entity, list, type EntityRules } from '../entity'
+import { entity, type EntityRules } from '../entity'
 import { Refusal, type Call, type Operations } from '../operation'
 import { isOpen } from '../query'
 import { heldRights, needRight, organisationsOf } from '../rights'
@@ -15,6 +15,7 @@ const rules: EntityRules<User> = {
     NameMobile: ({ UserName, Mobile }, asked) => UserName.includes(asked) || Mobile.includes(asked),
   },
   view: () => ({ PasswordSalt: passwordKept }),
+  listed: ({ Status_Name }) => ({ Status: Status_Name }),
   check(fields, call, before) {
     const others = call.clinic.users.rows.filter((other) => other !== before)
     if (others.some(({ LoginName }) => LoginName && LoginName === fields.LoginName)) throw new Refusal('该用户名已被使用！')
@@ -44,11 +45,6 @@ function holders(call: Call, operationID: number): Row<User>[] {
 
 export const staff: Operations = {
   ...users,
-  UserList(call) {
-    const answer = list(call, call.clinic.users.rows, rules)
-    const named = answer.data.items.map((user) => ({ ...user, Status: (user as { Status_Name?: string }).Status_Name }))
-    return { ...answer, data: { items: named } }
-  },
   UserDelete(call) {
     if (Number(call.params.ID) !== call.user.ID) needRight(call, 'User')
     return users.UserDelete!(call)

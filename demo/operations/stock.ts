@@ -1,18 +1,31 @@
+import { dateTime } from '../clock'
 import { entity } from '../entity'
-import type { Operations } from '../operation'
+import { sum } from '../money'
+import { Refusal, type Call, type Operations } from '../operation'
 
-export const stock: Operations = {
+/** Raises or lowers what the organisation holds of a product. */
+function move({ clinic, orgID }: Call, ProductID: number, amount: number): void {
+  const held = clinic.stocks.rows.find((one) => one.OrgID === orgID && one.ProductID === ProductID) ?? clinic.stocks.add({ OrgID: orgID, ProductID })
+  if (held.Quantity + amount < 0) throw new Refusal(`${clinic.products.find(ProductID)?.ProductName}的库存不足！`)
+  held.Quantity += amount
+}
+
+/** The reason stays with the document, which no longer counts. */
+function voidMembers({ clinic, user, params }: Call) {
+  if (!params.ToVoidNote?.trim()) throw new Refusal('您还未输入原因')
+  return { ToVoidNote: params.ToVoidNote, ToVoider: user.ID, ToVoidTime: dateTime(clinic.now()) }
+}
+
+const goods: Operations = {
   ...entity('ProductType', (clinic) => clinic.productTypes, {
     usedBy: [['products', 'ProductTypeID', '该库存类别下有库存品，不能删除！']],
+    view: () => ({ IsValid: 1 }),
   }),
 
   ...entity('Product', (clinic) => clinic.products, {
     search: ['ProductName', 'ProductCode'],
-    usedBy: [['stocks', 'ProductID', '该库存品已有库存记录，不能删除！']],
-    view({ ProductTypeID }, { clinic }) {
-      const type = clinic.productTypes.find(ProductTypeID)?.ProductTypeName
-      return { ProductTypeName: type, ProductType_Name: type }
-    },
+    usedBy: [['receipts', 'ProductID', '该库存品已有入库记录，不能删除！']],
+    listed: ({ ProductTypeID_Name }) => ({ ProductType_Name: ProductTypeID_Name }),
   }),
   ProductQRCodeList({ clinic, params }) {
     const found = clinic.products.rows.filter(({ QRCodeKK }) => QRCodeKK && QRCodeKK === params.QRCodeKK?.trim())
@@ -20,5 +33,97 @@ export const stock: Operations = {
     return { data: { items }, records: items.length }
   },
 
-  ...entity('Stock', (clinic) => clinic.stocks, { ownOrganisation: true, search: ['ProductName' as never] }),
+  ...entity('Stock', (clinic) => clinic.stocks, { ownOrganisation: true }),
+}
+
+const receipts = entity('InStorage', (clinic) => clinic.receipts, {
+  ownOrganisation: true,
+  view: ({ ProductID }, { clinic }) => ({ style: clinic.products.find(ProductID)?.Style }),
+  listed: ({ CreateUser_Name }) => ({ CreateUser: CreateUser_Name }),
+  totals: (rows) => ({ AllTotalMoney: sum(rows, ({ TotalPrice, InStatus }) => (InStatus === 1 ? TotalPrice : 0)) }),
+})
+
+const issues = entity('OutStorage', (clinic) => clinic.issues, { ownOrganisation: true })
+
+interface Line { ID?: number; StockID: number; Num: number; NumInFact?: number; Price?: number; TotalPrice?: number }
+
+/** An order's lines travel as one text and take the place of those it had. */
+function saveLines({ clinic, params }: Call, OutStorageID: number): void {
+  if (!params.OutStorageDetail) return
+  const lines = JSON.parse(params.OutStorageDetail) as Line[]
+  for (const { ID } of clinic.issueLines.rows.filter((line) => line.OutStorageID === OutStorageID)) clinic.issueLines.remove(ID)
+  for (const { StockID, Num, NumInFact = 0, Price = 0, TotalPrice = 0 } of lines) {
+    clinic.issueLines.add({ OutStorageID, StockID: Number(StockID), Num: Number(Num), NumInFact: Number(NumInFact), Price: Number(Price), TotalPrice: Number(TotalPrice) })
+  }
+}
+
+function moveLines(call: Call, OutStorageID: number, sign: 1 | -1): void {
+  const { clinic } = call
+  for (const line of clinic.issueLines.rows.filter((line) => line.OutStorageID === OutStorageID)) {
+    const product = clinic.stocks.find(line.StockID)?.ProductID
+    if (product) move(call, product, sign * (line.NumInFact || line.Num))
+  }
+}
+
+export const stock: Operations = {
+  ...goods,
+  ProductNew(call) {
+    const answer = goods.ProductNew!(call)
+    move(call, answer.ID!, 0)
+    return answer
+  },
+
+  ...receipts,
+  InStorageNew(call) {
+    move(call, Number(call.params.ProductID), Number(call.params.Num))
+    return receipts.InStorageNew!(call)
+  },
+  InStorageDelete(call) {
+    const receipt = call.clinic.receipts.find(call.params.ID)
+    if (!receipt || receipt.InStatus === 2) throw new Refusal('该入库记录已作废！')
+    const why = voidMembers(call)
+    move(call, receipt.ProductID, -receipt.Num)
+    Object.assign(receipt, why, { InStatus: 2 })
+    return { msg: '取消入库成功!' }
+  },
+
+  ...issues,
+  OutStorageNew(call) {
+    const answer = issues.OutStorageNew!(call)
+    saveLines(call, answer.ID!)
+    return answer
+  },
+  OutStorageUpdate(call) {
+    const order = call.clinic.issues.find(call.params.ID)
+    const issued = order?.OutputStatus !== 2 && call.params.OutputStatus === '2'
+    if (order) saveLines(call, order.ID)
+    if (order && issued) moveLines(call, order.ID, -1)
+    return issues.OutStorageUpdate!(call)
+  },
+  OutStorageCancel(call) {
+    const order = call.clinic.issues.find(call.params.ID)
+    if (!order || order.OutputStatus === 3) throw new Refusal('该出库单已作废！')
+    const why = voidMembers(call)
+    if (order.OutputStatus === 2) moveLines(call, order.ID, 1)
+    Object.assign(order, why, { OutputStatus: 3 })
+    return { msg: '取消出库成功!' }
+  },
+
+  ...entity('OutStorageDetail', (clinic) => clinic.issueLines, {
+    view({ StockID, OutStorageID }, { clinic }) {
+      const held = clinic.stocks.find(StockID)
+      const product = clinic.products.find(held?.ProductID)
+      const { OutputType, OutputStatus, OutputTime, Note } = clinic.issues.find(OutStorageID) ?? {}
+      return {
+        ProductID: product?.ID, style: product?.Style, SalePrice: product?.SalePricePerSaleUnit, Quantity: held?.Quantity,
+        OutputType, OutputStatus, OutputTime, Note,
+      }
+    },
+    listed({ OutStorageID }, { clinic }) {
+      const order = clinic.issues.find(OutStorageID)
+      return { Receiver: clinic.users.find(order?.Receiver)?.UserName, Outputer: clinic.users.find(order?.Outputer)?.UserName }
+    },
+  }),
+
+  ...entity('Purchase', (clinic) => clinic.purchases, { ownOrganisation: true }),
 }

@@ -19,8 +19,8 @@ export function seedGuests(clinic: Clinic): void {
       PatientName,
       Sex: at % 2 ? 2 : 1,
       Mobile: `1380000${String(1001 + at * 7)}`,
-      // One guest has a birthday today.
-      Birthday: (at === 4 ? today.subtract(36, 'year') : born).format('YYYY-MM-DD'),
+      // One guest has a birthday today, some haven't told theirs.
+      Birthday: at % 9 === 8 ? '' : (at === 4 ? today.subtract(36, 'year') : born).format('YYYY-MM-DD'),
       DocumentCode: String(at + 1).padStart(6, '0'),
       PatientSource: at % 3,
       Createtime: today.subtract((names.length - at) * 3, 'day').add(10, 'hour').format('YYYY-MM-DD HH:mm:ss'),
@@ -61,7 +61,20 @@ export function seedGuests(clinic: Clinic): void {
     const visit = clinic.visits.add({ PatientID, DoctorID, DepartmentID: 1, AidNurse1ID: 4, RecordTime, RecordType: at % 2, CreateUser: 5, Createtime: RecordTime })
     chargeVisit(clinic, visit, at)
   }
-  clinic.patientTips.add({ PatientID: 1, TipTitle: '青霉素过敏', TipContent: '用药前请再次确认。' })
+  for (const [at, CustomerName] of ['张伟', '陈静', '黄丽', '徐敏', '欧阳若兰'].entries()) {
+    const guest = clinic.patients.rows.find(({ PatientName }) => PatientName === CustomerName)!
+    const PrepayMoney = at % 2 ? 5000 : 1000
+    const { ID: CustomerID } = clinic.members.add({
+      CustomerName, Mobile: guest.Mobile, CustomerCode: `VIP${String(at + 1).padStart(4, '0')}`, PrepayType: 1 + (at % 2),
+      Discount: at % 2 ? 0.9 : 0.95, Balance: PrepayMoney - at * 120, PrepayMoneyTotal: PrepayMoney, PointsLeft: at * 150, PointsTotal: at * 200,
+      Createtime: time(at ? -at * 20 : 0, 9),
+    })
+    guest.CustomerID = CustomerID
+    clinic.prepaySales.add({ CustomerID, PrepayTypeID: 1 + (at % 2), PrepayMoney, OriginalPrepayMoney: PrepayMoney, FreeMoney: 50, StuffID: 5, Createtime: time(-at * 20, 9) })
+    if (at % 2) clinic.cards.add({ CustomerID, PreferTypeID: 1, PreferValue: 4, LeftValue: 3, PayMoney: 498, SaleStuffID: 6, Createtime: time(-at * 10, 15) })
+  }
+  clinic.followUps.add({ PatientID: 2, DoctorID: 2, FeedbackDayofPlay: time(1, 0).slice(0, 10), FeedbackContent: '询问术后有无肿痛' })
+  clinic.patientTips.add({ PatientID: 1, TipTitle: '青霉素过敏', TipDetail: '用药前请再次确认。' })
 }
 
 function chargeVisit(clinic: Clinic, visit: Clinic['visits']['rows'][number], at: number): void {

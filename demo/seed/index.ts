@@ -1,10 +1,12 @@
+import { appSettings } from '../app-settings'
 import { createTables, type Clinic } from '../clinic'
-import { ControlCentre, demonstrationCode } from '../control-centre'
+import { ControlCentre } from '../control-centre'
 import { seedCharges } from './charges'
 import { seedGuests } from './guests'
 import { seedStaff } from './staff'
 import { seedStock } from './stock'
 import { seedTexts } from './texts'
+import { seedWork } from './work'
 
 export { signIns, type SignIn } from './staff'
 
@@ -18,6 +20,7 @@ export function seed(now: () => Date): { clinic: Clinic; centre: ControlCentre }
     now,
     sessions: new Map(),
     checkCodes: new Map(),
+    uploads: new Map(),
     dictionaryVersion: 1,
     storage: { ServerMode: 0, ServerName: 'anhe' },
     appSetup: { PersonalizedSystemName: '', IsUseWeChat: 0, WeChatOpenID: '' },
@@ -36,6 +39,7 @@ export function seed(now: () => Date): { clinic: Clinic; centre: ControlCentre }
   seedStock(clinic)
   seedTexts(clinic)
   seedGuests(clinic)
+  seedWork(clinic)
   return { clinic, centre: createControlCentre() }
 }
 
@@ -44,7 +48,7 @@ function createControlCentre(): ControlCentre {
   // Comes first in a search for the clinic's name, but is another clinic.
   centre.addCustomer(`${clinicName}义齿加工中心`, 'anheyachi')
   centre.addCustomer(clinicName, 'anhe')
-  centre.addCustomer('演示系统', demonstrationCode, 1)
+  centre.addCustomer('演示系统', appSettings.demonstration.customCode, 1)
   for (const place of ['东湖', '西城', '南山', '北苑', '金桥', '银河', '春晓', '秋实', '青松', '翠竹', '白云', '星光', '海棠', '芙蓉', '玉兰', '丁香', '紫荆', '木棉']) {
     centre.addCustomer(`${place}口腔门诊部`, `demo${centre.customers.length}`)
   }

@@ -1,5 +1,6 @@
 import { rightRecords } from '../../records/right-groups'
 import type { Right } from '../../records/rights'
+import { appSettings } from '../app-settings'
 import type { Clinic } from '../clinic'
 
 export interface SignIn {
@@ -17,7 +18,6 @@ export const signIns: readonly SignIn[] = [
   ['reception', '前台，没有统计和设置'],
   ['newcomer', '新注册的员工，等待审核'],
   ['offduty', '当前没有排班的员工，只能进入首页和我的'],
-  ['demo', '试用账号'],
 ].map(([LoginName = '', who = '']) => ({ LoginName, PasswordSalt, who }))
 
 const visitRights: Right[] = ['CaseCenter', 'PredatepCenter', 'ServiceRecordEditAndDelete', 'ReturnRecordCenter', 'HealthPlanCenter', 'OutmadeCenter']
@@ -57,7 +57,7 @@ export function seedStaff(clinic: Clinic): void {
   hire('newcomer', '孙一凡', 0, { Status: 0, LoginNote: '新入职的口腔助理，请审核。' })
   hire('offduty', '吴建国', 3, { DutySettingFlag: 1 })
   hire('left', '郑海涛', 2, { Status: 9, LoginNote: '已离职' })
-  hire('demo', '体验用户', 1)
+  hire(appSettings.demonstration.LoginName, '体验用户', 1, { PasswordSalt: appSettings.demonstration.PasswordSalt })
   hire('branch', '何静怡', 2, { Sex: 2, OrgID: 2 })
 
   for (const WorkstationName of ['1号椅位', '2号椅位', '3号椅位']) clinic.workstations.add({ WorkstationName })

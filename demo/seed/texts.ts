@@ -1,17 +1,38 @@
 import type { Clinic } from '../clinic'
 
+/** The app names some of these classes by their numbers. */
+const flows = [
+  [1, '原病史', 'Original-Medical-History', 0], [2, '家族史', 'Family-History', 0], [3, '过敏药物', 'Allergic-Drugs', 0],
+  [4, '检查', 'Check', 1], [6, '主诉', 'Chief-Complaint', 0], [7, '现病史', 'Present-Illness', 0], [8, '既往史', 'Past-History', 0],
+  [9, '辅助检查', 'Aid-Check', 0], [10, '诊断', 'Diagnose', 1], [11, '计划', 'Plan', 1], [12, '处置', 'Treatment', 2],
+  [13, '医嘱', 'Doctor-Advice', 0], [14, '预约', 'Predate', 0], [15, '回访内容', 'FollowUp-Detail', 0],
+  [16, '回访反馈', 'FollowUp-Feedback', 0], [18, '加工内容', 'Outmade-Detail', 0], [19, '色号', 'Color', 0],
+  [20, '加工材料', 'Outmade-Material', 0], [21, '保健内容', 'HealthPlan', 0],
+] as const
+
+const phrases: readonly (readonly [flow: number, ...texts: string[]])[] = [
+  [1, '高血压，服药控制', '糖尿病', '体健'],
+  [3, '青霉素', '头孢类', '无'],
+  [6, '牙齿疼痛数日', '要求洁牙', '刷牙时牙龈出血', '牙齿缺损要求修复'],
+  [7, '冷热刺激痛，无自发痛', '近一周夜间自发痛'],
+  [13, '24小时内勿用患侧咀嚼', '术后两小时内勿进食，当日勿漱口', '如有不适随诊'],
+  [14, '复诊，请提前十分钟到店', '洁牙', '拆线'],
+  [15, '询问术后有无肿痛', '提醒复诊时间'],
+  [18, '全瓷单冠', '三单位桥'],
+  [19, 'A2', 'A3', 'B2'],
+  [20, '氧化锆', '铸瓷'],
+  [21, '洁牙及口腔检查'],
+]
+
 export function seedTexts(clinic: Clinic): void {
-  const flows = [['主诉', 'ChiefComplaint', 0], ['现病史', 'PresentIllness', 0], ['检查', 'Check', 1], ['诊断', 'Diagnosis', 1], ['治疗', 'Treatment', 2], ['医嘱', 'Advice', 0]] as const
-  flows.forEach(([CaseFlow, CaseFlowCode, FlowLevel], at) => clinic.caseFlows.add({ CaseFlow, CaseFlowCode, FlowLevel, OrderNumber: at + 1 }))
+  for (const [ID, CaseFlow, CaseFlowCode, FlowLevel] of flows) clinic.caseFlows.add({ ID, CaseFlow, CaseFlowCode, FlowLevel, OrderNumber: ID })
   const say = (CaseFlow: number, ThesaurusName: string, DepartmentID = 0, ParentID = 0) =>
     clinic.phrases.add({ CaseFlow, ThesaurusName, DepartmentID, ParentID }).ID
-  for (const text of ['牙齿疼痛数日', '要求洁牙', '刷牙时牙龈出血', '牙齿缺损要求修复']) say(1, text)
-  for (const text of ['冷热刺激痛，无自发痛', '近一周夜间自发痛']) say(2, text)
-  for (const text of ['龋坏达牙本质深层，探诊敏感', '叩痛（+），松动Ⅰ度']) say(3, text, 1)
-  for (const text of ['深龋', '慢性牙髓炎', '慢性根尖周炎']) say(4, text, 1)
-  const filling = say(5, '充填', 1)
-  for (const text of ['去净腐质，备洞，树脂分层充填，调𬌗抛光', '垫底后充填']) say(5, text, 1, filling)
-  for (const text of ['24小时内勿用患侧咀嚼', '术后两小时内勿进食，当日勿漱口', '如有不适随诊']) say(6, text)
+  for (const [flow, ...texts] of phrases) for (const text of texts) say(flow, text)
+  for (const text of ['龋坏达牙本质深层，探诊敏感', '叩痛（+），松动Ⅰ度']) say(4, text, 1)
+  for (const text of ['深龋', '慢性牙髓炎', '慢性根尖周炎']) say(10, text, 1)
+  const filling = say(12, '充填', 1)
+  for (const text of ['去净腐质，备洞，树脂分层充填，调磨抛光', '垫底后充填']) say(12, text, 1, filling)
 
   const greetings = clinic.messageTemplates.add({ ContentType: 1, Content: '节日问候' }).ID
   clinic.messageTemplates.add({ ParentID: greetings, Content: '节日快乐！愿您笑口常开，牙齿健康。' })

@@ -1,0 +1,62 @@
+import { entity, list } from '../entity'
+import { sum } from '../money'
+import type { Call, Operations } from '../operation'
+
+const tasks = entity('SterilizeManage', (clinic) => clinic.sterilisationTasks, { ownOrganisation: true })
+
+/** The task's objects and executors arrive as texts: [{"ID":3,"Select":1}]. */
+function saveChosen({ clinic, params }: Call, SterilizeID: number): void {
+  const ids = (text: string) => (JSON.parse(text || '[]') as { ID: number }[]).map(({ ID }) => Number(ID))
+  const { SterlizeObject, SterlizeExcutor } = params
+  if (SterlizeObject !== undefined) {
+    for (const { ID } of clinic.taskObjects.rows.filter((row) => row.SterilizeID === SterilizeID)) clinic.taskObjects.remove(ID)
+    for (const SterilizeObjectID of ids(SterlizeObject)) clinic.taskObjects.add({ SterilizeID, SterilizeObjectID })
+  }
+  if (SterlizeExcutor !== undefined) {
+    for (const { ID } of clinic.taskExecutors.rows.filter((row) => row.SterilizeID === SterilizeID)) clinic.taskExecutors.remove(ID)
+    for (const UserID of ids(SterlizeExcutor)) clinic.taskExecutors.add({ SterilizeID, UserID })
+  }
+}
+
+/** Sterilisation, and the book of daily income and expenses. */
+export const clinicWork: Operations = {
+  ...entity('SterilizeMethod', (clinic) => clinic.sterilisationMethods, {
+    usedBy: [['sterilisationTasks', 'SterlizeMethod', '该消毒方法正在使用，不能删除！']],
+  }),
+  ...entity('SterilizeObject', (clinic) => clinic.sterilisationObjects, {
+    usedBy: [['taskObjects', 'SterilizeObjectID', '该消毒对象正在使用，不能删除！']],
+  }),
+  ...tasks,
+  SterilizeManageNew(call) {
+    const answer = tasks.SterilizeManageNew!(call)
+    saveChosen(call, answer.ID!)
+    return answer
+  },
+  SterilizeManageUpdate(call) {
+    saveChosen(call, Number(call.params.ID))
+    return tasks.SterilizeManageUpdate!(call)
+  },
+  SterilizeManageObjectList: (call) => list(call, call.clinic.taskObjects.rows, {
+    view: ({ SterilizeObjectID }, { clinic }) => ({ SterilizeObject: clinic.sterilisationObjects.find(SterilizeObjectID)?.SterilizeObject }),
+  }),
+  SterilizeExcutorList: (call) => list(call, call.clinic.taskExecutors.rows, {
+    listed: ({ UserID_Name }) => ({ User: UserID_Name, UserName: UserID_Name }),
+  }),
+  ...entity('SterlizeRecord', (clinic) => clinic.sterilisationRecords, {
+    ownOrganisation: true,
+    view: ({ SterlizeID }, { clinic }) => ({ PlanName: clinic.sterilisationTasks.find(SterlizeID)?.PlanName }),
+  }),
+
+  ...entity('KeepAccountsType', (clinic) => clinic.accountTypes, {
+    usedBy: [['accountEntries', 'Type', '该记账类别已有账务记录，不能删除！']],
+  }),
+  ...entity('KeepAccounts', (clinic) => clinic.accountEntries, {
+    ownOrganisation: true,
+    totals(rows) {
+      const total = (flag: number) => sum(rows, (row) => (row.InComeOrExpensesFlag === flag ? row.TotalMoney : 0))
+      return { outTotalMoney: total(1), inTotalMoney: total(0) }
+    },
+  }),
+
+  ...entity('StaticsKeys', (clinic) => clinic.statisticsKeys),
+}
