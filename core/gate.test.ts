@@ -11,14 +11,16 @@ const shifts = [
 ]
 const margins = { UseHourBeforeWork: 1, UseHourAfterWork: 0.5 }
 
-test.each([
+test.each<[string, number | undefined]>([
   ['06:59:59', undefined],
   ['07:00:00', 0],
-  ['12:30:00', 0, 'in the hours of two shifts the first one counts'],
+  // In the hours of two shifts the first one counts.
+  ['12:30:00', 0],
   ['12:30:01', 1],
   ['18:00:00', 1],
   ['18:00:01', undefined],
-  ['23:00:00', undefined, 'a shift over midnight has no hours'],
+  // A shift over midnight has no hours.
+  ['23:00:00', undefined],
 ])('at %s the shift is %s', (time, ScheduleNo) => {
   expect(shiftAt(`2026-03-04 ${time}`, shifts, margins)?.ScheduleNo).toBe(ScheduleNo)
 })

@@ -6,10 +6,22 @@ export interface Settings {
     loginname: string
     passwordsalt: string
   }
+  /** The account that everybody may try the app with, and its clinic's code at the control centre. */
   demonstration: { customCode: string; LoginName: string; PasswordSalt: string }
-  development: { on: boolean; url: string; LoginName: string; PasswordSalt: string }
-  product: { name: string; [text: string]: string }
-  links: Record<string, string>
+  development: { on: boolean; system: string; url: string; LoginName: string; PasswordSalt: string }
+  /** Names and details that stand in the app's texts. */
+  product: {
+    name: string
+    /** Stands before "管理系统" as the name of the messaging account, and in the notice of a new version. */
+    brand: string
+    maker: string
+    telephone: string
+    website: string
+    /** The filing number shown below the account page. */
+    filing: string
+  }
+  /** The maker's pages on the web. */
+  links: { about: string; service: string; privacy: string }
 }
 
 export const settings = {} as Settings
