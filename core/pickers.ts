@@ -1,7 +1,7 @@
-import type { DefaultFilter } from '../config/filter-types'
+import type { DateSegment, DefaultFilter } from '../config/filter-types'
 import type { PickerItem } from '../platform/pickers'
 import type { Params } from './catalogue'
-import { get_currentDate, get_currentMonthDay, get_currentMonthLastDay } from './dates'
+import { get_currentDate, GetDateStr, get_currentMonthDay, get_currentMonthLastDay } from './dates'
 import { getArraybykey, isGiven, looseEq } from './lists'
 import type { Member } from './member'
 
@@ -99,14 +99,16 @@ export interface Asker {
   today?: Date
 }
 
-function periodOf(segment: DefaultFilter['Date_segment'], today?: Date): string {
+/** The first and the last day of a period. */
+export function periodDays(segment: DateSegment | undefined, today?: Date): [from: string, to: string] | undefined {
   const now = get_currentDate(1, today)
+  const firstOfMonth = get_currentMonthDay(1, today)
   switch (segment) {
-    case '1-1': return `${now} - ${now}`
-    case '1-2': return `${now} - ${get_currentDate(2, today)}`
-    case '0-1': return `${get_currentMonthDay(1, today)} - ${now}`
-    case '0-2': return `${get_currentMonthDay(1, today)} - ${get_currentMonthLastDay(today)}`
-    default: return now
+    case '1-1': return [now, now]
+    case '1-2': return [now, get_currentDate(2, today)]
+    case '0-1': return [firstOfMonth, now]
+    case '0-2': return [firstOfMonth, get_currentMonthLastDay(today)]
+    case '1-days7': return [now, GetDateStr(7, now)]
   }
 }
 
@@ -114,7 +116,7 @@ function periodOf(segment: DefaultFilter['Date_segment'], today?: Date): string 
 function workOut({ field_value, Date_segment, allText }: DefaultFilter, { member, orgID, today }: Asker): [value: unknown, text?: string] {
   switch (String(field_value)) {
     case 'currentDate': {
-      const period = periodOf(Date_segment, today)
+      const period = periodDays(Date_segment, today)?.join(' - ') ?? get_currentDate(1, today)
       return [period, period]
     }
     case 'Member': return [member.UserID, member.UserName]

@@ -1,4 +1,6 @@
 export { default as ActionButton } from './ActionButton.vue'
 export { default as PagedList } from './PagedList.vue'
 export { default as PageFrame } from './PageFrame.vue'
+export { default as LineIcon } from './LineIcon.vue'
+export type { IconName } from './icons'
 export { usePagedList, type PagedListModel, type PagedListOptions } from './paged-list'

@@ -1,0 +1,17 @@
+import type { Session } from '../config/session'
+import type { Rights } from '../records/rights'
+import { member, signedIn } from './member'
+import type { CodeList } from './pickers'
+import { localStorageUtils } from './storage'
+
+/** The signed-in user's side of every configured screen, as it stands now. */
+export function currentSession(): Session {
+  const user = signedIn()
+  const dictionary = localStorageUtils.getParam<CodeList[]>('GetDictionary', 'json')
+  return {
+    member: user,
+    orgID: localStorageUtils.getParam('CURRENT_OrgID') ?? user.CurrentOrgID,
+    rights: { ...(member.GetAuth() as Rights), nomaldefault: 1 },
+    dictionary: Array.isArray(dictionary) ? dictionary : [],
+  }
+}
