@@ -70,6 +70,15 @@ export interface DateOptions {
   updateOpt?: { apiName: OperationName; apiData?: Params }
 }
 
+/** A day, a time of day, or both. Undefined when the user leaves it. */
+export async function pickMoment(datetype: DateOptions['datetype'] = 'date', value = '', min?: string | Date): Promise<string | undefined> {
+  const day = datetype === 'time' ? '' : await pickDate({ value: value || undefined, min })
+  if (day === undefined) return
+  const time = datetype === 'date' ? '' : await pickTime({ value: value.slice(-8) })
+  if (time === undefined) toast('您没有选择时间')
+  else return [day, time].filter(Boolean).join(' ')
+}
+
 /** Everything that lets the user change one value of a page's record. What he leaves answers undefined. */
 export function createEditors(page: { window: PageWindow; catalogue: Catalogue; bound: { app: BoundView } }) {
   function write(record: string, values: Record<string, unknown>) {
@@ -125,15 +134,9 @@ export function createEditors(page: { window: PageWindow; catalogue: Catalogue; 
 
   /** The date or time picker. Writes the value into the page, after saving it where asked to. */
   async function comDateSelect(options: DateOptions): Promise<string | undefined> {
-    const { ParamName, LabelName = ParamName, vueParam = 'info_data', datetype = 'date', updateOpt } = options
-    const day = datetype === 'time' ? '' : await pickDate({ value: options.ParamValue || undefined, min: options.minDate })
-    if (day === undefined) return
-    const time = datetype === 'date' ? '' : await pickTime({ value: String(options.ParamValue || '').slice(-8) })
-    if (time === undefined) {
-      toast('您没有选择时间')
-      return
-    }
-    const value = [day, time].filter(Boolean).join(' ')
+    const { ParamName, LabelName = ParamName, vueParam = 'info_data', updateOpt } = options
+    const value = await pickMoment(options.datetype, options.ParamValue || '', options.minDate)
+    if (value === undefined) return
     if (updateOpt) {
       await save(page.catalogue[updateOpt.apiName], { ...updateOpt.apiData, [ParamName]: value })
       write(vueParam, { [ParamName]: value })
