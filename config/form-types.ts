@@ -1,6 +1,8 @@
 import type { OperationName, Params } from '../core/catalogue'
 import type { CheckRule } from '../core/rules'
+import type { PickerItem } from '../core/pickers'
 import type { Right } from '../records/rights'
+import type { Row } from './row-types'
 
 /** How a field is shown and edited. */
 export type FieldKind =
@@ -63,7 +65,7 @@ export type PickerSource =
       otherKEY?: string
       /** Takes the place of `dic_filter` where the parameters depend on who is signed in. */
       getFilterFn?: (member: { CurrentOrgID?: Value }) => Params
-      getPickerDataAfter?: (rows: readonly Record<string, Value>[]) => { value: Value; text: string }[]
+      getPickerDataAfter?: (rows: readonly Row[]) => PickerItem[]
     }
   | {
       dic_type: 'Apidatalevel'

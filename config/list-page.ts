@@ -1,4 +1,3 @@
-import { hasRight } from '../records/rights'
 import type { ListContext, ListExtras } from './list-context'
 import { defaultFilter, filterChoices, listParams, type ListFilter } from './list-request'
 import { pageName } from './pages'
@@ -6,12 +5,8 @@ import { newRows, rowLayout } from './row-layout'
 import { openRow, withQuery } from './row-route'
 import { footerPatient, processRows, readFooter, type ListReply } from './row-rules'
 import type { OpenRequest, Row } from './row-types'
-import type { Session } from './session'
-import type { Area, ButtonName, Route, Step, Table } from './types'
-
-/** A button shows when the step has it and the user holds the right that the step names for it. */
-export const mayUse = (step: Step, button: ButtonName, { rights }: Session): boolean =>
-  Boolean(step[button]) && hasRight(rights, step.authset?.[button])
+import { mayUse, type Session } from './session'
+import type { Area, Route, Step, Table } from './types'
 
 /** The configured list page: everything that its step, its parameters and its user decide. */
 export function listPage(extras: ListExtras, table: Table, session: Session) {
