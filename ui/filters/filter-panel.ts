@@ -1,21 +1,19 @@
 import { computed } from 'vue'
+import { answer, chooseFilter, isFilterShown, startFilters } from '../../config/filter-panel'
 import type { FilterItem } from '../../config/filter-types'
-import { isHidden } from '../../config/form-fields'
-import { loadChoices } from '../../core/choices'
 import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
 import { toast } from '../../platform/dialogs'
 import type { PickerItem } from '../../platform/pickers'
-import { filterAnswer, filterFault, startValues } from './filter-values'
-import type { FilterPanel, Values } from './kind'
-import { choose, firstBranch } from './kinds/datapicker'
+import { loadChoices } from '../choices'
+import type { FilterPanel } from './kind'
 
 /** A panel of filter items. Its answer goes to the page that opened it. */
 export function useFilterPanel(items: readonly FilterItem[]) {
   const page = usePage()
   const values = page.info_data
-  const write = (some: Values) => void Object.assign(values, some)
-  write(startValues(items, currentSession()))
+  const write: FilterPanel['write'] = (some) => void Object.assign(values, some)
+  write(startFilters(items, currentSession()))
 
   const lists = new Map<FilterItem, Promise<PickerItem[]>>()
   function choices(item: FilterItem): Promise<PickerItem[]> {
@@ -26,23 +24,27 @@ export function useFilterPanel(items: readonly FilterItem[]) {
     return list
   }
 
-  /** Items that start at their list's first choice. */
-  const starting = items.filter(({ defaultvalue }) => defaultvalue === 'firstData').map(async (item) => {
-    const first = firstBranch(await choices(item), item.layer)
-    if (first.length) write(choose(item, first))
+  const starting = items.filter(({ FilterType }) => FilterType === 'datapicker').map(async (item) => {
+    const list = await choices(item)
+    if (item.defaultvalue === 'firstData' && list.length) write(chooseFilter(item, firstBranch(list, item.layer)))
   })
-  for (const item of items) if (item.FilterType === 'datapicker') void choices(item)
 
   const panel: FilterPanel = { page, values, write, choices }
   return {
     panel,
-    shown: computed(() => items.filter((item) => !isHidden(item, values))),
+    shown: computed(() => items.filter((item) => isFilterShown(item, values))),
     async confirm() {
       await Promise.allSettled(starting)
-      const fault = filterFault(items, values)
-      if (fault) return toast(fault)
-      page.opener.fire('dofilter', filterAnswer(items, values))
+      const told = answer(items, values)
+      if (typeof told === 'string') return toast(told)
+      page.opener.fire('dofilter', told)
       page.close()
     },
   }
+}
+
+/** The first choice of every level. */
+function firstBranch(items: readonly PickerItem[], layer = 1): PickerItem[] {
+  const [first] = items
+  return first && layer ? [first, ...firstBranch(first.children ?? [], layer - 1)] : []
 }

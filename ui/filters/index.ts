@@ -2,12 +2,17 @@ import type { FilterType } from '../../config/filter-types'
 import type { FilterKind } from './kind'
 import { datapicker } from './kinds/datapicker'
 import { datepicker } from './kinds/datepicker'
-import { dateRangepicker } from './kinds/dateRangepicker'
-import { justshow } from './kinds/justshow'
-import { keywords } from './kinds/keywords'
+import DateRange from './kinds/DateRange.vue'
+import KeywordField from './kinds/KeywordField.vue'
 import { userselect } from './kinds/userselect'
 
-const kinds: Partial<Record<FilterType, FilterKind>> = { keywords, datepicker, dateRangepicker, datapicker, userselect, justshow }
+const kinds: Partial<Record<FilterType, FilterKind>> = {
+  keywords: { component: KeywordField },
+  datepicker,
+  dateRangepicker: { component: DateRange },
+  datapicker,
+  userselect,
+  justshow: {},
+}
 
-/** Kinds that the general panel doesn't know show their text and do nothing. */
 export const kindOf = (type: FilterType): FilterKind => kinds[type] ?? {}

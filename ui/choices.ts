@@ -1,0 +1,39 @@
+import type { PickerSource } from '../config/form-types'
+import { pickerChoices, pickerParams } from '../config/picker-source'
+import type { Row } from '../config/row-types'
+import { createCatalogue, type Params } from '../core/catalogue'
+import { DicUpdate, get_datapickerForapi } from '../core/dictionary'
+import type { Page } from '../core/page'
+import { dictionaryItems, type PickerItem } from '../core/pickers'
+import { currentSession } from '../core/session'
+
+/** The choices of a picker, from wherever its table says. Rejects when the server refuses, of which the user has read. */
+export async function loadChoices(source: PickerSource & { fliter?: Params }, { request }: Pick<Page, 'request'>): Promise<PickerItem[]> {
+  const { member, dictionary } = currentSession()
+  switch (source.dic_type) {
+    // What such a list leaves in the catalogue stays out of the page's own requests.
+    case 'CustomDic': return DicUpdate.loadApidic(source.dic_name, { request, catalogue: createCatalogue() })
+    case 'Apidata': {
+      const { data } = await request<{ items?: Row[] }>(source.dic_name, pickerParams(source, member))
+      return pickerChoices(source, data?.items ?? [])
+    }
+    case 'Apidatalevel': {
+      const { dic_name: apiName, levelfield, fliter } = source
+      return (await get_datapickerForapi({ apiName, levelfield, fliter, params: source }, { request })).pickerdata
+    }
+    default: return dictionaryItems(dictionary, source.dic_name ?? '')
+  }
+}
+
+/** A page's picker lists, each asked for once. One that didn't come is asked for again with the next tap. */
+export function choiceLists(page: Pick<Page, 'request'>) {
+  const lists = new Map<PickerSource, Promise<PickerItem[]>>()
+  return (source: PickerSource, { anew = false } = {}): Promise<PickerItem[]> => {
+    const known = anew ? undefined : lists.get(source)
+    if (known) return known
+    const list = loadChoices(source, page)
+    lists.set(source, list)
+    list.catch(() => lists.delete(source))
+    return list
+  }
+}
