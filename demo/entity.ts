@@ -19,6 +19,8 @@ export interface EntityRules<Fields> {
   filters?: Readonly<Record<string, Filter<Fields>>>
   /** A list shows the current organisation's records unless another one, or all (-1), are asked for. */
   ownOrganisation?: boolean
+  /** The order of a list that is asked for without one. */
+  order?: string
   /** Members that are worked out when a record is read, and that take part in filters. */
   view?(row: Row<Fields>, call: Call): object
   /** Members as lists show them, where they differ from the record's: a name in place of a number. */
@@ -82,7 +84,7 @@ export function verbs<Fields extends object>(
 export function list<Fields extends object>(call: Call, all: readonly Row<Fields>[], rules: EntityRules<Fields> = {}) {
   const { params } = call
   const shown = all.map((row) => show(row, call, rules))
-  const rows = sort(shown.filter((row) => fits(row, params, call, rules)), params.sidx, params.sord)
+  const rows = sort(shown.filter((row) => fits(row, params, call, rules)), params.sidx || rules.order, params.sord)
   return {
     data: { items: page(rows, params.page, params.rows).map((row) => ({ ...masked(row, call), ...rules.listed?.(row, call) })) },
     records: rows.length,

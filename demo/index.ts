@@ -2,9 +2,11 @@ import type { AddressInfo } from 'node:net'
 import { createAdaptorServer } from '@hono/node-server'
 import type { OperationName } from '../core/catalogue'
 import type { Clinic } from './clinic'
+import type { ControlCentre } from './control-centre'
 import { Faults } from './faults'
+import { smsCode } from './operations/account'
 import { createServer, type Seen } from './server'
-import { seed, signIns, type SignIn } from './seed'
+import { clinicName, seed, signIns, type SignIn } from './seed'
 
 export interface DemoOptions {
   /** 0, the default, picks a free one. */
@@ -18,8 +20,15 @@ export interface DemoOptions {
 export interface Demo {
   url: string
   port: number
+  /** The name under which the app finds the clinic. */
+  systemName: string
   signIns: readonly SignIn[]
+  /** The check code that every SMS would carry. */
+  smsCode: string
+  /** Its tables, to read and write. `clinic.now` may be replaced to move its clock. */
   clinic: Clinic
+  /** The directory of clinics, with the newest version of the app. */
+  centre: ControlCentre
   faults: Faults
   /** What arrived, oldest first. */
   requests: Seen[]
@@ -41,8 +50,11 @@ export async function startDemo({ port = 0, appDir, now = () => new Date() }: De
   return {
     url: `http://localhost:${address.port}`,
     port: address.port,
+    systemName: clinicName,
     signIns,
+    smsCode,
     clinic,
+    centre,
     faults,
     requests,
     sent: (operation) => requests.filter((request) => request.operation === operation),

@@ -31,7 +31,7 @@ const remembered = 2000
 
 export function createServer({ clinic, centre, faults, requests, appDir }: Parts) {
   const app = new Hono<{ Bindings: HttpBindings }>()
-  const objects = new ObjectStorage(clinic.uploads, clinic.now)
+  const objects = new ObjectStorage(clinic.uploads, () => clinic.now())
   const files = new FileStore(clinic)
 
   async function handle(c: Here, operation: string, reply: (request: Arrived) => Response | Promise<Response>) {
@@ -99,6 +99,6 @@ async function params(c: Here): Promise<Record<string, string>> {
 /** The address that the app used, also when a proxy stands between. */
 function originOf(c: Here): string {
   const { protocol, host } = new URL(c.req.url)
-  const scheme = c.req.header('X-Forwarded-Proto') ?? protocol.replace(':', '')
-  return `${scheme}://${c.req.header('X-Forwarded-Host') ?? c.req.header('Host') ?? host}`
+  const first = (header: string) => c.req.header(header)?.split(',')[0]?.trim()
+  return `${first('X-Forwarded-Proto') ?? protocol.slice(0, -1)}://${first('X-Forwarded-Host') ?? host}`
 }

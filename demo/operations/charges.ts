@@ -22,6 +22,7 @@ export const charges: Operations = {
 
   ...entity('Service', (clinic) => clinic.services, {
     search: ['ServiceName'],
+    order: 'ServiceTypeID,OrderNumber',
     view({ ServiceTypeID }, { clinic }) {
       const type = clinic.serviceTypes.find(ServiceTypeID)
       const department = clinic.departments.find(type?.DepartmentID)

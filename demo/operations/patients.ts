@@ -8,6 +8,7 @@ import { Refusal, type Call, type Operations } from '../operation'
 
 const rules: EntityRules<typeof patient> = {
   search: ['PatientName', 'Mobile', 'DocumentCode', 'CardCode'],
+  order: 'Createtime desc',
   filters: { BirthdayFlag: (patient, _asked, { clinic }) => hasBirthday(patient.Birthday, clinic.now()) },
   view({ ID, Birthday, PatientSource, RegAge }, { clinic }) {
     const fees = clinic.fees.rows.filter(({ PatientID, PayFlag }) => PatientID === ID && PayFlag === 3)
@@ -51,7 +52,7 @@ function relatedToday(call: Call) {
 
   const ids = new Set([...visits.map(({ PatientID }) => PatientID), ...booked.map(({ PatientID }) => PatientID), ...registered.map(({ ID }) => ID)])
   const guests = [...ids].flatMap((id) => clinic.patients.find(id) ?? [])
-  const items = list({ ...call, params: {} }, guests, rules).data.items.map((guest) => {
+  const items = list({ ...call, params: {} }, guests, { ...rules, order: undefined }).data.items.map((guest) => {
     const visit = visits.find(({ PatientID }) => PatientID === guest.ID)
     const appointment = booked.find(({ PatientID }) => PatientID === guest.ID)
     return {

@@ -6,7 +6,17 @@ import { Refusal, type Operations } from '../operation'
 export const reception: Operations = {
   ...entity('Predatep', (clinic) => clinic.appointments, {
     ownOrganisation: true,
-    listed: ({ OrgID_Name }) => ({ OrgID: OrgID_Name }),
+    // Lists show these as they come.
+    listed: ({ OrgID_Name, DepartmentID_Name, PredateType_Name }) => ({
+      OrgID: OrgID_Name, DepartmentID: DepartmentID_Name, PredateType: PredateType_Name,
+    }),
+    totals(_rows, { clinic, orgID }) {
+      // The day grid reaches from the first to the last hour of work.
+      const shifts = clinic.shifts.rows.filter(({ OrgID }) => OrgID === orgID)
+      const StartTime = shifts.map((shift) => shift.StartTime).sort()[0] ?? '08:00:00'
+      const EndTime = shifts.map((shift) => shift.EndTime).sort().at(-1) ?? '20:00:00'
+      return { WorkTimes: [{ StartTime, EndTime }] }
+    },
     check(fields, { clinic, orgID }, before) {
       const wanted = { DoctorID: 0, PredateStartTime: '', PredateEndTime: '', ...before, ...fields }
       const moved = !before || (['DoctorID', 'PredateStartTime', 'PredateEndTime'] as const).some((field) => wanted[field] !== before[field])
@@ -27,7 +37,7 @@ export const reception: Operations = {
     },
   }),
 
-  ...entity('ServiceRecord', (clinic) => clinic.visits, { ownOrganisation: true }),
+  ...entity('ServiceRecord', (clinic) => clinic.visits, { ownOrganisation: true, order: 'RecordTime desc' }),
   ...entity('ServiceRecordDetail', (clinic) => clinic.visitDetails),
   ...entity('ReturnRecord', (clinic) => clinic.followUps, { ownOrganisation: true }),
 }

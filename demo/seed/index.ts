@@ -16,7 +16,7 @@ export const clinicName = '安和口腔'
 /** A small dental clinic with two branches, dated from today, and the directory that leads to it. */
 export function seed(now: () => Date): { clinic: Clinic; centre: ControlCentre } {
   const clinic: Clinic = {
-    ...createTables(now),
+    ...createTables(() => clinic.now()),
     now,
     sessions: new Map(),
     checkCodes: new Map(),
