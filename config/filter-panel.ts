@@ -1,8 +1,8 @@
-import { compareTime, currentTimes, GetDateStr, get_currentDate } from '../core/dates'
+import { compareTime, currentTimes, get_currentDate } from '../core/dates'
 import { isGiven } from '../core/lists'
-import { default_ListApi, type PickerItem } from '../core/pickers'
+import { periodDays, type PickerItem } from '../core/pickers'
 import type { FilterAnswer } from './component-types'
-import type { DateSegment, FilterItem } from './filter-types'
+import type { FilterItem } from './filter-types'
 import { isHidden, type FormData } from './form-fields'
 import { choose, firstChoice, type Choosing } from './form-start'
 import type { Session } from './session'
@@ -14,14 +14,6 @@ const name = ({ FieldName = '' }: FilterItem) => FieldName
 const write = (item: FilterItem, [value, text]: Chosen): FormData => ({ [name(item)]: value, [`${name(item)}_text`]: text })
 
 const unchosen = ['请选择起始日期', '请选择截止日期']
-
-function periodOf(Date_segment: DateSegment | undefined, session: Session): string[] {
-  const today = get_currentDate(1, session.today)
-  if (!Date_segment) return unchosen
-  if (Date_segment === '1-days7') return [today, GetDateStr(7, today)]
-  const period = { field_key: 'period', field_value: 'currentDate', Date_segment }
-  return String(default_ListApi([period], session).pagefliter.period).split(' - ')
-}
 
 /** A range's two ends, as the panel shows them, and the one parameter that carries both. */
 export const setPeriod = (item: FilterItem, start: unknown, end: unknown): FormData => ({
@@ -44,7 +36,7 @@ function start(item: FilterItem, session: Session): FormData {
     case 'currentTimes': return write(item, [currentTimes(), currentTimes()])
   }
   if (FilterType === 'dateRangepicker') {
-    const [from, to] = periodOf(defaultvalue === 'currentDate' ? item.Date_segment : undefined, session)
+    const [from, to] = (defaultvalue === 'currentDate' && periodDays(item.Date_segment, today)) || unchosen
     return setPeriod(item, from, to)
   }
   if (FilterType === 'datepicker' && defaultvalue === 'currentDate' && item.date) {
@@ -82,9 +74,11 @@ export function answer(items: readonly FilterItem[], data: FormData): FilterAnsw
     const value = data[name(item)]
     const text = String(data[`${name(item)}_text`] ?? '')
     if (item.FilterType === 'dateRangepicker') {
-      if (unchosen.some((prompt) => String(value).includes(prompt))) continue
+      const missing = unchosen.filter((prompt) => String(value).includes(prompt))
+      if (missing.length === unchosen.length) continue
+      if (missing.length) return missing[0]!
       const [from = '', to = ''] = String(value).split(' - ')
-      const word = item.datetype === 'date' ? '日期' : '时间'
+      const word = (item.datetype ?? 'date') === 'date' ? '日期' : '时间'
       if (!compareTime(from, to)) return `筛选起始${word}不可大于截至${word} !`
     }
     if (!isGiven(value)) continue

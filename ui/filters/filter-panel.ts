@@ -1,11 +1,10 @@
 import { computed } from 'vue'
-import { answer, chooseFilter, isFilterShown, startFilters } from '../../config/filter-panel'
+import { answer, firstFilterChoice, isFilterShown, startFilters } from '../../config/filter-panel'
 import type { FilterItem } from '../../config/filter-types'
 import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
 import { toast } from '../../platform/dialogs'
-import type { PickerItem } from '../../platform/pickers'
-import { loadChoices } from '../choices'
+import { choiceLists } from '../choices'
 import type { FilterPanel } from './kind'
 
 /** A panel of filter items. Its answer goes to the page that opened it. */
@@ -15,18 +14,9 @@ export function useFilterPanel(items: readonly FilterItem[]) {
   const write: FilterPanel['write'] = (some) => void Object.assign(values, some)
   write(startFilters(items, currentSession()))
 
-  const lists = new Map<FilterItem, Promise<PickerItem[]>>()
-  function choices(item: FilterItem): Promise<PickerItem[]> {
-    const list = lists.get(item) ?? loadChoices(item, page)
-    lists.set(item, list)
-    // A list that didn't come is asked for again with the next tap.
-    list.catch(() => lists.delete(item))
-    return list
-  }
-
+  const choices = choiceLists(page)
   const starting = items.filter(({ FilterType }) => FilterType === 'datapicker').map(async (item) => {
-    const list = await choices(item)
-    if (item.defaultvalue === 'firstData' && list.length) write(chooseFilter(item, firstBranch(list, item.layer)))
+    write(firstFilterChoice(item, await choices(item)))
   })
 
   const panel: FilterPanel = { page, values, write, choices }
@@ -41,10 +31,4 @@ export function useFilterPanel(items: readonly FilterItem[]) {
       page.close()
     },
   }
-}
-
-/** The first choice of every level. */
-function firstBranch(items: readonly PickerItem[], layer = 1): PickerItem[] {
-  const [first] = items
-  return first && layer ? [first, ...firstBranch(first.children ?? [], layer - 1)] : []
 }
