@@ -7,8 +7,13 @@ import type { Row } from './row-types'
 import type { Session } from './session'
 import type { Step } from './types'
 
-/** What to send, or what the user has to put right first. */
-export type Save = { params: Params; fault?: undefined } | { fault: string; params?: undefined }
+/** What to send, or what the user has to put right first, and in which field. */
+export type Save = { params: Params; fault?: undefined } | Fault
+interface Fault {
+  fault: string
+  field?: string
+  params?: undefined
+}
 
 /** A form that is to be saved. */
 export interface Filled {
@@ -38,19 +43,20 @@ function collect({ fields, data }: Filled): Params {
   return params
 }
 
-function check({ step, fields, data }: Filled, params: Params, isChecked: (field: Field) => boolean): string | undefined {
-  const entries = fields
-    .filter((field) => field.checktype && isChecked(field) && isShown(field, data) && isGivenOrEmpty(data[field.field_value]))
-    .map((field): CheckEntry => ({
-      value: isNone(field, data) ? '' : data[field.field_value],
-      check: { type: field.checktype, msg: `请输入正确${field.label}`, errorMsg: field.errorMsg },
-    }))
+function check({ step, fields, data }: Filled, params: Params, isChecked: (field: Field) => boolean): Fault | undefined {
+  const checked = fields.filter((field) =>
+    field.checktype && isChecked(field) && isShown(field, data) && isGivenOrEmpty(data[field.field_value]))
+  const entries = checked.map((field): CheckEntry => ({
+    value: isNone(field, data) ? '' : data[field.field_value],
+    check: { type: field.checktype, msg: `请输入正确${field.label}`, errorMsg: field.errorMsg },
+  }))
   const failure = firstFailure(entries)
-  if (failure) return failure.message
+  if (failure) return { fault: failure.message, field: checked[entries.indexOf(failure.entry)]!.field_value }
 
   const linked = [step.linkcheck ?? []].flat()
   const applies = linked.filter(({ dynamic = [] }) => !dynamic.some((name) => isEmpty(params[name]) || looseEq(params[name], 0)))
-  return firstLinkedFailure(applies.map((one) => ({ ...one, info_data: data })))?.msg
+  const linkedFailure = firstLinkedFailure(applies.map((one) => ({ ...one, info_data: data })))
+  return linkedFailure && { fault: linkedFailure.msg }
 }
 
 const isGivenOrEmpty = (value: unknown) => value !== undefined && value !== null
@@ -74,7 +80,7 @@ export function saveNew(form: Filled, { hiddenItem, fliter = {} }: NewRecordExtr
   const { data, step } = form
   const params = collect(form)
   const fault = check(form, params, () => true) ?? missingPerson(data)
-  if (fault !== undefined) return { fault }
+  if (fault) return fault
   const wanted = Object.entries(fliter).filter(([, value]) => !looseEq(value, -1))
   return {
     params: {
@@ -88,10 +94,10 @@ export function saveNew(form: Filled, { hiddenItem, fliter = {} }: NewRecordExtr
 }
 
 /** A form for a guest or a member isn't sent while nobody is chosen. */
-function missingPerson({ CustomerselectInfo: member, PatientselectInfo: guest }: FormData): string | undefined {
+function missingPerson({ CustomerselectInfo: member, PatientselectInfo: guest }: FormData): Fault | undefined {
   const asks = (person: unknown, name: string) => String((person as Row | undefined)?.[name] ?? '').includes('选取')
-  if (asks(member, 'CustomerName')) return '您还没有选择会员'
-  if (asks(guest, 'PatientName')) return '您还没有选择客人'
+  if (asks(member, 'CustomerName')) return { fault: '您还没有选择会员' }
+  if (asks(guest, 'PatientName')) return { fault: '您还没有选择客人' }
 }
 
 export interface RecordExtras {
@@ -110,7 +116,7 @@ export function saveRecord(form: Filled, extras: RecordExtras, session: Session)
   const { step } = form
   const params = collect(form)
   const fault = check(form, params, ({ showtype }) => showtype !== 'justshow')
-  if (fault !== undefined) return { fault }
+  if (fault) return fault
   const isStaff = extras.pagesetName === 'User_manage' && step.updateApiname === 'UserUpdate'
   return {
     params: {

@@ -61,3 +61,9 @@ export function formatDecimal(value: number | string, n: number): string {
 
 /** With two decimals and thousands separators. */
 export const NumFormat = (value: number): string => (value || 0).toFixed(2).replace(/\B(?=(\d{3})+\.)/g, ',')
+
+/** What may stand in a number field while it is typed: digits, and a point with at most `places` behind it. */
+export function typedNumber(text: string, places = 2): string {
+  const digits = text.replace(/[。．]/g, '.').replace(/[^\d.]/g, '').replace(/^0+(?=\d)/, '').replace(/^\./, '0.')
+  return new RegExp(`^\\d*(\\.\\d{0,${places}})?`).exec(digits)![0]
+}
