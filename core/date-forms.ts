@@ -29,6 +29,10 @@ export function myDate(year = new Date().getFullYear()): number | string {
   return year < 1970 ? '年份有误' : dayjs(`${year + 1}-01-01`).diff(dayjs(`${year}-01-01`), 'day')
 }
 
+/** "2021-05-00 - 2021-07-00" as "2021-05 至 2021-07": the parts that a range of months or years lacks are left out. */
+export const timesoltText = (range: string): string =>
+  range.split(' - ').map((date) => date.replaceAll('-00', '')).join(' 至 ')
+
 type DateValue = string | number | Date
 
 const form = (pattern: string) => (value: DateValue) => value && dayjs(value).locale(zhCn).format(pattern)

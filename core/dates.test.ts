@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, test, vi } from 'vitest'
-import { dateFilters, datemonth, dateToStr, fmtcndate, getAge, myDate } from './date-forms'
+import { dateFilters, datemonth, dateToStr, fmtcndate, getAge, myDate, timesoltText } from './date-forms'
 import {
   CompareDate, compareTime, currentTimes, diffDate, formatDate, formatTime, get_currentDate, get_currentMonthDay,
   get_currentMonthLastDay, GetDateStr, isDuringDate, resultDate, timecount, timeSeg, utcformat, type Comparison,
@@ -57,6 +57,9 @@ test.each<[string, unknown, unknown]>([
   ['a Chinese date', fmtcndate('十一月 5, 2020'), '2020-11-05'],
   ['months between', datemonth('2020-11-30', '2021-02-01'), 3],
   ['days of a leap year', myDate(2020), 366],
+  ['a range of months', timesoltText('2021-05-00 - 2021-07-00'), '2021-05 至 2021-07'],
+  ['a range of years', timesoltText('2021-00-00 - 2022-00-00'), '2021 至 2022'],
+  ['a range of days', timesoltText('2021-05-10 - 2021-05-30'), '2021-05-10 至 2021-05-30'],
   ['days of a year too early', myDate(1969), '年份有误'],
   ['a weekday', dateFilters.date_Week('2020-05-07'), '星期四'],
   ['an empty date', dateFilters.date_CH(''), ''],

@@ -1,6 +1,8 @@
 import { computed, reactive } from 'vue'
 import { useWindow } from '../platform/page-window'
 import { copy } from '../platform/plain-data'
+import { previewPicture } from '../platform/preview'
+import { scan } from '../platform/scanner'
 import { closeWindows, findWindow, open as openWindow, openFor as openWindowFor, topWindow, type Extras, type OpenOptions, type PageWindow } from '../platform/windows'
 import type { OperationName, Params } from './catalogue'
 import { createConfig } from './config'
@@ -62,6 +64,8 @@ function createPage(window: PageWindow) {
     kzmuiAjax,
     RemoteHost,
     openView,
+    commgetBarcode: scan,
+    creakpreview: previewPicture,
     ...createEditors({ window, catalogue, bound }),
   })
   window.offer({ showModifyEdit: kzcFun.showModifyEdit })

@@ -36,6 +36,8 @@ export interface SendOptions {
   /** To the control centre, whatever clinic is chosen. */
   isSwitchCenter?: boolean
   timeout?: number
+  /** Files. They travel in place of the parameters. */
+  form?: FormData
   /** The caller tells the user of a failed connection in its own way. */
   quiet?: boolean
 }
@@ -77,7 +79,7 @@ function log(...what: unknown[]) {
   if (import.meta.env?.DEV) console.debug(...what)
 }
 
-async function fetchReply(service: Service, { headers = standardHeaders(), isSwitchCenter, timeout = 10000 }: SendOptions): Promise<Reply> {
+async function fetchReply(service: Service, { headers = standardHeaders(), isSwitchCenter, timeout = 10000, form }: SendOptions): Promise<Reply> {
   const address = (isSwitchCenter ? settings.controlCentre.url : RemoteHost().appUrl) + service.url
   const data = { ...service.data }
   if (service.isnopage) {
@@ -91,7 +93,7 @@ async function fetchReply(service: Service, { headers = standardHeaders(), isSwi
   const response = await fetch(address + inAddress, {
     method: service.method.toUpperCase(),
     headers,
-    body: service.method === 'get' ? undefined : headers['Content-Type'] ? String(body) : undefined,
+    body: form ?? (service.method === 'post' && headers['Content-Type'] ? String(body) : undefined),
     signal: AbortSignal.timeout(timeout),
   })
   if (!response.ok) throw new Error(`${service.url}: ${response.status}`)

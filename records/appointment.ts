@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import type { CodeList } from './kept'
 
 export const PredateStatus: CodeList = { 0: '未确认', 1: '未通知', 2: '已通知', 3: '未联系上', 4: '应约', 5: '失约', 6: '取消' }
@@ -21,4 +22,26 @@ export const appointment = {
   MessageSendFlag: 0,
   UpdateUser: 0,
   Updatetime: '',
+}
+
+/** Old records tell the end as the text behind " ~ ", or as a duration ("30分钟", "1.5小时"). */
+export interface AppointmentTimes {
+  PredateStartTime: string
+  PredateEndTime?: string
+  PredateStartEndTime?: string
+  PredateDurationName?: string
+}
+
+export function getTotalMinutes({ PredateStartTime, PredateDurationName = '' }: AppointmentTimes): { minutes: number; PredateEndTime: string } {
+  const count = (unit: string) => Number(new RegExp(`([\\d.]+)${unit}`).exec(PredateDurationName)?.[1] ?? 0)
+  const minutes = count('小时') * 60 + count('分钟')
+  return { minutes, PredateEndTime: dayjs(PredateStartTime).add(minutes, 'minute').format('YYYY-MM-DD HH:mm:ss') }
+}
+
+/** Fills in the end of an old record. */
+export function Predate_Compatible<Times extends AppointmentTimes>(record: Times): Times {
+  if (record.PredateEndTime) return record
+  const end = record.PredateStartEndTime?.split(' ~ ')[1]
+  record.PredateEndTime = end ? `${record.PredateStartTime.slice(0, 10)} ${end}` : getTotalMinutes(record).PredateEndTime
+  return record
 }

@@ -1,0 +1,77 @@
+import type { PictureSize } from '../config/form-types'
+import { kzmuiAjax, RemoteHost } from './request'
+import { localStorageUtils } from './storage'
+
+/** Where the clinic's files go, as the sign-in tells it. */
+export interface StorageChoice {
+  /** 0: object storage. 1: the clinic's own server. */
+  ServerMode?: number | string
+  /** The clinic's folder in the object storage. */
+  ServerName?: string
+  /** What stands in front of a stored name: a web address for object storage, else a folder of the clinic's server. */
+  OssPath?: string
+}
+
+export const getServerFile = (): StorageChoice => localStorageUtils.getParam<StorageChoice>('ServerFile', 'json')
+
+const isWebAddress = (text: string) => /^https?:/i.test(text)
+
+/** For a path in an address's query. */
+export const encodePath = (path: string): string =>
+  encodeURIComponent(path).replace(/%2F/g, '/').replace(/%3A/g, ':')
+
+/** The folder of a record's files. Old records don't name theirs. */
+const folderOf = (FileDirectory?: string | null) => FileDirectory || getServerFile().OssPath || ''
+
+/**
+ * The address at which a stored file can be seen now. It may carry the sign-in's token, so it is never kept:
+ * records keep the stored name and its `FileDirectory`.
+ */
+export function fileAddress(FileDirectory: string | null | undefined, storedName: string): string {
+  if (isWebAddress(storedName)) return storedName
+  const path = folderOf(FileDirectory) + storedName
+  if (isWebAddress(path)) return path
+  const token = encodeURIComponent(localStorageUtils.getParam('MEMBER_TOKEN') ?? '')
+  return `${RemoteHost().appUrl}/file?Token=${token}&img_file_path=${encodePath(path)}`
+}
+
+export interface PictureEntry {
+  filepath_thumb: string
+  filepath_stand: string
+  filepath_org: string
+  /** The size that was asked for. */
+  fileshow: string
+}
+
+/** The names in a record's field. Old records put the file's own name and "|" in front. */
+const storedNames = (text?: string | null) => (text ?? '').split(',').filter(Boolean).map((part) => part.slice(part.indexOf('|') + 1))
+
+/** The pictures of a record's field, each with its sizes. */
+export function fileShow(
+  FileDirectory: string | null | undefined,
+  FileName: string | null | undefined,
+  size: PictureSize = '_m',
+): { Filename: string; imglist: PictureEntry[] } {
+  const imglist = storedNames(FileName).map((name) => {
+    const stem = name.replace(/\.[^./]*$/, '')
+    const _s = fileAddress(FileDirectory, `${stem}_s.jpg`)
+    const _m = fileAddress(FileDirectory, `${stem}_m.jpg`)
+    const _o = fileAddress(FileDirectory, name)
+    return { filepath_thumb: _s, filepath_stand: _m, filepath_org: _o, fileshow: { _s, _m, _o }[size] }
+  })
+  return { Filename: FileName ?? '', imglist }
+}
+
+/**
+ * After a save: removes from object storage what the record named before and doesn't name any more.
+ * The clinic's own server clears up by itself. The form goes on, however it ends.
+ */
+export function deleteDropped(FileDirectory: string | null | undefined, before: string, after: string, isDocument = false): void {
+  const kept = storedNames(after)
+  for (const name of storedNames(before)) {
+    const address = fileAddress(FileDirectory, name)
+    if (kept.includes(name) || !isWebAddress(folderOf(FileDirectory))) continue
+    const url = `/delOssFile?file=${encodePath(address)}${isDocument ? '&_filetype=1' : ''}`
+    void kzmuiAjax({ url, method: 'post', data: {} }, { quiet: true })
+  }
+}

@@ -1,0 +1,12 @@
+import { accepted, kzmuiAjax } from '../request'
+import { localStorageUtils } from '../storage'
+import { formOf, headersOf, timeFor, type Upload } from './store'
+
+/** Into the file store of the clinic's own server, which says where it keeps the file. */
+export async function putOnServer(upload: Upload): Promise<string> {
+  const form = formOf({ key: upload.name, name: upload.name }, upload)
+  const headers = { token: localStorageUtils.getParam('MEMBER_TOKEN') ?? '', ...headersOf(upload) }
+  const service = { url: '/file', method: 'post' as const, data: {} }
+  const reply = await kzmuiAjax<{ path: string }>(service, { headers, form, timeout: timeFor(upload), quiet: true })
+  return accepted(reply, true).data.path
+}

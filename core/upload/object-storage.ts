@@ -1,0 +1,56 @@
+import { stop } from '../../platform/dialogs'
+import { utcformat } from '../dates'
+import { kzmuiAjax } from '../request'
+import { localStorageUtils } from '../storage'
+import { encodePath, getServerFile } from '../stored-files'
+import { hmacSha1 } from './hmac-sha1'
+import { formOf, headersOf, timeFor, type Upload } from './store'
+
+/** Temporary ones, from the control centre. */
+interface Credentials {
+  AccessKeyId: string
+  AccessKeySecret: string
+  SecurityToken: string
+  /** An instant in UTC. */
+  Expiration: string
+}
+
+const largest = 1000 * 1024 * 1024
+
+export async function credentials(): Promise<Credentials> {
+  const kept = localStorageUtils.getParam<Credentials>('ossSetting', 'json')
+  if (utcformat(kept.Expiration) * 1000 > Date.now() + 50_000) return kept
+  const customer = encodePath(localStorageUtils.getParam('SaleCustomCode') ?? '')
+  const service = { url: `/GetTempOssToken?salecustomcode=${customer}`, method: 'post' as const, data: {} }
+  const reply = await kzmuiAjax<Credentials>(service, { headers: {}, isSwitchCenter: true, quiet: true })
+  if (String(reply.code) !== '1200') stop(reply.msg ?? '', true)
+  localStorageUtils.setParam('ossSetting', JSON.stringify(reply.data))
+  return reply.data
+}
+
+/** The fields that show the storage that this upload is allowed. */
+export function signed({ AccessKeyId, AccessKeySecret, SecurityToken, Expiration }: Credentials): Record<string, string> {
+  const policy = btoa(JSON.stringify({ expiration: Expiration, conditions: [['content-length-range', 0, largest]] }))
+  return {
+    policy,
+    OSSAccessKeyId: AccessKeyId,
+    success_action_status: '200',
+    signature: hmacSha1(AccessKeySecret, policy),
+    'x-oss-security-token': SecurityToken,
+  }
+}
+
+export async function putObject(upload: Upload, granted: Credentials): Promise<string> {
+  const { ServerName, OssPath = '' } = getServerFile()
+  const key = `tmp/${ServerName}/${upload.name}`
+  const { status } = await fetch(OssPath, {
+    method: 'POST',
+    headers: headersOf(upload),
+    body: formOf({ key, name: key, ...signed(granted) }, upload),
+    signal: AbortSignal.timeout(timeFor(upload)),
+  })
+  if (status === 200) return key
+  // The next upload asks for new credentials.
+  if (status === 403) localStorageUtils.removeParam('ossSetting')
+  throw new Error(`object storage: ${status}`)
+}

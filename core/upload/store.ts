@@ -1,0 +1,33 @@
+/** One file on its way into a store. */
+export interface Upload {
+  /** The name that the store is to keep it under. */
+  name: string
+  content: Blob
+  isDocument?: boolean
+}
+
+/** Stores a file and gives the name by which records keep it. */
+export type Put = (upload: Upload) => Promise<string>
+
+/** What both stores are sent. They read no field behind the file. */
+export function formOf(fields: Record<string, string>, { name, content }: Upload): FormData {
+  const form = new FormData()
+  for (const [field, value] of Object.entries(fields)) form.append(field, value)
+  form.append('file', content, name.split('/').pop())
+  return form
+}
+
+export const headersOf = ({ isDocument }: Upload): Record<string, string> => (isDocument ? { _filetype: '1' } : {})
+
+/** How long a file may travel: what a weak connection needs for it, and not for ever. */
+export const timeFor = ({ content }: Upload): number => 30_000 + content.size / 20
+
+/** Everything that comes from the phone's files is sent as a JPEG, as the stores expect it. */
+export const asJpeg = (content: Blob): Blob => content.slice(0, content.size, 'image/jpeg')
+
+/** The picture of a data address ("data:image/png;base64,…"). */
+export function pictureOf(dataAddress: string): Blob {
+  const [head, data] = dataAddress.split(',')
+  const bytes = Uint8Array.from(atob(data), (byte) => byte.charCodeAt(0))
+  return new Blob([bytes], { type: /:(.*?);/.exec(head)?.[1] })
+}

@@ -1,0 +1,31 @@
+import { toast } from './dialogs'
+
+type Wanted = Partial<Pick<HTMLInputElement, 'accept' | 'multiple' | 'capture'>>
+
+/** Opens the phone's own chooser. Nothing is chosen when the user leaves it. */
+export function chooseFiles(wanted: Wanted = {}): Promise<File[]> {
+  return new Promise((resolve) => {
+    const input = Object.assign(document.createElement('input'), { type: 'file', hidden: true, ...wanted })
+    const finish = () => {
+      input.remove()
+      resolve([...input.files!])
+    }
+    input.addEventListener('change', finish)
+    input.addEventListener('cancel', finish)
+    // Some phones open only a chooser that stands in the page.
+    document.body.append(input)
+    input.click()
+  })
+}
+
+/** Pictures from the gallery; undefined when the user takes none. */
+export async function choosePictures(maximum = 1): Promise<File[] | undefined> {
+  const pictures = await chooseFiles({ accept: 'image/*', multiple: maximum > 1 })
+  if (pictures.length > maximum) toast(`最多选择${maximum}张图片`)
+  return pictures.length ? pictures.slice(0, maximum) : undefined
+}
+
+/** One file of any kind. */
+export async function chooseDocument(): Promise<File | undefined> {
+  return (await chooseFiles())[0]
+}

@@ -1,0 +1,20 @@
+import { defineAsyncComponent, type Component } from 'vue'
+import { toast } from '../dialogs'
+import { present } from '../overlay'
+
+export interface Scanned {
+  text: string
+  /** The kind of code, as the detector names it: "qr_code", "ean_13". Empty for a code typed by hand. */
+  format: string
+  from: 'camera' | 'picture' | 'hand'
+}
+
+const ScannerOverlay = defineAsyncComponent(() => import('./ScannerOverlay.vue') as Promise<{ default: Component }>)
+
+/** Lays the scanner over the page. Answers the text of a bar code or QR code; undefined when the user leaves it. */
+export async function scan(): Promise<string | undefined> {
+  const code = await present<Scanned>(ScannerOverlay)
+  if (!code) return undefined
+  toast('扫描成功')
+  return code.text.replace(/["\n]/g, '')
+}
