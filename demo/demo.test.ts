@@ -164,6 +164,14 @@ test('the control centre leads to the clinic from wherever it is asked', async (
   expect(await ask('Login', { LoginName, PasswordSalt })).toMatchObject({ code: '001' })
 })
 
+test('an app from another address may ask', async () => {
+  const asked = { Origin: 'https://app.example', 'Access-Control-Request-Method': 'GET', 'Access-Control-Request-Headers': 'token,currentorgid,terminalsource' }
+  const reply = await fetch(`${demo.url}/clinic/UserInfo`, { method: 'OPTIONS', headers: asked })
+  expect(Object.fromEntries(reply.headers)).toMatchObject({
+    'access-control-allow-origin': '*', 'access-control-allow-headers': expect.stringContaining('currentorgid'),
+  })
+})
+
 test('the file store takes uploads of signed-in users and shows them to signed-in users', async () => {
   const { data: { Token } } = await ask('Login', { LoginName: 'admin', PasswordSalt: '123456' })
   const upload = async (token: string) => {

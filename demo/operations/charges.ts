@@ -35,6 +35,13 @@ export const charges: Operations = {
     },
   }),
 
+  /** The clinic keeps one tree: categories with their sub-categories, numbered apart from them. */
+  GetTreeList({ clinic }) {
+    const categories = clinic.departments.rows.map(({ ID, DepartmentName: Name }) => ({ ID, Name, ParentID: 0 }))
+    const types = clinic.serviceTypes.rows.map(({ ID, ServiceTypeName: Name, DepartmentID: ParentID }) => ({ ID: 1000 + ID, Name, ParentID }))
+    return { data: { items: [...categories, ...types] } }
+  },
+
   ...entity('Performance', (clinic) => clinic.performances),
 
   ...entity('PrepayType', (clinic) => clinic.prepayTypes, {
