@@ -1,0 +1,51 @@
+import { shallowRef } from 'vue'
+import type { FilterAnswer } from '../../config/component-types'
+import type { ListFilter } from '../../config/list-request'
+import type { Row } from '../../config/row-types'
+import type { Step } from '../../config/types'
+import type { Params } from '../../core/catalogue'
+import { usePage } from '../../core/page'
+import type { Reply } from '../../core/request'
+import { usePagedList } from '../paged-list'
+
+/** What the configured list pages decide each in their own way. */
+export interface ListProfile {
+  step: Pick<Step, 'listApiname' | 'nopaging'>
+  firstFilter?(): ListFilter
+  /** The filter that the filter panel's answer stands for. */
+  answered?(answer: FilterAnswer, before: ListFilter): ListFilter
+  params(filter: ListFilter): Params
+  received(rows: readonly Row[]): Row[]
+}
+
+const noFilter = (): ListFilter => ({ fliters: {}, texts: [] })
+
+const asAnswered = ({ fliters, flitersMsg_List }: FilterAnswer, { texts }: ListFilter): ListFilter =>
+  ({ fliters, texts: flitersMsg_List.length ? flitersMsg_List : texts, chosen: true })
+
+/** The rows of a configured list, and what they are filtered by. */
+export function useConfiguredList(
+  profile: ListProfile,
+  { rows, replied }: { rows: number; replied?: (reply: Reply) => unknown },
+) {
+  const { catalogue, on } = usePage()
+  const { firstFilter = noFilter, answered = asAnswered } = profile
+  const operation = profile.step.listApiname!
+  const filter = shallowRef(firstFilter())
+
+  const list = usePagedList<Row>(operation, () => profile.params(filter.value), {
+    rows: profile.step.nopaging ? 'all' : Number(catalogue[operation].data.rows ?? rows),
+    received(reply) {
+      replied?.(reply)
+      return profile.received(reply.data?.items ?? [])
+    },
+  })
+
+  function filterBy(next: ListFilter) {
+    filter.value = next
+    void list.restart()
+  }
+  on<FilterAnswer>('dofilter', (answer) => filterBy(answered(answer, filter.value)))
+
+  return { list, filter, filterBy, clear: () => filterBy(firstFilter()) }
+}
