@@ -1,6 +1,6 @@
 import { defaultlogics } from './defaultlogics'
 import { otherlogics } from './otherlogics'
-import { pageName, type ModuleName, type ModuleQuery } from './pages'
+import { pageName, type Folders, type ModuleName, type ModuleQuery, type PageAddress } from './pages'
 import { settings } from './settings'
 import { statistics } from './statistics'
 import type { Table } from './types'
@@ -10,7 +10,7 @@ const tables: Record<ModuleName, Table> = { setting: settings, defaultlogics, ot
 const isModule = (name: unknown): name is ModuleName => typeof name === 'string' && Object.hasOwn(tables, name)
 
 /** Pages that read the table of their own module, whatever their address asks for. */
-const ownTable: Partial<Record<string, readonly string[]>> = {
+const ownTable: { readonly [Folder in 'defaultlogics' | 'otherlogics']: readonly Folders[Folder][] } = {
   defaultlogics: [
     'FeePayType', 'FeePay_Make', 'FeePay_Return', 'FeePay_over', 'FeePrefer_check', 'FeePrefer_info',
     'InformedConsentForm_mould', 'InformedConsentForm_mould_set', 'OutmadeDetail_info', 'OutmadeInfo_Set',
@@ -26,11 +26,15 @@ const ownTable: Partial<Record<string, readonly string[]>> = {
   ],
 }
 
+const readOtherBusiness: readonly string[] = ['app/mainframe/home', 'app/print/OutStorage_Print'] satisfies PageAddress[]
+
 function ownModule(address: string): ModuleName | undefined {
-  if (['app/mainframe/home', 'app/print/OutStorage_Print'].includes(address)) return 'otherlogics'
+  if (readOtherBusiness.includes(address)) return 'otherlogics'
   const folder = address.split('/')[1]
   if (folder === 'statistics') return 'statistics'
-  return isModule(folder) && ownTable[folder]?.includes(pageName(address)) ? folder : undefined
+  if (folder !== 'defaultlogics' && folder !== 'otherlogics') return undefined
+  const pages: readonly string[] = ownTable[folder]
+  return pages.includes(pageName(address)) ? folder : undefined
 }
 
 export interface PageTable {

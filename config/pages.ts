@@ -1,5 +1,5 @@
 /** The pages that tables and menus open, by folder. A page's file path is its address. */
-interface Folders {
+export interface Folders {
   'comm-list': 'comm-list'
   commless:
     | 'commSelect_info'

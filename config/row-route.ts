@@ -64,8 +64,8 @@ const ownExtras: Partial<Record<PageAddress, (row: Row, context: ListContext) =>
 
 /** What single steps need. */
 function stepExtras(row: Row, { extras, session }: ListContext, next: NextStep, filter: ListFilter): Extras {
-  const today = `${get_currentDate()} - ${get_currentDate()}`
-  const inFilter = (name: string) => filter.fliters[name] ?? today
+  const today = get_currentDate(1, session.today)
+  const inFilter = (name: string) => filter.fliters[name] ?? `${today} - ${today}`
   const product = `【${row.ProductTypeName ?? ''} / ${row.Product_Name ?? ''} 】`
 
   switch (next.stepname) {

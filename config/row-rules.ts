@@ -1,5 +1,5 @@
 import type { OperationName } from '../core/catalogue'
-import { compareTime, currentTimes } from '../core/dates'
+import { compareTime, get_currentDate } from '../core/dates'
 import { looseEq } from '../core/lists'
 import { feeItemRule, feeSheetRule, unpaidSheetRule } from './row-rules/fees'
 import { cardSaleRule, cardTypeRule, prepaidSaleRule, prepaidTypeRule } from './row-rules/sales'
@@ -65,9 +65,9 @@ const rules: Partial<Record<OperationName, RowRule>> = {
     }),
   },
   ReturnRecordList: {
-    row: (row) => {
+    row: (row, { session }) => {
       const planned = String(row.FeedbackDayofPlay ?? '').slice(0, 10)
-      const isOverdue = row.FeedbackState === '未回访' && compareTime(planned, currentTimes('date'), true) === 1
+      const isOverdue = row.FeedbackState === '未回访' && compareTime(planned, get_currentDate(1, session.today), true) === 1
       return isOverdue ? { ...row, colors: '#FF0000' } : row
     },
   },

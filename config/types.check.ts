@@ -1,0 +1,26 @@
+import type { Area } from './types'
+
+// The type check reads this file. A misspelt name that is no error any more fails it.
+export const misspelt: Area = {
+  list: {
+    // @ts-expect-error -- no such operation
+    listApiname: 'UserLst',
+    btn_add: true,
+    // @ts-expect-error -- no such right
+    authset: { btn_add: 'nomaldefalt' },
+    // @ts-expect-error -- no such page
+    nextstep: { stepname: 'page_info', steptemplate: 'app/common/comm_inf' },
+    // @ts-expect-error -- no such row
+    list_template: 'User_manag_list',
+  },
+  form: {
+    form_item: [
+      // @ts-expect-error -- no such kind of field
+      { label: '姓名', field_value: 'UserName', showtype: 'inputedt' },
+      // @ts-expect-error -- no such rule
+      { label: '姓名', field_value: 'UserName', showtype: 'inputedit', checktype: ['requir'] },
+      // @ts-expect-error -- no such operation behind the picker
+      { label: '单位', field_value: 'OrgID', showtype: 'datapicker', dic_type: 'Apidata', dic_name: 'OrgLst' },
+    ],
+  },
+}
