@@ -1,27 +1,40 @@
-import { computed, shallowRef, watchEffect } from 'vue'
+import { computed, reactive, watchEffect } from 'vue'
 import type { Field, FormData } from '../../config/form-fields'
 import type { addForm, recordForm } from '../../config/form-page'
-import { choiceLists } from '../choices'
+import type { Save } from '../../config/form-save'
+import type { Row } from '../../config/row-types'
 import { looseEq } from '../../core/lists'
 import { usePage } from '../../core/page'
-import { confirm } from '../../platform/dialogs'
+import { confirm, stop } from '../../platform/dialogs'
 import { copy } from '../../platform/plain-data'
 import type { PickerItem } from '../../platform/pickers'
+import { choiceLists } from '../choices'
 
-export interface FormOptions {
-  /** Saves one field at once. Without it the whole form waits for its button. */
-  saveField?: (field: Field, values: FormData) => Promise<unknown>
+type Model = ReturnType<typeof addForm> | ReturnType<typeof recordForm>
+
+/** Saves each field as soon as it is changed. */
+export interface FieldSaver {
+  /** The record's. */
+  ID: unknown
+  save(field: Field, values: FormData): Promise<unknown>
 }
 
 /**
- * A form on show. Its values are the page's record, which editors and pickers write into. Every field reads
- * its own values only, so that a change draws one row anew.
+ * A form on show. Its values are the page's record, which editors and pickers write into. Every row reads its
+ * own field only, so that a change draws one row anew.
  */
-export function useForm(model: ReturnType<typeof addForm> | ReturnType<typeof recordForm>, { saveField }: FormOptions = {}) {
+export function useForm(model: Model, each?: FieldSaver) {
   const page = usePage()
   const { step, fields } = model
   const data: FormData = page.info_data
-  const canEdit = shallowRef(false)
+  const state = reactive({
+    /** The fields react to taps. */
+    canEdit: false,
+    /** The record as it was loaded. */
+    record: {} as Row,
+    /** The field that the user has to put right. */
+    wrong: '',
+  })
   const choices = choiceLists(page)
   /** The values as they stand without the user's own input. */
   const untouched: FormData = {}
@@ -32,7 +45,7 @@ export function useForm(model: ReturnType<typeof addForm> | ReturnType<typeof re
     Object.assign(untouched, copy(values))
   }
 
-  /** Starts pickers at their first choice, and has the lists of the others at hand before the user taps. */
+  /** Has a picker's list at hand before the user taps, and starts the field at its first choice where it wants that. */
   async function startPicker(field: Field) {
     if (field.showtype === 'datapicker') fill(model.firstChoice(field, await choices(field)))
   }
@@ -44,28 +57,37 @@ export function useForm(model: ReturnType<typeof addForm> | ReturnType<typeof re
     step,
     fields,
     data,
-    canEdit,
-    fill,
-    choices,
-    savesEach: Boolean(saveField),
+    state,
     cards: computed(() => model.cards.map((card) => card.filter((field) => model.isShown(field, data))).filter((card) => card.length)),
+    /** Without it the whole form waits for its button. */
+    each,
+    choices,
+    choose: (field: Field, chosen: readonly PickerItem[]) => model.choose(field, chosen, data),
     start(values: FormData) {
       fill(values)
-      for (const field of fields) void startPicker(field)
+      if (state.canEdit) for (const field of fields) void startPicker(field)
     },
     /** The user's own change. */
     async change(field: Field, values: FormData) {
-      await saveField?.(field, values)
+      await each?.save(field, values)
       Object.assign(data, values)
+      if (state.wrong === field.field_value) state.wrong = ''
     },
-    choose: (field: Field, chosen: readonly PickerItem[]) => model.choose(field, chosen, data),
-    isChanged: () => fields.some(({ showtype, field_value, field_text }) =>
-      showtype !== 'justshow' && [field_value, field_text].some((name) => !looseEq(data[name] ?? '', untouched[name] ?? ''))),
+    /** Sends the form, or tells what is wrong with it. A refusal leaves everything as it was entered. */
+    async send(save: Save) {
+      if (save.fault !== undefined) {
+        state.wrong = save.field ?? ''
+        return stop(save.fault)
+      }
+      return page.request(step.updateApiname!, save.params)
+    },
+    /** Asks before what the user has entered is lost. */
+    async mayLeave() {
+      const isChanged = fields.some(({ showtype, field_value, field_text }) =>
+        showtype !== 'justshow' && [field_value, field_text].some((name) => !looseEq(data[name] ?? '', untouched[name] ?? '')))
+      return !isChanged || confirm('填写的内容还没有提交，确定要离开吗？', '操作提示', ['继续填写', '离开'])
+    },
   }
 }
 
 export type Form = ReturnType<typeof useForm>
-
-/** Asks before what the user has entered is lost. */
-export const mayLeave = async (form: Form): Promise<boolean> =>
-  !form.isChanged() || confirm('填写的内容还没有提交，确定要离开吗？', '操作提示', ['继续填写', '离开'])

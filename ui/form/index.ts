@@ -1,0 +1,5 @@
+export { useAddForm, type AddExtras } from './add-form'
+export { useForm, type Form } from './form'
+export { default as FormCards } from './FormCards.vue'
+export { default as FormPage } from './FormPage.vue'
+export { useRecordForm, type RecordExtras } from './record-form'

@@ -1,0 +1,18 @@
+import { noChoice } from '../../../config/picker-source'
+import { pickItems } from '../../../platform/pickers'
+import type { FieldKind } from '../kind'
+
+/** A choice from a list of one to three levels. */
+export default {
+  placeholder: '请选择',
+  async tap(field, form) {
+    const { label: title, layer = 1, haveNulldata, field_value, levelparam = [] } = field
+    const choices = await form.choices(field)
+    const chosen = await pickItems(haveNulldata ? [noChoice, ...choices] : choices, {
+      layer,
+      title,
+      chosen: form.data[layer > 1 ? levelparam.at(-1)?.field ?? '' : field_value],
+    })
+    if (chosen?.[0]?.text !== undefined) await form.change(field, form.choose(field, chosen))
+  },
+} satisfies FieldKind

@@ -1,0 +1,106 @@
+import { reactive } from 'vue'
+import { tableOf } from '../../config'
+import type { FormData } from '../../config/form-fields'
+import { recordForm, type RecordButtons, type RecordFormExtras } from '../../config/form-page'
+import { recordID } from '../../config/form-save'
+import type { Row } from '../../config/row-types'
+import { signedIn } from '../../core/member'
+import { usePage } from '../../core/page'
+import { currentSession } from '../../core/session'
+import { localStorageUtils } from '../../core/storage'
+import { deleteDropped } from '../../core/stored-files'
+import { confirm, toast } from '../../platform/dialogs'
+import { useLoader } from '../loader'
+import { useForm, type FieldSaver } from './form'
+
+export interface RecordExtras extends RecordFormExtras {
+  /** What to run in the opener after a change; the first that is given. */
+  reloaddo?: string
+  callbackmethods?: string
+}
+
+/** One stored record on show: loaded, changed, saved and deleted as its step says. */
+export function useRecordForm() {
+  const page = usePage<RecordExtras>()
+  const { extras, opener, request } = page
+  const session = currentSession()
+  const model = recordForm(extras, tableOf(page.window.address, page.window.query).allPagesetting, session)
+  const { step } = model
+
+  const saver: FieldSaver = {
+    ID: recordID(step, extras.fliter, session),
+    async save({ field_value, levelparam }, values) {
+      const names = levelparam?.filter(({ refer }) => refer).map(({ field }) => field) ?? [field_value]
+      const params = Object.assign({ FileDirectory: values.FileDirectory }, ...names.map((name) => model.saveField(name, values[name])))
+      toast((await request(step.updateApiname!, params, { only: true })).msg)
+    },
+  }
+  const form = useForm(model, model.savesWhole ? undefined : saver)
+  const buttons = reactive<Partial<RecordButtons>>({})
+
+  const loader = useLoader(async () => {
+    const reply = await request<Row>(step.getinfoApiname!, model.params)
+    const record = step.getinfoApiname === 'CustomerStatics' ? (reply as unknown as Row) : reply.data
+    const loaded = model.load(record)
+    Object.assign(buttons, loaded.buttons)
+    form.state.canEdit = loaded.buttons.info_edit
+    form.state.record = record
+    form.start({ ...loaded.data, FileDirectory: record.FileDirectory ?? '' })
+  })
+
+  function finish(report = 'downLoad()') {
+    opener.run(report)
+    page.close()
+  }
+
+  page.offer({ downLoad: loader.load })
+  page.onBack(async () => {
+    if (form.each) finish()
+    else if (!buttons.btn_update || await form.mayLeave()) page.close()
+  })
+
+  return {
+    form,
+    title: model.title,
+    buttons,
+    loader,
+
+    /** Saves the whole form. `more`: the visit that the record is linked to. */
+    async save(more: Pick<NonNullable<Parameters<typeof model.save>[1]>, 'visit' | 'loadedVisit'> = {}) {
+      const FileDirectory = String(form.data.FileDirectory)
+      const save = model.save(form.data, { ...more, FileDirectory })
+      await form.send(save)
+      toast(step.successMsg || '更新成功!')
+      if (step.updateApiname === 'OrgUpdate') renameOrganisation(save.params?.OrgName)
+      deleteDroppedFiles(FileDirectory)
+      finish(extras.reloaddo || extras.callbackmethods || undefined)
+    },
+
+    async remove() {
+      if (!(await confirm('确定要删除本记录么?'))) return
+      toast((await request(step.delApiname!, { ID: extras.fliter?.ID })).msg)
+      finish(extras.reloaddo || undefined)
+    },
+
+    /** Asks why the record is to be void, on a page of its own. */
+    cancel: () => page.openView({
+      url: 'app/common/comm_cancel',
+      id: 'comm_cancel',
+      extras: { pagesetName: extras.pagesetName, ID: extras.fliter?.ID },
+    }),
+  }
+
+  function deleteDroppedFiles(FileDirectory: string) {
+    const { record } = form.state
+    for (const { showtype, field_value } of form.fields) {
+      if (showtype !== 'Photo' && showtype !== 'files') continue
+      const [before, after] = [record, form.data as FormData].map((data) => String(data[field_value] ?? ''))
+      deleteDropped(FileDirectory, before!, after!, showtype === 'files')
+    }
+  }
+}
+
+/** The pages that are opened from now on show the new name. */
+function renameOrganisation(name: unknown) {
+  if (name) localStorageUtils.setParam('MEMBER', JSON.stringify({ ...signedIn(), OrgName: name, CurrentOrgName: name }))
+}
