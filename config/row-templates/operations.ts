@@ -58,9 +58,9 @@ export const Sterlize_Task_list: RowTemplate = (row, show) =>
   Number(row.SterlizeFlag) === 0
     ? lines(line(field(row, 'PlanName'), { text: '【已停止】', tone: 'red' }))
     : lines(
-        line(show.ellipsis_small(row.PlanName), show.ellipsis_small(row.SterlizeCycle)),
-        line(small(show.ellipsis(row.Note))),
-      )
+      line(show.ellipsis_small(row.PlanName), show.ellipsis_small(row.SterlizeCycle)),
+      line(small(show.ellipsis(row.Note))),
+    )
 
 export const StopWork_list: RowTemplate = (row, show) => {
   const isClosure = Number(row.StopWorkType) === 0
