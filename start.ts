@@ -1,21 +1,24 @@
 import { createApp, type Component } from 'vue'
 import { readSettings } from './core/settings'
 import { listenToBackKey } from './platform/back-key'
+import { stop } from './platform/dialogs'
 import { useErrorPage } from './platform/page-window'
 import PhoneScreen from './platform/PhoneScreen.vue'
 import { isTold } from './platform/told'
 import { openVault } from './platform/vault'
 import { open, usePages } from './platform/windows'
+import LaunchPage from './app/APPfirst.vue'
 import ErrorPage from './app/common/showerr.vue'
 import './ui/theme.css'
 
 /** Every page by its address. What pages are put together from lies in folders named "parts". */
-const pages = import.meta.glob<Component>(['./app/**/*.vue', '!./app/**/parts/**'], { import: 'default' })
+const pages = import.meta.glob<Component>(['./app/**/*.vue', '!./app/**/parts/**', '!./app/APPfirst.vue'], { import: 'default' })
 
 usePages(async (address) => {
+  if (address === 'app/APPfirst') return LaunchPage
   const load = pages[`./${address}.vue`]
   if (!load) return ErrorPage
-  return load()
+  return load().catch(() => stop('遇到错误,请稍后再试'))
 })
 useErrorPage(ErrorPage)
 
@@ -27,7 +30,8 @@ addEventListener('unhandledrejection', (event) => {
   if (isTold(event.reason)) event.preventDefault()
 })
 
-await Promise.all([readSettings(), openVault()])
+// Without settings the launch page tries again.
+await Promise.all([readSettings().catch(() => {}), openVault()])
 app.mount('#app')
 listenToBackKey()
 

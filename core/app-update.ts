@@ -1,7 +1,8 @@
 import { version as appVersion } from '../package.json'
 import { systemName } from '../platform/app'
-import { confirm } from '../platform/dialogs'
-import { applyUpdate } from '../platform/updates'
+import { alert, confirm, toast } from '../platform/dialogs'
+import { applyUpdate, fetchUpdate } from '../platform/updates'
+import { showWaiting } from '../platform/waiting'
 import { askCentre, get_centerlogin } from './control-centre'
 
 export { appVersion }
@@ -36,7 +37,12 @@ export async function newerVersion(): Promise<NewVersion | undefined> {
   return isNewer(version, appVersion) ? { version, text: versionInfo } : undefined
 }
 
-/** Starts the newest build once the user agrees. */
+/** Fetches the newest build and starts it, once the user agrees. */
 export async function offerUpdate(text: string): Promise<void> {
-  if (await confirm(text, 'APP更新提示', ['取　消', '立即更新'])) await applyUpdate()
+  if (!(await confirm(text, 'APP更新提示', ['取　消', '立即更新']))) return
+  const done = showWaiting('下载更新中...')
+  const isThere = await fetchUpdate().finally(done)
+  if (!isThere) return toast('下载更新失败！')
+  await alert('更新完成！')
+  await applyUpdate()
 }

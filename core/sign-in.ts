@@ -48,3 +48,23 @@ export async function signIn({ LoginName, PasswordSalt }: Credentials): Promise<
   }
   setParam('QueryFlag', QueryFlag)
 }
+
+/** Nobody is signed in any more. What else is kept stays. */
+export function forgetMember(): void {
+  localStorageUtils.removeParam('MEMBER')
+  localStorageUtils.removeParam('MEMBER_TOKEN')
+}
+
+/** After a new password: it has to be typed once. */
+export function forgetPassword(): void {
+  forgetMember()
+  changeSaved({ PasswordSalt: '' })
+}
+
+/** After a new mobile number, which is the login name from then on. */
+export const renameSignIn = (LoginName: string): void => changeSaved({ LoginName })
+
+function changeSaved(change: Partial<Credentials>) {
+  const saved = savedSignIn()
+  if (saved.LoginName) localStorageUtils.setParam('LoginData', JSON.stringify({ ...saved, ...change }))
+}

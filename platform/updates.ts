@@ -18,6 +18,26 @@ export async function checkForUpdate(): Promise<boolean> {
   }
 }
 
+/** Brings the newest build onto the phone, for the next start. False when there is none or it can't be had. */
+export async function fetchUpdate(): Promise<boolean> {
+  if (!(await checkForUpdate())) return false
+  const registration = await navigator.serviceWorker?.getRegistration()
+  // Without a worker the next start fetches it.
+  if (!registration) return true
+  try {
+    await registration.update()
+  } catch {
+    return false
+  }
+  const worker = registration.installing
+  return !worker || new Promise((resolve) => {
+    worker.addEventListener('statechange', () => {
+      if (worker.state === 'activated') resolve(true)
+      if (worker.state === 'redundant') resolve(false)
+    })
+  })
+}
+
 // The entry's name changes with every file that the build is made of.
 function entry(page: Document) {
   return page.querySelector('script[type=module]')?.getAttribute('src') ?? undefined

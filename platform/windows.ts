@@ -250,8 +250,11 @@ export function open(options: OpenOptions, opener: PageWindow = noWindow): PageW
 }
 
 /** Opens a page and waits for what it hands back; undefined when the user leaves it. */
-export function openFor<Result>(options: OpenOptions, opener?: PageWindow): Promise<Result | undefined> {
-  return open(options, opener).result<Result>()
+export async function openFor<Result>(options: OpenOptions, opener?: PageWindow): Promise<Result | undefined> {
+  const win = open(options, opener)
+  const result = win.result<Result>()
+  await win.loaded
+  return result
 }
 
 /** Starts a page in a window that stays hidden until `show` is called. */

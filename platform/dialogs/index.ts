@@ -37,6 +37,11 @@ export async function alert(message: string, title = '', button = '确定'): Pro
   await present<DialogAnswer>(DialogBox, { title, message, buttons: [button], closeOnOverlay: true })
 }
 
+/** An alert that the user has to confirm. */
+export async function warn(message: string, title = '警告信息', button = '确认'): Promise<void> {
+  await present<DialogAnswer>(DialogBox, { title, message, buttons: [button], warning: true })
+}
+
 /** True when the user confirms; leaving the dialog counts as "no". */
 export async function confirm(message: string, title = '操作提示', [no, yes] = ['取消', '确认']): Promise<boolean> {
   const answer = await present<DialogAnswer>(DialogBox, { title, message, buttons: [no, yes] })

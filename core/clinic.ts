@@ -1,0 +1,21 @@
+import type { Customer } from './control-centre'
+import { RemoteHost } from './request'
+import { forgetClinic, localStorageUtils } from './storage'
+
+interface Choice {
+  /** The clinic's own system, or the one for trying the app. */
+  kind: 'Formal_User' | 'Test_User'
+  customer: Customer
+  appUrl?: string
+  code?: string
+}
+
+/** From now on the app works with this clinic's system. */
+export function chooseClinic({ kind, customer, appUrl = customer.ip, code = customer.salecustomcode }: Choice): void {
+  const { getParam, setParam, removeParam } = localStorageUtils
+  if (RemoteHost().appUrl !== appUrl || getParam('SaleCustomCode') !== code) forgetClinic()
+  if (kind === 'Formal_User') removeParam('Test_User')
+  setParam(kind, JSON.stringify(customer))
+  setParam('RemoteHost', JSON.stringify({ appUrl }))
+  setParam('SaleCustomCode', code)
+}
