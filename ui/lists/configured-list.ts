@@ -1,16 +1,19 @@
 import { shallowRef } from 'vue'
 import type { FilterAnswer } from '../../config/component-types'
 import type { ListFilter } from '../../config/list-request'
-import type { Row } from '../../config/row-types'
+import { promptParams } from '../../config/prompts'
+import type { OpenRequest, Row } from '../../config/row-types'
 import type { Step } from '../../config/types'
 import type { Params } from '../../core/catalogue'
 import { usePage } from '../../core/page'
 import type { Reply } from '../../core/request'
+import { toast } from '../../platform/dialogs'
+import { askAndSend } from '../ask-and-send'
 import { usePagedList } from '../paged-list'
 
 /** What the configured list pages decide each in their own way. */
 export interface ListProfile {
-  step: Pick<Step, 'listApiname' | 'nopaging'>
+  step: Step
   firstFilter?(): ListFilter
   /** The filter that the filter panel's answer stands for. */
   answered?(answer: FilterAnswer, before: ListFilter): ListFilter
@@ -28,13 +31,14 @@ export function useConfiguredList(
   profile: ListProfile,
   { rows, replied }: { rows: number; replied?: (reply: Reply) => unknown },
 ) {
-  const { catalogue, on } = usePage()
+  const { catalogue, on, openView, request } = usePage()
+  const { step } = profile
   const { firstFilter = noFilter, answered = asAnswered } = profile
-  const operation = profile.step.listApiname!
+  const operation = step.listApiname!
   const filter = shallowRef(firstFilter())
 
   const list = usePagedList<Row>(operation, () => profile.params(filter.value), {
-    rows: profile.step.nopaging ? 'all' : Number(catalogue[operation].data.rows ?? rows),
+    rows: step.nopaging ? 'all' : Number(catalogue[operation].data.rows ?? rows),
     received(reply) {
       replied?.(reply)
       return profile.received(reply.data?.items ?? [])
@@ -47,5 +51,16 @@ export function useConfiguredList(
   }
   on<FilterAnswer>('dofilter', (answer) => filterBy(answered(answer, filter.value)))
 
-  return { list, filter, filterBy, clear: () => filterBy(firstFilter()) }
+  /** The add button: a prompt for the new record's name, or the page that registers it. */
+  async function add(next: OpenRequest | undefined, params = (text: string) => promptParams(text, step)) {
+    const { addstep, NewApiname, updateApiname } = step
+    if (!addstep?.Inlayer) return next && openView(next)
+    await askAndSend(addstep, step, async (text) => {
+      await request(NewApiname ?? updateApiname!, params(text), { isShowWaiting: true })
+      toast('生成成功!')
+    })
+    void list.refresh()
+  }
+
+  return { list, filter, filterBy, clear: () => filterBy(firstFilter()), add }
 }
