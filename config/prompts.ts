@@ -2,10 +2,10 @@ import type { Params } from '../core/catalogue'
 import { firstFailure } from '../core/verify'
 import type { Prompt, Step } from './types'
 
-export const nothingTyped = '内容为空,所以啥也没做!'
+const nothingTyped = '内容为空,所以啥也没做!'
 
 /** What is wrong with a prompt's text; undefined when nothing is. */
-export function promptFault(text: string, { checktype, errorMsg }: Prompt, step: Step): string | undefined {
+export function promptFault(text: string, { checktype, errorMsg }: Pick<Prompt, 'checktype' | 'errorMsg'>, step: Step): string | undefined {
   if (!text.trim()) return nothingTyped
   const check = { type: checktype, errorMsg, msg: `请输入正确${step.title ?? ''}` }
   return firstFailure([{ value: text, check }])?.message

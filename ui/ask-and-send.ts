@@ -7,7 +7,12 @@ import { isTold } from '../platform/told'
  * Asks for one text and sends it. A text that doesn't pass its check, or that the server refuses, stays in the
  * dialog. Answers false when the user leaves it.
  */
-export async function askAndSend(asked: Prompt, step: Step, send: (text: string) => Promise<unknown>, value = ''): Promise<boolean> {
+export async function askAndSend(
+  asked: Omit<Prompt, 'field_value'>,
+  step: Step,
+  send: (text: string) => Promise<unknown>,
+  value = '',
+): Promise<boolean> {
   const check = ({ index, value: text }: { index: number; value: string }) => {
     const fault = index === 0 && promptFault(text, asked, step)
     toast(fault)

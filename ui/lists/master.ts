@@ -1,0 +1,57 @@
+import { computed, shallowRef } from 'vue'
+import type { MasterHeader } from '../../config/master-page'
+import type { OpenRequest, Row } from '../../config/row-types'
+import type { Step } from '../../config/types'
+import type { Params } from '../../core/catalogue'
+import { usePage } from '../../core/page'
+import { confirm, toast } from '../../platform/dialogs'
+import { askAndSend } from '../ask-and-send'
+
+export interface MasterProfile {
+  step: Step
+  header(record?: Row): MasterHeader
+  buttons: { edit: boolean; delete: boolean }
+  openEdit(): OpenRequest | undefined
+  renameParams(text: string, record: Row): Params
+}
+
+/** The record above the list of what belongs to it. */
+export function useMaster({ step, header, buttons, openEdit, renameParams }: MasterProfile) {
+  const { extras, request, openView, offer } = usePage<{ fliter?: Params }>()
+  const record = shallowRef<Row>()
+  const shown = computed(() => header(record.value))
+
+  async function load() {
+    if (step.getinfoApiname) record.value = (await request<Row>(step.getinfoApiname, extras.fliter)).data
+  }
+  void load()
+  offer({ loadinfo: load })
+
+  async function edit() {
+    const next = openEdit()
+    if (next) return openView(next)
+    const { field_value, ...asked } = step.setstep ?? {}
+    const save = async (text: string) => {
+      await request(step.updateApiname!, renameParams(text, record.value ?? {}), { isShowWaiting: true })
+      toast('更新成功!')
+      record.value = { ...record.value, [String(field_value)]: text }
+    }
+    await askAndSend(asked, step, save, shown.value.title)
+  }
+
+  /** True once the record is gone. */
+  async function remove(): Promise<boolean> {
+    if (!(await confirm('确定要删除本记录么?'))) return false
+    toast((await request(step.delApiname!, { ID: extras.fliter?.ID }, { isShowWaiting: true })).msg)
+    return true
+  }
+
+  return {
+    header: shown,
+    /** A built-in record stays as it is, and so does one that hasn't been read. */
+    canEdit: computed(() => buttons.edit && Boolean(record.value) && !shown.value.isFixed),
+    canDelete: computed(() => buttons.delete && Boolean(record.value) && !shown.value.isFixed),
+    edit,
+    remove,
+  }
+}
