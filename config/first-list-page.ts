@@ -54,7 +54,7 @@ export function firstListPage(pagesetName: string, table: Table, session: Sessio
 const recordPage = { stepname: 'page_info', steptemplate: 'app/common/comm_info' } as const
 
 /** The windows of these pages are named after the page. */
-export function openRecord(row: Row, step: Step, pagesetName: string, urlParam: ModuleQuery): OpenRequest {
+function openRecord(row: Row, step: Step, pagesetName: string, urlParam: ModuleQuery): OpenRequest {
   const { steppath, steptemplate, stepname, title_field } = step.nextstep ?? { ...recordPage }
   const address: PageAddress = steppath ?? steptemplate ?? recordPage.steptemplate
   return {

@@ -16,7 +16,7 @@ interface StepExtras {
 }
 
 /** The step handed over, or the one of that name. */
-export const findStep = ({ pagesetting, pagesetName, stepname }: StepExtras, table: Table): Step =>
+const findStep = ({ pagesetting, pagesetName, stepname }: StepExtras, table: Table): Step =>
   pagesetting ?? (table[pagesetName]?.[stepname] as Step | undefined) ?? {}
 
 /** What adding and changing a record have in common. */
@@ -117,7 +117,7 @@ export interface RecordButtons {
 }
 
 /** What the user may do with this very record. */
-export function recordButtons(step: Step, record: Row, pagesetName: string, session: Session): RecordButtons {
+function recordButtons(step: Step, record: Row, pagesetName: string, session: Session): RecordButtons {
   const info_edit = mayUse(step, 'info_edit', session)
   const buttons: RecordButtons = {
     btn_del: mayUse(step, 'btn_del', session),

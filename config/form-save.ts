@@ -16,7 +16,7 @@ interface Fault {
 }
 
 /** A form that is to be saved. */
-export interface Filled {
+interface Filled {
   step: Step
   fields: readonly Field[]
   data: FormData

@@ -157,7 +157,7 @@ export function masterHeader(step: Step, record?: Row): MasterHeader {
 }
 
 /** A registration category has neither assistants nor negotiators, so no sum of shares either. */
-export function forRegistrations(step: Step, title: string, isForm: boolean): Step {
+function forRegistrations(step: Step, title: string, isForm: boolean): Step {
   const form_item = step.form_item?.filter(({ DepartmentCode }) => DepartmentCode !== 'REGISTER')
   return { ...step, title, form_item, ...(isForm && { NoteExplain: '', linkcheck: undefined }) }
 }
