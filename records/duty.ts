@@ -24,3 +24,19 @@ export const leave = {
   AgreeTime: '',
   Note: '',
 }
+
+/** A user's week: for each weekday what he does in each shift, in the order of the shifts. Leave shows as a free cell. */
+export function dutyWeek(
+  weekdays: readonly { id: number | string; name: string }[],
+  shifts: readonly { ScheduleNo: number | string }[],
+  duties: readonly { WeekNo: number | string; WeekScheduleNo: number | string; WorkMsg: string }[],
+): { name: string; shifts: string[] }[] {
+  const work = new Map(duties.map(({ WeekNo, WeekScheduleNo, WorkMsg }) => [`${WeekNo} ${WeekScheduleNo}`, WorkMsg]))
+  return weekdays.map(({ id, name }) => ({
+    name,
+    shifts: shifts.map(({ ScheduleNo }) => {
+      const message = work.get(`${id} ${ScheduleNo}`) ?? ''
+      return message === '休假' ? '' : message
+    }),
+  }))
+}
