@@ -2,7 +2,7 @@ import type { Params } from '../core/catalogue'
 import { looseEq } from '../core/lists'
 import { hasRight } from '../records/rights'
 import type { ListFilter } from './list-request'
-import { masterHeader, type MasterExtras, type MasterHeader } from './master-page'
+import { masterHeader, openMaster, type MasterExtras, type MasterHeader } from './master-page'
 import { pageName, type ModuleQuery } from './pages'
 import { childRows, rowLayout } from './row-layout'
 import { openEditor, withQuery } from './row-route'
@@ -79,6 +79,8 @@ export function childListPage(extras: ChildListExtras, table: Table, session: Se
       const extras = { pagesetName, stepname, hiddenItem: ofMaster }
       return { url: withQuery(steptemplate, urlParam), id: pageName(steptemplate), extras }
     },
+
+    openEdit: () => openMaster(step, extras, urlParam),
 
     /** What the prompts send: a new child, the master's new name, a child's new name. */
     addParams: (text: string): Params => ({ ...typed(step.addstep, text), ...extra_fliter }),

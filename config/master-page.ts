@@ -24,9 +24,6 @@ export interface MasterExtras {
   DepartmentID?: unknown
 }
 
-/** The windows that show a master in a list: they reload when it is renamed or deleted. */
-export const masterLists = ['comm_list', 'comm_listwithinfo', 'comm_listwithinfo_new']
-
 /** A record with the list of what belongs to it. */
 export function masterPage(extras: MasterExtras, table: Table, session: Session, urlParam: ModuleQuery = '') {
   const { pagesetName, stepname, fliter = {}, DepartmentCode, DepartmentID } = extras
@@ -97,22 +94,7 @@ export function masterPage(extras: MasterExtras, table: Table, session: Session,
       }
     },
 
-    /** The page that edits the master; none where a prompt does. */
-    openEdit(): OpenRequest | undefined {
-      const { steptemplate, stepname: target, Inlayer } = setstep
-      if (!steptemplate || Inlayer) return undefined
-      return {
-        url: withQuery(steptemplate, urlParam),
-        id: pageName(steptemplate),
-        extras: {
-          reloaddo: 'vm.loadinfo()',
-          fliter,
-          pagesetName,
-          stepname: target,
-          ...shortened(target, '挂号类别设置', true),
-        },
-      }
-    },
+    openEdit: () => openMaster(step, extras, urlParam, shortened(setstep.stepname, '挂号类别设置', true)),
 
     /** What the prompt that renames the master sends. It keeps its place in the order. */
     renameParams: (text: string, record: Row): Params => ({
@@ -120,6 +102,22 @@ export function masterPage(extras: MasterExtras, table: Table, session: Session,
       ID: fliter.ID,
       OrderNumber: isGiven(record.OrderNumber) ? record.OrderNumber : '0',
     }),
+  }
+}
+
+/** The page that edits the master; none where a prompt does. */
+export function openMaster(
+  { setstep = {} }: Step,
+  { fliter = {}, pagesetName }: Pick<MasterExtras, 'fliter' | 'pagesetName'>,
+  urlParam: ModuleQuery,
+  more: Record<string, unknown> = {},
+): OpenRequest | undefined {
+  const { steptemplate, stepname, Inlayer } = setstep
+  if (!steptemplate || Inlayer) return undefined
+  return {
+    url: withQuery(steptemplate, urlParam),
+    id: pageName(steptemplate),
+    extras: { reloaddo: 'vm.loadinfo()', fliter, pagesetName, stepname, ...more },
   }
 }
 
