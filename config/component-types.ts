@@ -46,8 +46,6 @@ export interface ComponentPage {
   /** The parameters that the page was opened with. */
   extras: Record<string, unknown>
   session: Session
-  /** Every row held. */
-  list: Row[]
   /** 0 the default list, 1 a search is loading, 2 its result is shown. */
   searchStatus: 0 | 1 | 2
   listSearch: Params

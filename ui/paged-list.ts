@@ -47,7 +47,7 @@ export function usePagedList<Row extends object>(
     try {
       const own = typeof params === 'function' ? params() : params
       const asked = perPage === 'all' ? Infinity : perPage * (last - first + 1)
-      const paging = perPage === 'all' ? { page: undefined, rows: undefined } : { page: first, rows: asked }
+      const paging = perPage === 'all' ? { page: own.page, rows: own.rows } : { page: first, rows: asked }
       const reply = await request<{ items: Row[] }>(operation, { ...own, ...paging }, { only })
       // A newer request has overtaken this one.
       if (mine !== newest) return

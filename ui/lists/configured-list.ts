@@ -9,7 +9,7 @@ import { usePage } from '../../core/page'
 import type { Reply } from '../../core/request'
 import { toast } from '../../platform/dialogs'
 import { askAndSend } from '../ask-and-send'
-import { usePagedList } from '../paged-list'
+import { usePagedList, type PagedListOptions } from '../paged-list'
 
 /** What the configured list pages decide each in their own way. */
 export interface ListProfile {
@@ -21,6 +21,12 @@ export interface ListProfile {
   received(rows: readonly Row[]): Row[]
 }
 
+interface ListOptions extends Pick<PagedListOptions<Row>, 'only' | 'later'> {
+  /** Rows a page, where the operation has no number of its own. */
+  rows: number
+  replied?: (reply: Reply) => unknown
+}
+
 const noFilter = (): ListFilter => ({ fliters: {}, texts: [] })
 
 const asAnswered = ({ fliters, flitersMsg_List }: FilterAnswer, { texts }: ListFilter): ListFilter =>
@@ -29,7 +35,7 @@ const asAnswered = ({ fliters, flitersMsg_List }: FilterAnswer, { texts }: ListF
 /** The rows of a configured list, and what they are filtered by. */
 export function useConfiguredList(
   profile: ListProfile,
-  { rows, replied }: { rows: number; replied?: (reply: Reply) => unknown },
+  { rows, replied, ...options }: ListOptions,
 ) {
   const { catalogue, on, openView, request } = usePage()
   const { step } = profile
@@ -38,7 +44,8 @@ export function useConfiguredList(
   const filter = shallowRef(firstFilter())
 
   const list = usePagedList<Row>(operation, () => profile.params(filter.value), {
-    rows: step.nopaging ? 'all' : Number(catalogue[operation].data.rows ?? rows),
+    ...options,
+    rows: step.nopaging ? 'all' : Number((!options.only && catalogue[operation].data.rows) || rows),
     received(reply) {
       replied?.(reply)
       return profile.received(reply.data?.items ?? [])
