@@ -24,7 +24,7 @@ export const home: Operations = {
           TotalPredateNum: booked.length,
           TotalMyPredateNum: booked.filter(mine).length,
           TotalWarningNum: clinic.stocks.rows.filter((one) => here(one) && one.WarningNumber > one.Quantity).length,
-          TotaMyOutStorageNum: 0,
+          TotaMyOutStorageNum: clinic.issues.rows.filter((one) => here(one) && one.OutputStatus < 2 && mine(one)).length,
           TotalBirthdayNum: clinic.patients.rows.filter((one) => here(one) && hasBirthday(one.Birthday, clinic.now())).length,
         },
       },
@@ -32,4 +32,4 @@ export const home: Operations = {
   },
 }
 
-const staffFields = new Set(['DoctorID', 'Nurse1ID', 'Nurse2ID', 'AidNurse1ID', 'AidNurse2ID', 'NegotiatorID', 'CreateUser'])
+const staffFields = new Set(['DoctorID', 'Nurse1ID', 'Nurse2ID', 'AidNurse1ID', 'AidNurse2ID', 'NegotiatorID', 'Receiver', 'CreateUser'])

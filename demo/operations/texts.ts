@@ -1,6 +1,14 @@
 import { entity } from '../entity'
 import type { Operations } from '../operation'
 
+const messages = entity('MessageRecord', (clinic) => clinic.messages, {
+  ownOrganisation: true,
+  view({ ObjectMobile, CreateUser }, { clinic }) {
+    const guest = clinic.patients.rows.find(({ Mobile }) => Mobile === ObjectMobile)?.PatientName ?? ''
+    return { Receive: guest || ObjectMobile, PatientNameObj: guest, SendPerson: clinic.users.find(CreateUser)?.UserName }
+  },
+})
+
 /** Phrases for the visit record, and SMS with their templates. */
 export const texts: Operations = {
   ...entity('CaseFlow', (clinic) => clinic.caseFlows),
@@ -9,13 +17,8 @@ export const texts: Operations = {
     usedBy: [['phrases', 'ParentID', '该小类下有范文，不能删除！']],
   }),
 
-  ...entity('MessageRecord', (clinic) => clinic.messages, {
-    ownOrganisation: true,
-    view({ ObjectMobile, CreateUser }, { clinic }) {
-      const guest = clinic.patients.rows.find(({ Mobile }) => Mobile === ObjectMobile)?.PatientName ?? ''
-      return { Receive: guest || ObjectMobile, PatientNameObj: guest, SendPerson: clinic.users.find(CreateUser)?.UserName }
-    },
-  }),
+  ...messages,
+  MessageRecordNew: (call) => ({ ...messages.MessageRecordNew!(call), msg: '发送成功' }),
   ...entity('MessageTaple', (clinic) => clinic.messageTemplates, {
     usedBy: [['messageTemplates', 'ParentID', '该类别下有短信范文，不能删除！']],
   }),

@@ -21,4 +21,7 @@ export function seedStock(clinic: Clinic): void {
       clinic.stocks.add({ ProductID, Quantity, WarningNumber })
     }
   }
+  // An assistant has asked for gloves.
+  const { ID: OutStorageID } = clinic.issues.add({ Receiver: 4, OutputStatus: 1, CreateUser: 4 })
+  clinic.issueLines.add({ OutStorageID, StockID: 8, Num: 2 })
 }
