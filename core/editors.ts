@@ -1,3 +1,4 @@
+import type { PhraseClass } from '../config/form-types'
 import { toast } from '../platform/dialogs'
 import { pickDate, pickItems, pickTime, type PickerItem } from '../platform/pickers'
 import type { OpenOptions, PageWindow } from '../platform/windows'
@@ -29,7 +30,7 @@ export interface ModifyEditOptions {
   /** Instead of writing back: "fireback" as an event, or a function that the page offers. */
   callbackmethods?: string
   /** Phrase-library steps offered under a text block. */
-  CaseFlowArr?: unknown[]
+  CaseFlowArr?: readonly PhraseClass[]
   isnumber?: boolean
   /** The value is shown in hundredths of what is saved. */
   DiscountNum?: boolean

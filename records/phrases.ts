@@ -10,3 +10,4 @@ export const caseFlow = {
 
 /** A phrase, or a subclass of phrases. */
 export const phrase = { CaseFlow: 0, DepartmentID: 0, ParentID: 0, ThesaurusName: '' }
+export type Phrase = typeof phrase & { ID: number }

@@ -1,5 +1,5 @@
 import { expect, it, test } from 'vitest'
-import { countTeeth, hasDeciduous, toothFieldsOf, toothmapOf, wholeQuadrant, type ToothMap } from './tooth'
+import { addTooth, countTeeth, hasDeciduous, toggleTooth, toothFieldsOf, toothmapOf, wholeQuadrant, type ToothMap } from './tooth'
 import { kztooth } from './tooth-print'
 
 const blanks = (count: number) => ' '.repeat(count)
@@ -31,6 +31,22 @@ test.each<[ToothMap, boolean]>([
 it('fills a quadrant from the outermost tooth of the right side to that of the left', () => {
   expect([0, 1].map((quadrant) => wholeQuadrant(quadrant, false))).toEqual(['87654321', '12345678'])
   expect([2, 3].map((quadrant) => wholeQuadrant(quadrant, true))).toEqual(['Ⅴ Ⅳ Ⅲ Ⅱ Ⅰ', 'Ⅰ Ⅱ Ⅲ Ⅳ Ⅴ'])
+})
+
+test.each([
+  ['', '6', '6'],
+  ['6', '7', '67'],
+  ['67', '6', '7'],
+  ['336', '3', '6'],
+  ['5,6,7', '6', '5,7'],
+  ['', 'Ⅲ', 'Ⅲ'],
+  ['Ⅲ', 'Ⅰ', 'Ⅲ Ⅰ'],
+  ['Ⅴ Ⅲ Ⅰ', 'Ⅲ', 'Ⅴ Ⅰ'],
+  ['Ⅲ Ⅰ', 'Ⅰ', 'Ⅲ'],
+])('a tap turns %o with %s into %o', (text, tooth, expected) => expect(toggleTooth(text, tooth)).toBe(expected))
+
+it('composes a quadrant as it is keyed in', () => {
+  expect(['3', '3', '6'].reduce(addTooth, '')).toBe('336')
 })
 
 it('prints each tooth in a column of its own', () => {

@@ -11,8 +11,24 @@ export type ToothFields = Record<(typeof quadrants)[number], string>
 export const toothmapOf = (record: Partial<Record<keyof ToothFields, string | null>>): ToothMap =>
   quadrants.map((name) => record[name] ?? '') as ToothMap
 
+/** A value from outside; what is missing is empty. */
+export const wholeToothmap = (texts: readonly string[] = []): ToothMap => quadrants.map((_, at) => texts[at] ?? '') as ToothMap
+
 export const toothFieldsOf = (toothmap: ToothMap): ToothFields =>
   Object.fromEntries(quadrants.map((name, i) => [name, toothmap[i] ?? ''])) as ToothFields
+
+export const quadrantNames = ['右上', '左上', '右下', '左下'] as const
+
+/** Parts of the mouth that are charted at one tap. */
+export const mouthParts: readonly { label: string; quadrants: readonly number[] }[] = [
+  { label: '全口', quadrants: [0, 1, 2, 3] },
+  { label: '左上', quadrants: [1] },
+  { label: '右上', quadrants: [0] },
+  { label: '左下', quadrants: [3] },
+  { label: '右下', quadrants: [2] },
+  { label: '上半口', quadrants: [0, 1] },
+  { label: '下半口', quadrants: [2, 3] },
+]
 
 const permanentTeeth = ['1', '2', '3', '4', '5', '6', '7', '8']
 export const deciduousTeeth = ['Ⅰ', 'Ⅱ', 'Ⅲ', 'Ⅳ', 'Ⅴ']
@@ -25,6 +41,17 @@ export function teethOf(quadrant: number, isDeciduous: boolean): string[] {
 
 export const wholeQuadrant = (quadrant: number, isDeciduous: boolean): string =>
   teethOf(quadrant, isDeciduous).join(isDeciduous ? ' ' : '')
+
+/** Teeth stand in the order in which they were added, and as often. */
+export const addTooth = (text: string, tooth: string): string =>
+  text && deciduousTeeth.includes(tooth) ? `${text} ${tooth}` : text + tooth
+
+/** Takes the tooth out, with the separator that a typed text may have beside it. */
+export const removeTooth = (text: string, tooth: string): string =>
+  text.replaceAll(tooth, '').replace(/^[\s,，、]+|[\s,，、]+$|([\s,，、])[\s,，、]+/g, '$1')
+
+export const toggleTooth = (text: string, tooth: string): string =>
+  text.includes(tooth) ? removeTooth(text, tooth) : addTooth(text, tooth)
 
 /** Whether a value charts deciduous teeth, where the record doesn't say. */
 export const hasDeciduous = (toothmap: ToothMap): boolean =>

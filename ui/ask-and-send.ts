@@ -1,32 +1,43 @@
 import { promptFault } from '../config/prompts'
 import type { Prompt, Step } from '../config/types'
-import { prompt, toast } from '../platform/dialogs'
+import { prompt, toast, type PromptOptions } from '../platform/dialogs'
 import { isTold } from '../platform/told'
 
 /**
- * Asks for one text and sends it. A text that doesn't pass its check, or that the server refuses, stays in the
- * dialog. Answers false when the user leaves it.
+ * Asks for one text and sends it. A text with a fault, or that the server refuses, stays in the dialog.
+ * Answers false when the user leaves it.
  */
-export async function askAndSend(
-  asked: Omit<Prompt, 'field_value'>,
-  step: Step,
+export async function askUntilSent(
+  asked: PromptOptions,
+  faultOf: (text: string) => string | undefined,
   send: (text: string) => Promise<unknown>,
-  value = '',
 ): Promise<boolean> {
-  const check = ({ index, value: text }: { index: number; value: string }) => {
-    const fault = index === 0 && promptFault(text, asked, step)
+  const check = ({ index, value }: { index: number; value: string }) => {
+    const fault = index === 0 && faultOf(value)
     toast(fault)
     return !fault
   }
-  for (let typed = value; ;) {
-    const answer = await prompt({ title: asked.boxtitle ?? '', message: asked.boxmsg, placeholder: '请填写', value: typed, check })
+  for (let { value } = asked; ;) {
+    const answer = await prompt({ ...asked, value, check })
     if (answer?.index !== 0) return false
-    typed = answer.value
+    value = answer.value
     try {
-      await send(typed)
+      await send(value)
       return true
     } catch (error) {
       if (!isTold(error)) throw error
     }
   }
 }
+
+/** The prompt that a step describes. */
+export const askAndSend = (
+  asked: Omit<Prompt, 'field_value'>,
+  step: Step,
+  send: (text: string) => Promise<unknown>,
+  value = '',
+): Promise<boolean> => askUntilSent(
+  { title: asked.boxtitle ?? '', message: asked.boxmsg, placeholder: '请填写', value },
+  (text) => promptFault(text, asked, step),
+  send,
+)

@@ -5,10 +5,11 @@ import type { Save } from '../../config/form-save'
 import type { Row } from '../../config/row-types'
 import { looseEq } from '../../core/lists'
 import { usePage } from '../../core/page'
-import { confirm, stop } from '../../platform/dialogs'
+import { stop } from '../../platform/dialogs'
 import { copy } from '../../platform/plain-data'
 import type { PickerItem } from '../../platform/pickers'
 import { choiceLists } from '../choices'
+import { mayLose } from '../leaving'
 
 type Model = ReturnType<typeof addForm> | ReturnType<typeof recordForm>
 
@@ -52,6 +53,13 @@ export function useForm(model: Model, each?: FieldSaver) {
 
   watchEffect(() => Object.assign(data, model.total(data)))
 
+  /** What to send. Tells what is wrong where the user has to put something right. */
+  function checked(save: Save) {
+    if (save.fault === undefined) return save.params
+    state.wrong = save.field ?? ''
+    return stop(save.fault)
+  }
+
   return {
     page,
     step,
@@ -73,19 +81,14 @@ export function useForm(model: Model, each?: FieldSaver) {
       Object.assign(data, values)
       if (state.wrong === field.field_value) state.wrong = ''
     },
+    checked,
     /** Sends the form, or tells what is wrong with it. A refusal leaves everything as it was entered. */
-    async send(save: Save) {
-      if (save.fault !== undefined) {
-        state.wrong = save.field ?? ''
-        return stop(save.fault)
-      }
-      return page.request(step.updateApiname!, save.params)
-    },
+    send: async (save: Save) => page.request(step.updateApiname!, checked(save)),
     /** Asks before what the user has entered is lost. */
     async mayLeave() {
       const isChanged = fields.some(({ showtype, field_value, field_text }) =>
         showtype !== 'justshow' && [field_value, field_text].some((name) => !looseEq(data[name] ?? '', untouched[name] ?? '')))
-      return !isChanged || confirm('填写的内容还没有提交，确定要离开吗？', '操作提示', ['继续填写', '离开'])
+      return !isChanged || mayLose()
     },
   }
 }
