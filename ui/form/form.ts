@@ -33,8 +33,8 @@ export function useForm(model: Model, each?: FieldSaver) {
     canEdit: false,
     /** The record as it was loaded. */
     record: {} as Row,
-    /** The field that the user has to put right. */
-    wrong: '',
+    /** What the user has to put right. */
+    wrong: undefined as { field?: string } | undefined,
   })
   const choices = choiceLists(page)
   /** The values as they stand without the user's own input. */
@@ -56,7 +56,7 @@ export function useForm(model: Model, each?: FieldSaver) {
   /** What to send. Tells what is wrong where the user has to put something right. */
   function checked(save: Save) {
     if (save.fault === undefined) return save.params
-    state.wrong = save.field ?? ''
+    state.wrong = { field: save.field }
     return stop(save.fault)
   }
 
@@ -79,7 +79,7 @@ export function useForm(model: Model, each?: FieldSaver) {
     async change(field: Field, values: FormData) {
       await each?.save(field, values)
       Object.assign(data, values)
-      if (state.wrong === field.field_value) state.wrong = ''
+      if (state.wrong?.field === field.field_value) state.wrong = undefined
     },
     checked,
     /** Sends the form, or tells what is wrong with it. A refusal leaves everything as it was entered. */
