@@ -10,6 +10,17 @@ export const DetailType: CodeList = {
   4: '检查', 6: '主诉', 7: '现病史', 8: '既往史', 9: '辅助检查', 10: '诊断', 11: '计划', 12: '处置', 13: '医嘱',
 }
 
+/** Where the teeth of a new part can be copied to, by the part's kind. Kinds that aren't here change nothing. */
+export const toothCopies: Readonly<Record<number, readonly ToothCopy[]>> = {
+  4: ['CopyToDiagnoseFlag', 'CopyToPlanFlag', 'CopyToTreatmentFlag'],
+  9: [],
+  10: ['CopyToPlanFlag', 'CopyToTreatmentFlag'],
+  11: ['CopyToTreatmentFlag'],
+  12: [],
+}
+export const toothCopyNames = { CopyToDiagnoseFlag: '诊断', CopyToPlanFlag: '方案', CopyToTreatmentFlag: '处置' } as const
+export type ToothCopy = keyof typeof toothCopyNames
+
 /** A guest's visit and who took part in it. */
 export const visit = {
   PatientID: 0,
