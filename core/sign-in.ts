@@ -1,7 +1,7 @@
 import { ask } from './ask'
-import { GetDateStr } from './dates'
 import type { Member } from './member'
 import { localStorageUtils } from './storage'
+import { startViewedPatients } from './viewed-patients'
 
 /** A login name or mobile number, and the password as typed. */
 export interface Credentials {
@@ -43,9 +43,7 @@ export async function signIn({ LoginName, PasswordSalt }: Credentials): Promise<
   else removeParam('LoginData')
   setParam('ServerFile', JSON.stringify({ ServerMode, ServerName, OssPath }))
   setParam('OssPath', OssPath)
-  if (!getParam('Tlocal_Patient')) {
-    setParam('Tlocal_Patient', JSON.stringify({ _start: GetDateStr(0), _after: GetDateStr(1), _PatientList: [] }))
-  }
+  startViewedPatients()
   setParam('QueryFlag', QueryFlag)
 }
 

@@ -1,4 +1,4 @@
-import type { CodeList } from './kept'
+import type { CodeList, Kept } from './kept'
 
 export const PreferLength: CodeList = { 0: '无有效期', 1: '半年', 2: '一年', 3: '两年', 4: '三年', 5: '五年', 9: '自定义' }
 export const PreferScope: CodeList = { 0: '本单位', 1: '所有单位' }
@@ -28,6 +28,11 @@ export const member = {
   FromMember: 0,
   Note: '',
 }
+
+type Fields = typeof member
+
+/** A member as lists show him. */
+export type MemberRow = Pick<Fields, 'CustomerName' | 'Mobile'> & Partial<Fields & Kept> & { ID: number }
 
 /** A recharge of a member's balance, or money given back. */
 export const prepaySale = {

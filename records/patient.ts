@@ -1,4 +1,5 @@
-import type { CodeList } from './kept'
+import type { CodeList, Kept } from './kept'
+import { hasRight, type Right, type Rights } from './rights'
 
 export const PatientSource: CodeList = { 0: '自然到店', 1: '朋友介绍', 2: '网络', 3: '员工介绍', 4: '合作平台', 9: '其他' }
 export const CardType: CodeList = { 0: '无', 1: '身份证', 2: '护照', 3: '港澳台通行证', 9: '其他' }
@@ -36,3 +37,39 @@ export const patient = {
 
 /** A memo on a guest. */
 export const patientTip = { PatientID: 0, TipTitle: '', TipDetail: '' }
+
+type Fields = typeof patient
+
+/** A guest as lists show him. */
+export interface PatientRow extends Partial<Omit<Fields & Kept, 'ID' | 'PatientName'>> {
+  ID: number
+  /** Stands beside an `ID` that is another record's. */
+  PatientID?: number
+  PatientName: string
+  Sex_Name?: string
+  /** False while the record holds hardly more than a name and a number. */
+  EditFlag?: boolean
+  /** What he owes. */
+  LeftMoney?: number
+}
+
+/** A guest of a day, with his visit and his appointment if he has them. */
+export interface DayPatient extends PatientRow {
+  ServiceRecordID?: number
+  RecordDepartment_Name?: string
+  DoctorName?: string
+  PredateID?: number
+  PredateState?: number
+  PredateState_Name?: string
+  PredateStartTime?: string
+  PredateType?: string
+  PredateDoctorName?: string
+  PredateDepartment_Name?: string
+}
+
+export const patientID = ({ PatientID, ID }: PatientRow): number => PatientID || ID
+
+const oneOf = (...some: Right[]) => (rights: Rights): boolean => some.some((right) => hasRight(rights, right))
+
+export const mayAddPatients = oneOf('Doctor', 'CaseCenter', 'PatientNewOnly')
+export const mayReadCaseFiles = oneOf('Doctor', 'CaseCenter')

@@ -35,7 +35,16 @@ export const Patient = {
         defaultvalue: '1',
         defaulttext: '男',
       },
-      { label: '档案号', field_value: 'DocumentCode', showtype: 'inputedit' },
+      // Where the organisation numbers its files by hand, the page sets `isCodeTyped`.
+      {
+        label: '档案号',
+        field_value: 'DocumentCode',
+        showtype: 'inputedit',
+        checktype: ['require', 'StrMaxLength:50'],
+        errorMsg: '档案号: 请输入最长50个字符，不可为空！',
+        showlink: 'isCodeTyped',
+      },
+      { label: '档案号', showtype: 'justshow', nulltext: '系统自动生成', showlink: 'isCodeTyped', showvalue: 1 },
     ],
   },
 } satisfies Area

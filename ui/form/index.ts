@@ -1,4 +1,4 @@
-export { useAddForm, type AddExtras } from './add-form'
+export { useAddForm, type Added, type AddExtras } from './add-form'
 export { useForm, type Form } from './form'
 export { default as FormCards } from './FormCards.vue'
 export { default as FormPage } from './FormPage.vue'

@@ -1,0 +1,53 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { recordViewed, viewedPatients } from './viewed-patients'
+
+vi.mock('../platform/app', () => ({ restart: vi.fn() }))
+vi.mock('../platform/dialogs', () => ({ toast: vi.fn() }))
+
+const kept = new Map<string, string>()
+vi.stubGlobal('localStorage', {
+  getItem: (name: string) => kept.get(name) ?? null,
+  setItem: (name: string, text: string) => kept.set(name, text),
+})
+
+const signInAs = (UserID: number, appUrl = 'https://one.example') => {
+  kept.set('MEMBER', JSON.stringify({ UserID }))
+  kept.set('RemoteHost', JSON.stringify({ appUrl }))
+}
+const view = (...names: string[]) => {
+  for (const PatientName of names) recordViewed({ ID: PatientName.charCodeAt(0), PatientName })
+}
+const shown = () => viewedPatients().map(({ PatientName }) => PatientName)
+
+beforeEach(() => {
+  kept.clear()
+  signInAs(5)
+  vi.useFakeTimers({ now: new Date(2026, 2, 1, 23, 30) })
+})
+
+test('the newest comes first, and nobody twice', () => {
+  view('王', '李', '王')
+  expect(shown()).toEqual(['王', '李'])
+})
+
+test('a period has three days; the first view after it only starts the next', () => {
+  view('王')
+  vi.setSystemTime(new Date(2026, 2, 3, 0, 10))
+  view('李')
+  expect(shown()).toEqual(['李', '王'])
+  vi.setSystemTime(new Date(2026, 2, 4, 0, 10))
+  view('张')
+  expect(shown()).toEqual([])
+  view('张')
+  expect(shown()).toEqual(['张'])
+})
+
+test('another user and another clinic see none of them', () => {
+  view('王')
+  signInAs(6)
+  expect(shown()).toEqual([])
+  signInAs(5, 'https://two.example')
+  expect(shown()).toEqual([])
+  signInAs(5)
+  expect(shown()).toEqual(['王'])
+})

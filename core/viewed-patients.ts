@@ -1,0 +1,43 @@
+import { patientID, type PatientRow } from '../records/patient'
+import { GetDateStr, resultDate } from './dates'
+import { signedIn } from './member'
+import { RemoteHost } from './request'
+import { localStorageUtils } from './storage'
+
+/** The guests that a user looked up within three days, the newest first. */
+interface Viewed {
+  /** Whose they are: nobody else sees them, neither on this phone nor at another clinic. */
+  owner: string
+  _start: string
+  _after: string
+  _PatientList: PatientRow[]
+}
+
+const key = 'Tlocal_Patient'
+const owner = () => `${signedIn().UserID} ${RemoteHost().appUrl}`
+
+function read(): Viewed {
+  const stored = localStorageUtils.getParam<Viewed>(key, 'json')
+  return stored.owner === owner() ? stored : { owner: owner(), _start: GetDateStr(0), _after: GetDateStr(1), _PatientList: [] }
+}
+
+const write = (viewed: Viewed) => localStorageUtils.setParam(key, JSON.stringify(viewed))
+
+/** The first sign-in on a phone starts the first period. */
+export function startViewedPatients(): void {
+  if (!localStorageUtils.getParam(key)) write(read())
+}
+
+export const viewedPatients = (): PatientRow[] => read()._PatientList
+
+/** Puts a guest on top. The first one after the three days only clears the list. */
+export function recordViewed(patient: PatientRow): void {
+  const viewed = read()
+  const today = GetDateStr(0)
+  if (resultDate(today, viewed._start) > 2) {
+    write({ ...viewed, _start: today, _after: GetDateStr(2), _PatientList: [] })
+  } else {
+    const others = viewed._PatientList.filter((other) => patientID(other) !== patientID(patient))
+    write({ ...viewed, _PatientList: [patient, ...others] })
+  }
+}

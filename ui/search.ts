@@ -1,0 +1,58 @@
+import { shallowRef, watch } from 'vue'
+import type { OperationName, Params } from '../core/catalogue'
+import { toast } from '../platform/dialogs'
+import { usePagedList } from './paged-list'
+
+/** A keyword is looked for once the user pauses that long. */
+const pause = 300
+
+export interface SearchOptions {
+  params: (keyword: string) => Params
+  /** What keeps a keyword from being looked for. */
+  faultOf: (keyword: string) => string | undefined
+}
+
+/** Rows found by what the user types, while he types it. His text stays as it is. */
+export function useSearch<Row extends object>(operation: OperationName, { params, faultOf }: SearchOptions) {
+  const typed = shallowRef('')
+  /** The keyword that the rows on show belong to; empty while there is nothing to look for. */
+  const keyword = shallowRef('')
+  const list = usePagedList<Row>(operation, () => params(keyword.value), { rows: 20, only: true, later: true })
+  let timer: ReturnType<typeof setTimeout> | undefined
+
+  function look(text: string) {
+    if (!keyword.value) list.rows.value = []
+    keyword.value = text
+    void list.restart()
+  }
+
+  watch(typed, (text) => {
+    clearTimeout(timer)
+    const wanted = text.trim()
+    if (wanted === keyword.value) return
+    if (faultOf(wanted)) keyword.value = ''
+    else timer = setTimeout(look, pause, wanted)
+  })
+
+  return {
+    typed,
+    keyword,
+    list,
+    /** At once, as the user asks for it. He reads what is wrong with his keyword. */
+    search() {
+      clearTimeout(timer)
+      const wanted = typed.value.trim()
+      const fault = faultOf(wanted)
+      if (fault) toast(fault)
+      else look(wanted)
+    },
+  }
+}
+
+export type Search<Row extends object> = ReturnType<typeof useSearch<Row>>
+
+/** For lists that are searched by a name or a telephone number. */
+export function nameOrNumberFault(keyword: string): string | undefined {
+  if (!keyword) return '请输入至少四位手机号或一个汉字'
+  if (parseInt(keyword, 10) && keyword.length < 4) return '手机号最少四位'
+}
