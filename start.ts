@@ -5,6 +5,7 @@ import { stop } from './platform/dialogs'
 import { useErrorPage } from './platform/page-window'
 import PhoneScreen from './platform/PhoneScreen.vue'
 import { isTold } from './platform/told'
+import { keepAppOnPhone } from './platform/updates'
 import { openVault } from './platform/vault'
 import { open, usePages } from './platform/windows'
 import LaunchPage from './app/APPfirst.vue'
@@ -38,3 +39,4 @@ listenToBackKey()
 // To work on a single page, put its address and parameters there and load the app again.
 const first = sessionStorage.getItem('first-page')
 open({ animation: 'none', ...(first ? JSON.parse(first) : { url: 'app/APPfirst' }) })
+keepAppOnPhone()

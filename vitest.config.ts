@@ -1,12 +1,13 @@
-import { defineConfig, mergeConfig } from 'vitest/config'
-import app from './vite.config'
+import vue from '@vitejs/plugin-vue'
+import { defineConfig } from 'vitest/config'
 
 // The clinic's clock, wherever the tests run.
 process.env.TZ = 'Asia/Shanghai'
 
-export default mergeConfig(app, defineConfig({
+export default defineConfig({
+  plugins: [vue()],
   test: {
     include: ['**/*.test.ts'],
     exclude: ['node_modules/**', 'dist/**', 'journeys/**'],
   },
-}))
+})

@@ -9,7 +9,7 @@ const app = await createServer({
   server: {
     port,
     strictPort: true,
-    proxy: Object.fromEntries(besideTheApp.map((path) => [path, { target: demo.url, ws: true }])),
+    proxy: Object.fromEntries(besideTheApp.map((path) => [path, { target: demo.url, ws: true, xfwd: true }])),
   },
 })
 await app.listen()

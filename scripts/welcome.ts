@@ -9,7 +9,6 @@ process.on('uncaughtException', (error: NodeJS.ErrnoException) => {
 })
 
 export function welcome(url: string, signIns: Demo['signIns']) {
-  console.log(`\nThe app is at ${url}\n\nSign in as`)
-  console.table(Object.fromEntries(signIns.map(({ LoginName, PasswordSalt, who }) =>
-    [LoginName, { password: PasswordSalt, who }])))
+  console.log(`\nThe app is at ${url}\n\nSign in with one of these names and its password:`)
+  for (const { LoginName, PasswordSalt, who } of signIns) console.log(`  ${LoginName.padEnd(12)}${PasswordSalt.padEnd(10)}${who}`)
 }
