@@ -207,6 +207,7 @@ export const Prefertype = {
 
   Prefertype_add: {
     title: '新增优惠卡',
+    info_edit: true,
     updateApiname: 'PrefertypeNew',
     form_item: withDefaults(cardType('ServiceTypeName'), {
       DepartmentID: 'firstData',
@@ -221,6 +222,9 @@ export const Prefertype = {
 
   Prefertype_info: {
     title: '优惠卡设置',
+    info_edit: true,
+    btn_del: true,
+    authset: everybody('info_edit', 'btn_del'),
     getinfoApiname: 'PrefertypeInfo',
     updateApiname: 'PrefertypeUpdate',
     delApiname: 'PrefertypeDelete',

@@ -1,6 +1,7 @@
 import type { PartnerName } from '../../core/catalogue'
 import { everybody } from '../common'
 import type { FormItem } from '../form-types'
+import type { OpenRequest } from '../row-types'
 import type { Area, Step } from '../types'
 
 /** The clinic's partner organisations. Their operations and screens are named after them. */
@@ -10,6 +11,13 @@ export const partners: Record<PartnerName, { label: string; listfield: string }>
   CoPlatform: { label: '合作平台', listfield: 'PlatformName' },
   Manufactor: { label: '生产商', listfield: 'ManufactorName' },
 }
+
+/** Opens the list of one kind of partner, those in use first. */
+export const openPartners = (partner: PartnerName): OpenRequest => ({
+  url: 'app/common/comm_listwithinfo',
+  id: 'comm_listwithinfo',
+  extras: { fliter: { sidx: 'IsValid', sord: 'desc' }, pagesetName: 'cooperation', stepname: partner },
+})
 
 /** The list of one kind of partner, under a header that names the kind. */
 function partnerList(partner: PartnerName): Step {

@@ -1,6 +1,6 @@
 import { everybody } from '../common'
 import type { FormItem, LinkCheck } from '../form-types'
-import type { Area, CardStep } from '../types'
+import type { Area, CardStep, Step } from '../types'
 
 const shift: FormItem[] = [
   {
@@ -79,6 +79,32 @@ const useSettings = {
     },
   ],
 } satisfies CardStep
+
+const hours = (label: string, field_value: string): FormItem => ({
+  label,
+  field_value,
+  showtype: 'inputedit',
+  isnumber: true,
+  showlink: 'DutyFunction',
+  checktype: ['int', 'numberRange:0-24'],
+  errorMsg: '登录时间: 请输入0-24之间的整数，为空则按0处理！',
+})
+
+/** Whether staff sign in by the roster, and how long before and after their shifts. */
+export const dutySettings: Step = {
+  title: '排班设置',
+  info_edit: true,
+  btn_del: false,
+  authset: everybody('info_edit', 'btn_del'),
+  updateType: 'altogether',
+  getinfoApiname: 'OrgInfo',
+  updateApiname: 'OrgUpdate',
+  form_item: [
+    { label: '排班启用状态', field_value: 'DutyFunction', showtype: 'kzswitch', dic_name: 'yesorno' },
+    hours('班前可登录时间 (小时)', 'UseHourBeforeWork'),
+    hours('班后可登录时间 (小时)', 'UseHourAfterWork'),
+  ],
+}
 
 /** The duty roster's switch and the clinic's shifts. */
 export const Useset = {

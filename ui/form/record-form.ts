@@ -4,6 +4,7 @@ import type { FormData } from '../../config/form-fields'
 import { recordForm, type RecordButtons, type RecordFormExtras } from '../../config/form-page'
 import { recordID } from '../../config/form-save'
 import type { Row } from '../../config/row-types'
+import type { Params } from '../../core/catalogue'
 import { signedIn } from '../../core/member'
 import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
@@ -19,8 +20,15 @@ export interface RecordExtras extends RecordFormExtras {
   callbackmethods?: string
 }
 
+export interface RecordProfile {
+  /** Sent with every save. */
+  sent?: Params
+  /** What the user is asked before the record is deleted, and the title above it. */
+  question?: [text: string, title?: string]
+}
+
 /** One stored record on show: loaded, changed, saved and deleted as its step says. */
-export function useRecordForm() {
+export function useRecordForm({ sent, question = ['确定要删除本记录么?'] }: RecordProfile = {}) {
   const page = usePage<RecordExtras>()
   const { extras, opener, request } = page
   const session = currentSession()
@@ -68,16 +76,16 @@ export function useRecordForm() {
     /** Saves the whole form. `more`: the visit that the record is linked to. */
     async save(more: Pick<NonNullable<Parameters<typeof model.save>[1]>, 'visit' | 'loadedVisit'> = {}) {
       const FileDirectory = String(form.data.FileDirectory)
-      const save = model.save(form.data, { ...more, FileDirectory })
-      await form.send(save)
+      const params = { ...sent, ...form.checked(model.save(form.data, { ...more, FileDirectory })) }
+      await request(step.updateApiname!, params)
       toast(step.successMsg || '更新成功!')
-      if (step.updateApiname === 'OrgUpdate') renameOrganisation(save.params?.OrgName)
+      if (step.updateApiname === 'OrgUpdate') renameOrganisation(params.OrgName)
       deleteDroppedFiles(FileDirectory)
       finish(extras.reloaddo || extras.callbackmethods || undefined)
     },
 
     async remove() {
-      if (!(await confirm('确定要删除本记录么?'))) return
+      if (!(await confirm(...question))) return
       toast((await request(step.delApiname!, { ID: extras.fliter?.ID })).msg)
       finish(extras.reloaddo || undefined)
     },

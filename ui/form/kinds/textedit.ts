@@ -1,8 +1,5 @@
 import type { FieldKind } from '../kind'
-import { editField } from '../single-field'
+import TextField from './TextField.vue'
 
-/** A text of any length, written in the single-field editor. */
-export default {
-  placeholder: '请输入',
-  tap: (field, form) => editField(field, form, { type: 1, CaseFlowArr: field.CaseFlow ? [...(field.CaseFlowArr ?? [])] : [] }),
-} satisfies FieldKind
+/** A text of any length, written in the single-field editor or, where the step says so, in place. */
+export default { component: TextField } satisfies FieldKind

@@ -1,0 +1,14 @@
+import type { FormItem } from '../../config/form-types'
+
+/** The field can't stay empty, or at its picker's prompt. */
+export const isRequired = ({ checktype = [] }: Pick<FormItem, 'checktype'>): boolean =>
+  checktype.includes('require') || checktype.includes('checkPicker')
+
+const numeric = /^(int|_int|price|percentage|numberRange|Maxpoint)/
+
+/** The phone's keyboard that fits what the field takes. */
+export function keyboardOf({ checktype = [], isnumber }: Pick<FormItem, 'checktype' | 'isnumber'>): 'tel' | 'email' | 'decimal' | undefined {
+  if (checktype.includes('phone')) return 'tel'
+  if (checktype.includes('email')) return 'email'
+  return isnumber || checktype.some((rule) => numeric.test(rule)) ? 'decimal' : undefined
+}
