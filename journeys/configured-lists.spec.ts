@@ -1,0 +1,98 @@
+import type { Page } from '@playwright/test'
+import { button, enterAs } from './support/sign-in'
+import { expect, test } from './support/test'
+
+/** The page on top: those below keep their state, and their texts. */
+const top = (phone: Page) => phone.locator('.window:is(.shown, .entering)').last()
+const row = (phone: Page, name: string | RegExp) => top(phone).locator('.list-row', { hasText: name })
+
+async function openTile(phone: Page, name: string) {
+  await button(phone, '设置').tap()
+  await button(phone, name).tap()
+}
+
+test('charge categories are added and renamed in a prompt, which keeps what a refusal sent back', async ({ phone, demo }) => {
+  await enterAs(phone, demo)
+  await openTile(phone, '收费设置')
+  await expect(row(phone, '挂号费【内置】')).toBeVisible()
+
+  await button(phone, '添加').tap()
+  const prompt = phone.getByPlaceholder('请填写')
+  await button(phone, '确定').tap()
+  await expect(phone.getByText('内容为空,所以啥也没做!')).toBeVisible()
+  await prompt.fill('美学修复')
+  demo.faults.refuse('DepartmentNew', '002', '系统繁忙，请稍后再试')
+  await button(phone, '确定').tap()
+  await expect(phone.getByText('系统繁忙，请稍后再试')).toBeVisible()
+  await expect(prompt).toHaveValue('美学修复')
+  demo.faults.clear()
+  await button(phone, '确定').tap()
+  await row(phone, '美学修复').tap()
+
+  await button(phone, '编辑').tap()
+  await prompt.fill('美学中心')
+  await button(phone, '确定').tap()
+  await expect(top(phone).locator('.master-title')).toHaveText('美学中心')
+  await button(phone, '返回').last().tap()
+  await expect(row(phone, '美学中心')).toBeVisible()
+
+  // What the clinic's server brings along stays as it is.
+  await row(phone, '挂号费').tap()
+  await expect(row(phone, '门诊挂号')).toBeVisible()
+  await expect(button(phone, '编辑')).toBeHidden()
+  await expect(button(phone, '删除')).toBeHidden()
+})
+
+test('a long list loads as the user scrolls, and is where he left it when he comes back', async ({ phone, demo }) => {
+  for (let at = 1; at <= 90; at++) demo.clinic.products.add({ ProductTypeID: 1, ProductName: `牙膏${at}号`, SalePricePerSaleUnit: at })
+  await enterAs(phone, demo)
+  await openTile(phone, '库存品设置')
+  await row(phone, '口腔护理用品').tap()
+  await expect(row(phone, '牙膏90号')).toBeVisible()
+
+  const target = row(phone, '牙膏33号')
+  await expect(async () => {
+    await top(phone).locator('.paged-end').scrollIntoViewIfNeeded()
+    await expect(target).toBeAttached({ timeout: 500 })
+  }).toPass()
+  await target.scrollIntoViewIfNeeded()
+  const place = (await target.boundingBox())!.y
+  await target.tap()
+  await phone.getByPlaceholder('请输入售价').fill('8.8')
+  await button(phone, '提交').tap()
+  await expect(target).toContainText('￥8.8')
+  expect((await target.boundingBox())!.y).toBeCloseTo(place, 0)
+})
+
+test('a list is filtered in the panel, says by what, and goes back to its own conditions', async ({ phone, demo }) => {
+  await enterAs(phone, demo)
+  await openTile(phone, '角色统计')
+  await expect(row(phone, '林晓雯')).toBeVisible()
+  await button(phone, '查询').tap()
+  await top(phone).getByText('技师').tap()
+  await phone.getByRole('button', { name: '前台' }).tap()
+  await button(phone, '确认').tap()
+  await button(phone, '确定').tap()
+  await expect(row(phone, '王丽娜')).toBeVisible()
+  await expect(row(phone, '林晓雯')).toBeHidden()
+  await expect(top(phone).locator('.filter-strip')).toContainText('前台')
+  await button(phone, '清除筛选').tap()
+  await expect(row(phone, '林晓雯')).toBeVisible()
+
+  await button(phone, '返回').last().tap()
+  await button(phone, '员工管理').tap()
+  await button(phone, '查询').tap()
+  await button(phone, '停用').tap()
+  await expect(row(phone, '郑海涛')).toBeVisible()
+  await expect(top(phone).locator('.filter-strip')).toContainText('所有机构停用')
+})
+
+test('a list that the server refuses says why and can be asked for again', async ({ phone, demo }) => {
+  await enterAs(phone, demo)
+  demo.faults.refuse('PrepayTypeList', '002', '您无权限进行此操作！')
+  await openTile(phone, '预付费设置')
+  await expect(phone.getByText('您无权限进行此操作！')).toBeVisible()
+  demo.faults.clear()
+  await phone.getByText('加载失败，点击重试').tap()
+  await expect(row(phone, '开业特惠【停用】')).toBeVisible()
+})
