@@ -1,5 +1,5 @@
 // The app's windows with a stopwatch beside them.
-import { createApp, watch, type Component } from 'vue'
+import { createApp, type Component } from 'vue'
 import { readSettings } from '../../core/settings'
 import PhoneScreen from '../../platform/PhoneScreen.vue'
 import { openVault } from '../../platform/vault'
@@ -11,44 +11,36 @@ const pages = import.meta.glob<Component>(['../../app/**/*.vue', './pages/*.vue'
 usePages(async (address) => pages[`../../${address}.vue`] ?? pages[`./${address.replace('app/', '')}.vue`]!)
 
 const bench = {
-  /** Opens a page to stay. */
-  async show(options: OpenOptions) {
-    const win = open({ ...options, animation: 'none' })
-    await new Promise((resolve) => watch(win.component, (page) => page && resolve(page), { immediate: true }))
-    await rest()
-    return win
-  },
-
   /** From the call to open a page to its first painted content. */
   async openings(options: OpenOptions, runs: number) {
-    const first = await bench.show(options)
-    first.close()
     const times = []
     for (let run = 0; run < runs; run++) {
-      await rest()
       let win!: PageWindow
       times.push(await timeOf(() => (win = open(options))))
-      if (!element(win)?.innerText.trim()) throw new Error(`${options.url} shows nothing`)
+      if (!element(win).innerText.trim()) throw new Error(`${options.url} shows nothing`)
       win.close({ animated: false })
+      await rest()
     }
     return times
   },
 
-  /** Each frame while a thumb flings the page's list down. */
-  async scrolling(id: string, frames: number) {
-    const list = document.querySelector(`[data-window="${id}"] .page-content`)!
+  /** Each frame while a thumb flings a list down. */
+  scrolling: (options: OpenOptions, frames: number) => onPage(options, async (page) => {
+    const list = page.querySelector('.page-content')!
     const times = []
     for (let frame = 0; frame < frames; frame++) times.push(await timeOf(() => (list.scrollTop += list.clientHeight / 2)))
     return times
-  },
+  }),
 
   /** From a letter typed to the letter painted. */
-  async typing(field: string, letters: string) {
-    document.querySelector<HTMLInputElement>(`input[name="${field}"]`)!.focus()
+  typing: (options: OpenOptions, letters: string) => onPage(options, async (page) => {
+    const input = page.querySelector('input')!
+    input.focus()
     const times = []
     for (const letter of letters) times.push(await timeOf(() => document.execCommand('insertText', false, letter)))
+    if (input.value !== letters) throw new Error(`"${input.value}" was typed`)
     return times
-  },
+  }),
 }
 export type Bench = typeof bench
 Object.assign(window, { bench })
@@ -67,8 +59,17 @@ function timeOf(action: () => unknown) {
   }))
 }
 
-const element = (win: PageWindow) => document.querySelector<HTMLElement>(`[data-window="${win.id}"]`)
-const rest = () => new Promise((resolve) => setTimeout(resolve, 50))
+async function onPage<Result>(options: OpenOptions, measure: (page: HTMLElement) => Promise<Result>) {
+  const win = open({ ...options, animation: 'none' })
+  await rest()
+  const result = await measure(element(win))
+  win.close()
+  await rest()
+  return result
+}
+
+const element = (win: PageWindow) => document.querySelector<HTMLElement>(`[data-window="${win.id}"]`)!
+const rest = () => new Promise((resolve) => setTimeout(resolve, 100))
 
 await Promise.all([readSettings(), openVault()])
 createApp(PhoneScreen).mount('#app')

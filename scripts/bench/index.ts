@@ -4,83 +4,86 @@ import { join, resolve } from 'node:path'
 import { gzipSync } from 'node:zlib'
 import { chromium, type Page } from '@playwright/test'
 import { build } from 'vite'
-import { startDemo, type Demo } from '../../demo'
+import { startDemo } from '../../demo'
+import { enterAs } from '../../journeys/support/sign-in'
 import { findBrowser, whatToInstall } from '../browser.mjs'
 import type { Bench } from './app'
-import { milestones, pages } from './what'
+import { form, milestones, pages, rows } from './what'
 
 declare const bench: Bench
 
 const executablePath = findBrowser()
 if (!executablePath) throw new Error(whatToInstall)
+if (loadavg()[0]! > availableParallelism() / 2) console.log('\nThis machine is busy: the times come out too long.')
 
-if (loadavg()[0]! > availableParallelism() / 2) console.log('This machine is busy with other things: the times will come out too long.')
-
-const folder = mkdtempSync(join(tmpdir(), 'bench-'))
+const appDir = mkdtempSync(join(tmpdir(), 'bench-'))
+await build({ logLevel: 'error', build: { outDir: appDir } })
+await build({
+  logLevel: 'error',
+  root: resolve('scripts/bench'),
+  publicDir: resolve('public'),
+  configFile: resolve('vite.config.ts'),
+  build: { outDir: join(appDir, 'bench') },
+})
+const demo = await startDemo({ appDir })
 const browser = await chromium.launch({ executablePath })
 try {
-  await bytes()
-  await times()
+  console.log('\nScripts and styles that reach the phone, gzipped')
+  for (const { until, aim, reach } of milestones) {
+    const phone = await newPhone()
+    const size = weigh(phone)
+    await reach(phone, demo)
+    report(`until ${until}`, `${(await size() / 1000).toFixed(1)} kB`, aim)
+    await phone.context().close()
+  }
+
+  const phone = await newPhone()
+  await enterAs(phone, demo)
+  await phone.goto('/bench/')
+  await phone.locator('html[data-ready]').waitFor()
+  const devtools = await phone.context().newCDPSession(phone)
+  console.log('\nOn this processor')
+  await times(phone, '< 16 ms')
+  console.log('\nOn one four times slower')
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  await times(phone, '< 50 ms')
 } finally {
   await browser.close()
-  rmSync(folder, { recursive: true })
-}
-
-async function bytes() {
-  const demo = await serve('app', {})
-  console.log('\nScript and styles that reach the phone, gzipped')
-  for (const { name, aim, reach } of milestones) {
-    const phone = await newPhone(demo)
-    const sizes: Promise<number>[] = []
-    phone.on('response', (reply) => {
-      if (['script', 'stylesheet'].includes(reply.request().resourceType())) sizes.push(reply.body().then((body) => gzipSync(body).length))
-    })
-    const reached = await reach(phone).then(() => true, () => false)
-    const total = (await Promise.all(sizes)).reduce((sum, size) => sum + size, 0)
-    report(`until ${name}`, reached ? `${(total / 1000).toFixed(1)} kB` : 'not reached', aim)
-    await phone.context().close()
-  }
   await demo.close()
+  rmSync(appDir, { recursive: true })
 }
 
-async function times() {
-  const demo = await serve('bench', { root: resolve('scripts/bench'), publicDir: resolve('public'), configFile: resolve('vite.config.ts') })
-  for (const slower of [1, 4]) {
-    console.log(slower === 1 ? '\nNormal processor' : `\nProcessor slowed ${slower} times`)
-    const phone = await newPhone(demo)
-    await phone.goto('/')
-    await phone.locator('html[data-ready]').waitFor()
-    const devtools = await phone.context().newCDPSession(phone)
-    await devtools.send('Emulation.setCPUThrottlingRate', { rate: slower })
-
-    for (const page of pages) {
-      const times = await phone.evaluate((options) => bench.openings(options, 21), page)
-      report(`open ${page.url}`, median(times), slower === 1 ? '< 16 ms' : '< 50 ms')
-    }
-
-    await phone.evaluate((options) => bench.show(options).then(() => {}), { url: 'app/pages/rows' })
-    const frames = await phone.evaluate(() => bench.scrolling('rows', 100))
-    report('a frame while 2,000 rows scroll', median(frames))
-    report('the slowest of 100 such frames', Math.max(...frames))
-
-    await phone.evaluate((options) => bench.show(options).then(() => {}), { url: 'app/pages/form' })
-    report('a letter in a form of 40 fields', median(await phone.evaluate(() => bench.typing('field20', 'what a nurse types on her way'))))
-    await phone.context().close()
+async function times(phone: Page, aim: string) {
+  for (const { what, ...page } of pages) {
+    report(`open ${what}`, median(await phone.evaluate((options) => bench.openings(options, 21), page)), aim)
   }
-  await demo.close()
+  report('open a list of 2,000 rows', median(await phone.evaluate((options) => bench.openings(options, 11), rows)))
+  const frames = await phone.evaluate((options) => bench.scrolling(options, 100), rows)
+  report('scroll it, each frame', median(frames))
+  report('scroll it, the slowest of 100 frames', Math.max(...frames))
+  report('open a form of 40 fields', median(await phone.evaluate((options) => bench.openings(options, 11), form)))
+  report('type in it, each letter', median(await phone.evaluate((options) => bench.typing(options, 'what a nurse types on her way'), form)))
 }
 
-async function serve(name: string, options: Parameters<typeof build>[0]): Promise<Demo> {
-  const appDir = join(folder, name)
-  await build({ logLevel: 'warn', ...options, build: { outDir: appDir, emptyOutDir: true } })
-  return startDemo({ appDir })
-}
-
-function newPhone(demo: Demo): Promise<Page> {
+function newPhone(): Promise<Page> {
   return browser.newPage({
-    baseURL: demo.url, viewport: { width: 390, height: 844 }, deviceScaleFactor: 2,
-    isMobile: true, hasTouch: true, locale: 'zh-CN', serviceWorkers: 'block',
+    baseURL: demo.url,
+    viewport: { width: 390, height: 844 },
+    deviceScaleFactor: 2,
+    isMobile: true,
+    hasTouch: true,
+    locale: 'zh-CN',
+    serviceWorkers: 'block',
   })
+}
+
+function weigh(phone: Page) {
+  const sizes: Promise<number>[] = []
+  phone.on('requestfinished', async (request) => {
+    if (!['script', 'stylesheet'].includes(request.resourceType())) return
+    sizes.push(request.response().then((reply) => reply!.body()).then((body) => gzipSync(body).length))
+  })
+  return async () => (await Promise.all(sizes)).reduce((sum, size) => sum + size, 0)
 }
 
 function median(times: number[]) {
@@ -89,5 +92,5 @@ function median(times: number[]) {
 
 function report(what: string, value: number | string, aim?: string) {
   const text = typeof value === 'number' ? `${value.toFixed(1)} ms` : value
-  console.log(`  ${what.padEnd(38)}${text.padStart(12)}${aim ? `   aim ${aim}` : ''}`)
+  console.log(`  ${what.padEnd(38)}${text.padStart(10)}${aim ? `   aim ${aim}` : ''}`)
 }

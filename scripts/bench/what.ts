@@ -1,20 +1,27 @@
-// What is measured. Point it at the pages that people use most.
+// What is measured: point it at the pages that people use most.
 import type { Page } from '@playwright/test'
+import type { Step } from '../../config/types'
+import type { Demo } from '../../demo'
+import { chooseClinic, enterAs } from '../../journeys/support/sign-in'
 import type { OpenOptions } from '../../platform/windows'
 
-export const pages: OpenOptions[] = [
-  { url: 'app/common/showerr' },
-  { url: 'app/pages/form' },
-  { url: 'app/pages/rows' },
+export const pages: ({ what: string } & OpenOptions)[] = [
+  { what: 'a list', url: 'app/common/comm_list', extras: { pagesetName: 'Thesauru' } },
+  { what: 'a record', url: 'app/common/comm_info', extras: { pagesetName: 'DataControl', stepname: 'page_info', fliter: { ID: 1 } } },
+  { what: 'the patient picker', url: 'app/common/comm_Patientselect' },
+  { what: 'a single-field editor', url: 'app/common/modify_edit', extras: { ParamName: 'Note', LabelName: 'Note', type: 1 } },
 ]
 
-export const milestones: { name: string; aim?: string; reach(phone: Page): Promise<unknown> }[] = [
-  {
-    name: 'the first page shows',
-    aim: '< 120 kB',
-    reach: async (phone) => {
-      await phone.goto('/')
-      await phone.locator('.window.shown').waitFor()
-    },
-  },
+const fields = Array.from({ length: 40 }, (_, at) => ({ label: `项目${at + 1}`, showtype: 'inputedit', field_value: `Field${at}` } as const))
+
+export const form: OpenOptions = {
+  url: 'app/common/comm_add',
+  extras: { pagesetting: { title: '表单', info_edit: true, form_item: fields } satisfies Step },
+}
+
+export const rows: OpenOptions = { url: 'app/pages/rows' }
+
+export const milestones: { until: string; aim?: string; reach(phone: Page, demo: Demo): Promise<void> }[] = [
+  { until: 'the sign-in page shows', aim: '< 120 kB', reach: chooseClinic },
+  { until: 'the main frame shows', reach: enterAs },
 ]
