@@ -9,33 +9,26 @@ export function fitWidth({ width, height }: Size, limit: number): Size {
   return { width: limit, height: Math.max(1, Math.floor((limit * height) / width)) }
 }
 
-/** The size at which a picture shows, turned as the camera noted it. Rejects when it can't be shown. */
-export async function pictureSize(picture: Blob | string): Promise<Size> {
-  const image = new Image()
-  image.src = typeof picture === 'string' ? picture : URL.createObjectURL(picture)
-  try {
-    await new Promise((resolve, reject) => Object.assign(image, { onload: resolve, onerror: reject }))
-    return { width: image.naturalWidth, height: image.naturalHeight }
-  } catch {
-    throw new Error('The picture can not be shown')
-  } finally {
-    if (typeof picture !== 'string') URL.revokeObjectURL(image.src)
-  }
-}
+/**
+ * The pixels of a picture, turned as the camera noted it. They are worked out beside the page, which stays
+ * usable meanwhile. Close them after use: a phone has no room for many. Rejects what is no picture.
+ */
+export const openPicture = (picture: Blob): Promise<ImageBitmap> => createImageBitmap(picture)
 
-/** The pixels at another size. The browser works them out beside the page, which stays usable meanwhile. */
-export function resized(picture: Blob, { width, height }: Size): Promise<ImageBitmap> {
-  return createImageBitmap(picture, { resizeWidth: width, resizeHeight: height, resizeQuality: 'high' })
-}
-
-export function toJpeg(pixels: ImageBitmap | HTMLVideoElement, { width, height }: Size, quality = 0.8): Promise<Blob> {
+/** Draws a picture in a size. */
+export function drawn(picture: ImageBitmap | HTMLVideoElement, { width, height }: Size): HTMLCanvasElement {
   const canvas = Object.assign(document.createElement('canvas'), { width, height })
   const context = canvas.getContext('2d')!
-  // What is transparent would turn black.
+  // What is transparent would turn black in a JPEG.
   context.fillStyle = '#fff'
   context.fillRect(0, 0, width, height)
-  context.drawImage(pixels, 0, 0, width, height)
+  context.imageSmoothingQuality = 'high'
+  context.drawImage(picture, 0, 0, width, height)
+  return canvas
+}
+
+export function toJpeg(canvas: HTMLCanvasElement, quality = 0.8): Promise<Blob> {
   return new Promise((resolve, reject) => {
-    canvas.toBlob((jpeg) => (jpeg ? resolve(jpeg) : reject(new Error('The picture is too large'))), 'image/jpeg', quality)
+    canvas.toBlob((jpeg) => (jpeg ? resolve(jpeg) : reject(new Error('the picture is too large'))), 'image/jpeg', quality)
   })
 }

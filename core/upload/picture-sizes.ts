@@ -1,6 +1,6 @@
 import type { PhotoSettings } from '../../config/form-types'
 import { stop } from '../../platform/dialogs'
-import { fitWidth, pictureSize, resized, toJpeg } from '../../platform/images'
+import { drawn, fitWidth, openPicture, toJpeg } from '../../platform/images'
 import { createfilename, suffixOf } from './names'
 import { asJpeg, type Upload } from './store'
 
@@ -22,19 +22,18 @@ export interface PictureSizes {
 
 /** The picture itself, unless it is to be narrowed, and its copies. Their names differ in the ending. */
 export async function sizesOf(picture: File, settings: PhotoSettings): Promise<PictureSizes> {
-  const size = await pictureSize(picture).catch(() => stop('图片无法打开，请重新选择', true))
   const copies = copiesOf(settings)
-  const isCopied = copies[0]?.ending === ''
-  const suffix = isCopied ? '.jpg' : suffixOf(picture)
+  const isNarrowed = copies[0]?.ending === ''
+  const suffix = isNarrowed ? '.jpg' : suffixOf(picture)
   const name = createfilename()
-
   const uploads: Upload[] = []
-  if (!isCopied && (settings.orgsize || !copies.length)) uploads.push({ name: name + suffix, content: asJpeg(picture) })
-  // One after the other: a phone has no room for several large pictures at once.
+  if (!isNarrowed && (settings.orgsize || !copies.length)) uploads.push({ name: name + suffix, content: asJpeg(picture) })
+
+  const pixels = await openPicture(picture).catch(() => stop('图片无法打开，请重新选择', true))
   for (const { ending, limit } of copies) {
-    const fitted = fitWidth(size, limit)
-    const jpeg = await resized(picture, fitted).then((pixels) => toJpeg(pixels, fitted)).catch(() => stop('压缩图片失败，请稍候再试', true))
-    uploads.push({ name: `${name}${ending}.jpg`, content: asJpeg(jpeg) })
+    const jpeg = await toJpeg(drawn(pixels, fitWidth(pixels, limit))).catch(() => stop('压缩图片失败，请稍候再试', true))
+    uploads.push({ name: `${name}${ending}.jpg`, content: jpeg })
   }
+  pixels.close()
   return { suffix, uploads }
 }

@@ -1,7 +1,7 @@
 import { BarcodeDetector, prepareZXingModule } from 'barcode-detector/ponyfill'
 // Comes with the detector, in the one version that fits it.
 import decoder from 'zxing-wasm/reader/zxing_reader.wasm?url'
-import { fitWidth, pictureSize, resized } from '../images'
+import { drawn, fitWidth, openPicture } from '../images'
 
 // Always our own: the detector that some phones bring works only with services that many of them lack here.
 prepareZXingModule({ overrides: { locateFile: () => decoder }, fireImmediately: true })
@@ -16,7 +16,7 @@ export interface FoundCode {
   format: string
 }
 
-export async function readCode(image: HTMLVideoElement | ImageBitmap): Promise<FoundCode | undefined> {
+export async function readCode(image: HTMLVideoElement | HTMLCanvasElement): Promise<FoundCode | undefined> {
   const [code] = await detector.detect(image)
   return code && { text: code.rawValue, format: code.format }
 }
@@ -24,8 +24,10 @@ export async function readCode(image: HTMLVideoElement | ImageBitmap): Promise<F
 /** Looks for a code in a picture from the gallery. A picture that can't be opened has none. */
 export async function readPicture(picture: Blob): Promise<FoundCode | undefined> {
   try {
-    const pixels = await resized(picture, fitWidth(await pictureSize(picture), 1600))
-    return await readCode(pixels)
+    const pixels = await openPicture(picture)
+    const canvas = drawn(pixels, fitWidth(pixels, 1600))
+    pixels.close()
+    return await readCode(canvas)
   } catch {
     return undefined
   }
