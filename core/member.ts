@@ -1,4 +1,5 @@
 import { restart } from '../platform/app'
+import { Told } from '../platform/told'
 import { clearStorageKeys, localStorageUtils } from './storage'
 
 /** The signed-in user, as the server answered the sign-in, and the organisation he works in now. */
@@ -29,9 +30,9 @@ export const member = {
   },
 }
 
-/** For pages that only open with a user signed in. */
+/** For pages that only open with a user signed in. One that starts while an expired sign-in ends the app goes no further. */
 export function signedIn(): Member {
   const user = member.getMember()
-  if (!user) throw new Error('nobody is signed in')
+  if (!user) throw new Told('nobody is signed in')
   return user
 }

@@ -1,0 +1,171 @@
+import type { Page } from '@playwright/test'
+import type { OperationName } from '../core/catalogue'
+import { button, chooseClinic, enterAs, signIn, signInButton } from './support/sign-in'
+import { expect, test } from './support/test'
+
+const tabs = (phone: Page) => phone.getByRole('navigation').getByRole('button')
+const everyTab = ['首页', '业务', '统计', '设置', '我的']
+
+/** As if the user came back from another app. */
+const returnToApp = (phone: Page) => phone.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+
+test('from an empty phone to the home tab, and straight there the next time', async ({ phone, demo }) => {
+  let weight = 0
+  phone.on('requestfinished', async (request) => {
+    if (['script', 'stylesheet'].includes(request.resourceType())) weight += (await request.sizes()).responseBodySize
+  })
+  await phone.goto('/')
+  await button(phone, '正式使用').tap()
+  const name = phone.getByPlaceholder('请输入提供的正式使用的系统名称')
+  await name.fill('没有这家诊所')
+  await button(phone, '进入系统').tap()
+  await expect(phone.getByText('不存在此机构，请核实正确机构名称后重试')).toBeVisible()
+
+  // Another clinic's name begins the same and is found first.
+  await name.fill(` ${demo.systemName} `)
+  await button(phone, '进入系统').tap()
+  await expect(phone.getByText(demo.systemName, { exact: true })).toBeVisible()
+  expect(weight, 'bytes of scripts and styles until the sign-in page shows').toBeLessThan(120_000)
+
+  await signInButton(phone).tap()
+  await expect(phone.getByRole('alert')).toHaveText('请输入用户手机号')
+  await signIn(phone, 'admin', 'wrong1')
+  await expect(phone.getByText('用户名或密码错误！')).toBeVisible()
+  await signIn(phone, 'admin')
+  await expect(phone.getByText('欢迎：陈思远登录APP')).toBeVisible()
+  await expect(tabs(phone)).toHaveText(everyTab)
+
+  await phone.reload()
+  await expect(tabs(phone)).toHaveText(everyTab)
+  const secrets = await phone.evaluate(() => JSON.stringify(localStorage))
+  expect(secrets).not.toContain('123456')
+  expect(secrets).not.toContain([...demo.clinic.sessions.keys()][0])
+})
+
+test('who is not approved yet reads why, also at the next start', async ({ phone, demo }) => {
+  await chooseClinic(phone, demo)
+  await signIn(phone, 'newcomer')
+  await expect(phone.getByText('孙一凡，您好！')).toBeVisible()
+  await expect(phone.getByText('尚未审核通过')).toBeVisible()
+  await button(phone, '返回').last().tap()
+  await expect(phone.getByPlaceholder('请输入用户名')).toHaveValue('newcomer')
+  await expect(signInButton(phone)).toBeEnabled()
+
+  await phone.reload()
+  await button(phone, '我已知晓，去登录').tap()
+  await expect(signInButton(phone)).toBeVisible()
+  await expect(phone.getByText('登录提示')).toBeHidden()
+})
+
+test('who is off duty may go on to the home and mine tabs', async ({ phone, demo }) => {
+  await chooseClinic(phone, demo)
+  await signIn(phone, 'offduty')
+  await expect(phone.getByText('由于当前时间您没有排班或者处于休假')).toBeVisible()
+
+  demo.faults.refuse('GetAuth', '002', '系统繁忙')
+  await button(phone, '继续').tap()
+  await expect(phone.getByText('系统繁忙')).toBeVisible()
+  demo.faults.clear()
+  await button(phone, '继续').tap()
+  await expect(tabs(phone)).toHaveText(['首页', '我的'])
+
+  await phone.reload()
+  await button(phone, '继续').tap()
+  await expect(tabs(phone)).toHaveText(['首页', '我的'])
+})
+
+const road: OperationName[] = ['UserInfo', 'OrgInfo', 'JobSchedulingUnitList', 'JobSchedulingStuffList', 'GetAuth', 'AppSetupInfo', 'GetDictionary']
+
+test('a server that refuses or is gone on the road leaves a way on', async ({ phone, demo }) => {
+  const user = demo.clinic.users.rows.find(({ LoginName }) => LoginName === 'reception')!
+  user.DutySettingFlag = 1
+  // On duty at any hour.
+  demo.clinic.shifts.rows.splice(1)
+  Object.assign(demo.clinic.shifts.rows[0]!, { StartTime: '00:00:00', EndTime: '23:59:59' })
+  for (const WeekNo of [1, 2, 3, 4, 5, 6, 7]) demo.clinic.duties.add({ UserID: user.ID, WeekNo, WeekScheduleNo: 0 })
+
+  await chooseClinic(phone, demo)
+  for (const operation of ['Login', ...road] as const) {
+    demo.faults.refuse(operation, '002', `${operation}拒绝`)
+    await signIn(phone, 'reception')
+    await expect(phone.getByText(`${operation}拒绝`)).toBeVisible()
+    await expect(signInButton(phone), operation).toBeEnabled()
+    demo.faults.clear()
+  }
+
+  demo.faults.unreachable('GetDictionary')
+  await phone.reload()
+  await expect(phone.getByRole('alert')).toHaveText('遇到错误,请稍后再试')
+  await button(phone, '重新登录').tap()
+  await expect(signInButton(phone)).toBeVisible()
+
+  demo.faults.unreachable('all')
+  await phone.reload()
+  await expect(button(phone, '重试')).toBeVisible()
+  demo.faults.clear()
+  demo.faults.delay('GetAuth', 1500)
+  await button(phone, '重试').tap()
+  await expect(tabs(phone)).toHaveText(['首页', '业务', '我的'])
+})
+
+test('an expired sign-in leads back to the sign-in page', async ({ phone, demo }) => {
+  await enterAs(phone, demo)
+  await phone.waitForLoadState('networkidle')
+  demo.clinic.sessions.clear()
+  await button(phone, '我的').tap()
+  await button(phone, '首页').tap()
+  await expect(phone.getByText('登录已过期,请重新登录APP!').first()).toBeVisible()
+  await expect(signInButton(phone)).toBeVisible()
+  await expect(phone.getByPlaceholder('请输入用户名')).toHaveValue('admin')
+})
+
+test('a password changed elsewhere is noticed on the return to the app', async ({ phone, demo }) => {
+  await enterAs(phone, demo)
+  const warning = phone.getByText('您的账号或密码已修改，请重新登录后使用！')
+  const passed = phone.waitForResponse(/Login$/)
+  await returnToApp(phone)
+  await passed
+  demo.faults.unreachable('Login')
+  await returnToApp(phone)
+  await expect(phone.getByText('遇到错误,请稍后再试')).toBeVisible()
+  await expect(tabs(phone)).toHaveText(everyTab)
+  demo.faults.clear()
+
+  demo.clinic.users.rows[0]!.PasswordSalt = 'changed1'
+  await returnToApp(phone)
+  await expect(warning).toBeVisible()
+  await returnToApp(phone)
+  await expect(warning).toHaveCount(1)
+  await button(phone, '确认').tap()
+  await expect(signInButton(phone)).toBeVisible()
+  await expect(button(phone, '首页')).toHaveCount(0)
+
+  const asked = demo.sent('Login').length
+  await returnToApp(phone)
+  await signIn(phone, 'admin', 'changed1')
+  await expect(tabs(phone)).toHaveText(everyTab)
+  expect(demo.sent('Login')).toHaveLength(asked + 1)
+})
+
+test('the demonstration is entered with its account, and not remembered', async ({ phone, demo }) => {
+  await phone.goto('/')
+  await button(phone, '试用体验').tap()
+  await phone.getByText('海棠口腔门诊部').scrollIntoViewIfNeeded()
+  await expect(phone.getByText('没有更多了~')).toBeAttached()
+  await button(phone, '试用登录').tap()
+  await signInButton(phone).tap()
+  await expect(tabs(phone)).toHaveText(everyTab)
+  await returnToApp(phone)
+  await phone.reload()
+  await expect(button(phone, '正式使用')).toBeVisible()
+  expect(demo.sent('Login')).toHaveLength(1)
+})
+
+test('a first back press on a root page hints, a second one leaves', async ({ phone }) => {
+  await phone.goto('/')
+  await expect(button(phone, '正式使用')).toBeVisible()
+  await phone.goBack()
+  await expect(phone.getByText('再按一次返回键退出应用')).toBeVisible()
+  await phone.goBack()
+  await expect(phone).toHaveURL('about:blank')
+})

@@ -1,0 +1,29 @@
+import type { Page } from '@playwright/test'
+import type { Demo } from '../../demo'
+import { expect } from './test'
+
+export const button = (phone: Page, name: string | RegExp) => phone.getByRole('button', { name, exact: typeof name === 'string' })
+export const signInButton = (phone: Page) => button(phone, /^登录/)
+
+/** From a phone that knows nothing to the sign-in page of the demonstration clinic. */
+export async function chooseClinic(phone: Page, demo: Demo): Promise<void> {
+  await phone.goto('/')
+  await button(phone, '正式使用').tap()
+  await phone.getByPlaceholder('请输入提供的正式使用的系统名称').fill(demo.systemName)
+  await button(phone, '进入系统').tap()
+  await expect(signInButton(phone)).toBeVisible()
+}
+
+/** Fills the sign-in page's form and sends it. The demonstration's accounts share one password. */
+export async function signIn(phone: Page, LoginName: string, PasswordSalt = '123456'): Promise<void> {
+  await phone.getByPlaceholder('请输入用户名').fill(LoginName)
+  await phone.getByPlaceholder('请输入密码').fill(PasswordSalt)
+  await signInButton(phone).tap()
+}
+
+/** From a phone that knows nothing to the main frame. */
+export async function enterAs(phone: Page, demo: Demo, LoginName = 'admin'): Promise<void> {
+  await chooseClinic(phone, demo)
+  await signIn(phone, LoginName)
+  await expect(button(phone, '首页')).toBeVisible()
+}
