@@ -3,7 +3,7 @@ import type { Catalogue, OperationName, Params } from './catalogue'
 import { namedLists } from './dictionary-lists'
 import { signedIn } from './member'
 import { pickerLevels, type PickerItem, type PickerLevel, type Row } from './pickers'
-import { accepted, kzmuiAjax, type SendOptions } from './request'
+import { accepted, kzmuiAjax, onNewerDictionary, type SendOptions } from './request'
 import { localStorageUtils } from './storage'
 
 /** What a page gives the picker lists that it wants built: its way to ask the server, and its catalogue. */
@@ -67,3 +67,5 @@ export const DicUpdate = {
   init: () => loadDictionary({ quiet: true }),
   loadApidic,
 }
+
+onNewerDictionary(() => void DicUpdate.init())
