@@ -1,15 +1,6 @@
-import type { Page } from '@playwright/test'
+import { openTile, row, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
-
-/** The page on top: those below keep their state, and their texts. */
-const top = (phone: Page) => phone.locator('.window:is(.shown, .entering)').last()
-const row = (phone: Page, name: string | RegExp) => top(phone).locator('.list-row', { hasText: name })
-
-async function openTile(phone: Page, name: string) {
-  await button(phone, '设置').tap()
-  await button(phone, name).tap()
-}
 
 test('charge categories are added and renamed in a prompt, which keeps what a refusal sent back', async ({ phone, demo }) => {
   await enterAs(phone, demo)

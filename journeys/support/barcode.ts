@@ -1,0 +1,23 @@
+import type { Page } from '@playwright/test'
+
+const left = ['0001101', '0011001', '0010011', '0111101', '0100011', '0110001', '0101111', '0111011', '0110111', '0001011']
+const mirrored = (bars: string) => [...bars].reverse().join('')
+const inverted = (bars: string) => [...bars].map((bar) => (bar === '0' ? '1' : '0')).join('')
+/** Which of the left half's digits are drawn in the other way tells the first digit. */
+const firstDigit = ['000000', '001011', '001101', '001110', '010011', '011001', '011100', '010101', '010110', '011010']
+
+/** A photo of a product's bar code, of 13 digits. */
+export async function barcodePhoto(phone: Page, digits: string): Promise<Buffer> {
+  const [first, ...others] = [...digits].map(Number)
+  const halves = others.map((digit, at) => {
+    if (at >= 6) return inverted(left[digit]!)
+    return firstDigit[first!]![at] === '0' ? left[digit]! : mirrored(inverted(left[digit]!))
+  })
+  const bars = `101${halves.slice(0, 6).join('')}01010${halves.slice(6).join('')}101`
+  const page = await phone.context().newPage()
+  await page.setContent(`<body style="display:flex;margin:60px 40px">${[...bars]
+    .map((bar) => `<i style="width:3px;height:160px;background:${bar === '1' ? '#000' : '#fff'}"></i>`).join('')}`)
+  const photo = await page.screenshot()
+  await page.close()
+  return photo
+}
