@@ -2,6 +2,7 @@ import { reactive, shallowRef } from 'vue'
 import type { OperationName, Params } from '../core/catalogue'
 import { usePage } from '../core/page'
 import type { Reply } from '../core/request'
+import { isTold } from '../platform/told'
 
 export interface PagedListOptions<Row> {
   /** Rows a page; the operation's own number unless given. "all": no pages, one request brings everything. */
@@ -29,6 +30,8 @@ export function usePagedList<Row extends object>(
     refreshing: false,
     finished: false,
     failed: false,
+    /** What the user read of the failure. */
+    why: '',
     records: 0,
     /** Rises with every list that starts at its top again. */
     starts: 0,
@@ -64,6 +67,7 @@ export function usePagedList<Row extends object>(
     } catch (error) {
       if (mine === newest) {
         state.failed = true
+        state.why = isTold(error) ? error.text : ''
         retry = () => load(first, last, fromTop)
       }
       throw error
