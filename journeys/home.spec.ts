@@ -1,0 +1,221 @@
+import type { Page } from '@playwright/test'
+import { button, enterAs } from './support/sign-in'
+import { expect, test } from './support/test'
+
+const tabs = (phone: Page) => phone.getByRole('navigation').getByRole('button')
+const goTo = (phone: Page, tab: string) => tabs(phone).filter({ hasText: tab }).tap()
+const page = (phone: Page, id: string) => phone.locator(`[data-window="${id}"]`)
+const tiles = (phone: Page, tab: string) => page(phone, tab).locator('.tiles button')
+
+/** Text as it is read: without what only sets parts apart. */
+const reading = async (phone: Page, card: string) => (await button(phone, new RegExp(card)).innerText()).replace(/\s+/g, ' ')
+
+test("home tells the day's figures, and each leads on", async ({ phone, demo }) => {
+  await enterAs(phone, demo, 'doctor')
+  await expect(phone.getByText('林晓雯：您好！')).toBeVisible()
+  await expect(button(phone, /今日收费/)).toBeVisible()
+  expect(await reading(phone, '今日预约')).toBe('今日预约 总预约 6人 我的 3人')
+  // Without the right to the stock its card leads nowhere.
+  await expect(phone.getByText('库存报警')).toBeVisible()
+  await expect(button(phone, /库存报警/)).toHaveCount(0)
+
+  for (const one of demo.clinic.appointments.rows) one.PredateState = 6
+  await goTo(phone, '我的')
+  await goTo(phone, '首页')
+  await expect(phone.getByText('今日预约')).toBeHidden()
+
+  await button(phone, /今日收费/).tap()
+  await expect(page(phone, 'comm_list')).toBeVisible()
+})
+
+test('another organisation brings its own rights, tabs and figures', async ({ phone, demo }) => {
+  await enterAs(phone, demo)
+  const branch = demo.clinic.userRoles.rows.find(({ UserID, OrgID }) => UserID === 1 && OrgID === 2)!
+  branch.RoleID = 4
+  const switchTo = async (name: string) => {
+    await button(phone, name).tap()
+    await button(phone, '确认').tap()
+  }
+
+  await button(phone, '安和口腔总院').tap()
+  demo.faults.refuse('GetAuth', '002', '系统繁忙')
+  await switchTo('安和口腔滨江分院')
+  await expect(phone.getByText('系统繁忙')).toBeVisible()
+  demo.faults.clear()
+  await button(phone, '返回').tap()
+  await goTo(phone, '统计')
+  await goTo(phone, '首页')
+  await expect(button(phone, '安和口腔总院')).toBeVisible()
+  await expect(phone.getByText('今日到店')).toBeVisible()
+
+  await button(phone, '安和口腔总院').tap()
+  await switchTo('安和口腔滨江分院')
+  await expect(phone.getByText('切换成功')).toBeVisible()
+  await expect(button(phone, '安和口腔滨江分院')).toBeVisible()
+  await expect(tabs(phone)).toHaveText(['首页', '业务', '我的'])
+  await expect(phone.getByText('今日到店')).toBeHidden()
+})
+
+test('who is off duty in the other organisation has two tabs there, or stays', async ({ phone, demo }) => {
+  await enterAs(phone, demo)
+  demo.clinic.users.rows[0]!.DutySettingFlag = 1
+  demo.clinic.organisations.rows[1]!.DutyFunction = 1
+  demo.clinic.shifts.add({ OrgID: 2, ScheduleNo: 0, StartTime: '00:00:00', EndTime: '23:59:59' })
+
+  const toBranch = async () => {
+    await button(phone, '安和口腔总院').first().tap()
+    await button(phone, '安和口腔滨江分院').tap()
+    await button(phone, '确认').tap()
+    await expect(phone.getByText('陈思远，您好！')).toBeVisible()
+  }
+  await toBranch()
+  await page(phone, 'nologin').getByRole('button', { name: '返回' }).tap()
+  await page(phone, 'check_Org').getByRole('button', { name: '返回' }).tap()
+  await expect(button(phone, '安和口腔总院')).toBeVisible()
+
+  await toBranch()
+  await button(phone, '继续').tap()
+  await expect(tabs(phone)).toHaveText(['首页', '我的'])
+  await expect(phone.getByText('只能进入“首页”和“我的”')).toBeVisible()
+  await expect(page(phone, 'check_Org')).toHaveCount(0)
+  await expect(phone.getByText('今日收费')).toBeHidden()
+})
+
+for (const { who, shown, business } of [
+  { who: 'admin', shown: ['首页', '业务', '统计', '设置', '我的'], business: 20 },
+  { who: 'doctor', shown: ['首页', '业务', '我的'], business: 9 },
+  { who: 'reception', shown: ['首页', '业务', '我的'], business: 13 },
+]) {
+  test(`${who} has the tabs and tiles of the rights held`, async ({ phone, demo }) => {
+    await enterAs(phone, demo, who)
+    await expect(tabs(phone)).toHaveText(shown)
+    await goTo(phone, '业务')
+    await expect(tiles(phone, 'logics')).toHaveCount(business)
+    if (who !== 'admin') return
+
+    await goTo(phone, '设置')
+    await expect(tiles(phone, 'setting').filter({ hasText: '绩效项目' })).toBeVisible()
+    demo.clinic.businessSettings.rows[0]!.Assessment = 0
+    await goTo(phone, '统计')
+    await goTo(phone, '设置')
+    await expect(tiles(phone, 'setting')).toHaveCount(14)
+    await goTo(phone, '统计')
+    await expect(tiles(phone, 'statistics')).toHaveCount(9)
+  })
+}
+
+test('birthday greetings go out once, and a refused one can be sent again', async ({ phone, demo }) => {
+  const [celebrating] = demo.clinic.patients.rows.filter(({ PatientName }) => PatientName === '陈静')
+  for (const at of [0, 1]) demo.clinic.patients.rows[at]!.Birthday = celebrating!.Birthday
+  demo.clinic.patients.rows[0]!.Mobile = '0510-8888888'
+  const sent = () => demo.sent('MessageRecordNew').map(({ params }) => params)
+
+  await enterAs(phone, demo, 'reception')
+  await button(phone, /今日生日/).tap()
+  const text = phone.getByPlaceholder('请输入短信范文')
+  await text.fill('到店送牙刷一支。')
+  await button(phone, '发送短信').tap()
+  await expect(phone.getByText('您还未选择客人,请先选择客人!')).toBeVisible()
+
+  demo.faults.refuse('MessageRecordNew', '002', '短信余额不足')
+  await phone.getByText('张伟').tap()
+  await button(phone, '发送短信').tap()
+  await expect(phone.getByText('短信余额不足')).toBeVisible()
+  demo.faults.clear()
+
+  await button(phone, '全选').tap()
+  await button(phone, '发送短信').evaluate((send: HTMLElement) => {
+    send.click()
+    send.click()
+  })
+  await expect(phone.getByText('今日所有生日客人均已发送')).toBeVisible()
+  expect(sent()).toHaveLength(4)
+  expect(sent().at(-1)!.Detail).toMatch(/^..您好，\d+月\d+日是您的生日，祝您生日快乐！ 到店送牙刷一支。$/)
+
+  await phone.getByRole('tab', { name: '已发送' }).tap()
+  await expect(phone.getByText('发送人: 王丽娜')).toHaveCount(3)
+})
+
+test('without words of its own an organisation sends the greeting alone', async ({ phone, demo }) => {
+  demo.clinic.businessSettings.rows[0]!.BirthdayMessageSale = ''
+  await enterAs(phone, demo, 'reception')
+  await button(phone, /今日生日/).tap()
+  await expect(phone.getByPlaceholder('接口未返回参数')).toHaveValue('')
+  await phone.getByText('陈静').tap()
+  await button(phone, '发送短信').tap()
+  await expect(phone.getByText('发送成功')).toBeVisible()
+  expect(demo.sent('MessageRecordNew')[0]!.params.Detail).toMatch(/祝您生日快乐！$/)
+})
+
+test('a scanned code signs the user in on a desktop', async ({ phone, demo }) => {
+  await phone.addInitScript(() => {
+    navigator.mediaDevices.getUserMedia = () => Promise.reject(new DOMException('', 'NotAllowedError'))
+  })
+  await enterAs(phone, demo)
+  const scan = async () => {
+    await button(phone, '扫一扫').tap()
+    await button(phone, '手动输入条码').tap()
+    await phone.getByPlaceholder('请输入条码').fill('desk-7')
+    await button(phone, '确定').tap()
+    await expect(phone.getByText('扫码成功，您的PC端将使用当前账号登录！')).toBeVisible()
+  }
+  await scan()
+  await button(phone, '关闭').tap()
+  await expect(phone.getByText('扫描登录')).toBeHidden()
+  expect(demo.sent('LoginScan')).toHaveLength(0)
+
+  await scan()
+  await button(phone, '同意').tap()
+  await expect(phone.getByText('登录成功')).toBeVisible()
+  expect(demo.sent('LoginScan')[0]!.params).toEqual({ Code: 'desk-7', Type: '0' })
+})
+
+test('a newer version is announced until the user goes on', async ({ phone, demo }) => {
+  demo.centre.version.zxapkversion = '99.0.0,0.0.1'
+  await enterAs(phone, demo)
+  const notice = phone.getByText('已有新版本，强烈建议您到应用商店升级！')
+  await notice.tap()
+  await expect(phone.getByText('APP更新提示')).toBeVisible()
+  await button(phone, /取/).tap()
+  await goTo(phone, '业务')
+  await goTo(phone, '首页')
+  await expect(notice).toHaveCount(0)
+})
+
+test('a workstation is added, chosen and shown at home', async ({ phone, demo }) => {
+  await enterAs(phone, demo, 'nurse')
+  await phone.getByText('当前工位').tap()
+  await button(phone, '管理工位').tap()
+  await button(phone, '添加工位').tap()
+  await phone.getByPlaceholder('请输入工位名称').fill('洗牙室')
+  await button(phone, '确定').tap()
+  await page(phone, 'set_Workstation').getByText('洗牙室').tap()
+  await page(phone, 'edit_Workstation').getByRole('textbox').fill('洁牙室')
+  await page(phone, 'edit_Workstation').getByRole('button', { name: /保存|确定|提交/ }).tap()
+  await expect(page(phone, 'set_Workstation').getByText('洁牙室')).toBeVisible()
+  await page(phone, 'set_Workstation').getByRole('button', { name: '返回' }).tap()
+  await page(phone, 'check_Workstation').getByText('洁牙室').tap()
+  await button(phone, '确认设置').tap()
+  await expect(page(phone, 'home').getByText('洁牙室')).toBeVisible()
+})
+
+test('the mine tab leads to the lists of the user', async ({ phone, demo }) => {
+  await enterAs(phone, demo, 'doctor')
+  await goTo(phone, '我的')
+  const back = () => phone.getByRole('button', { name: '返回' }).last().tap()
+
+  await phone.getByText('预约', { exact: true }).tap()
+  await expect(page(phone, 'Predate').getByText('张伟')).toBeVisible()
+  await back()
+  await phone.getByText('排班', { exact: true }).tap()
+  await expect(phone.getByRole('row', { name: '周一 上班 上班' })).toBeVisible()
+  await back()
+  await phone.getByText('休假', { exact: true }).tap()
+  await expect(phone.getByText('暂无记录')).toBeVisible()
+  await back()
+
+  demo.clinic.organisations.rows[0]!.DutyFunction = 0
+  await goTo(phone, '首页')
+  await goTo(phone, '我的')
+  await expect(phone.getByText('排班', { exact: true })).toBeHidden()
+})
