@@ -10,8 +10,8 @@ export type { DialogAnswer }
 const DialogBox = defineAsyncComponent(() => import('./DialogBox.vue') as Promise<{ default: Component }>)
 const SheetBox = defineAsyncComponent(() => import('./SheetBox.vue') as Promise<{ default: Component }>)
 
-export function toast(text: unknown): void {
-  if (text) showToast({ message: String(text), wordBreak: 'break-word' })
+export function toast(text: unknown, duration = 2000): void {
+  if (text) showToast({ message: String(text), wordBreak: 'break-word', duration })
 }
 
 /** Tells the user why it doesn't go on. The lines after it don't run. */
