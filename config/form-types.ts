@@ -1,4 +1,4 @@
-import type { OperationName, Params } from '../core/catalogue'
+import type { OperationName, Params, PartnerName } from '../core/catalogue'
 import type { CheckRule } from '../core/rules'
 import type { PickerItem } from '../core/pickers'
 import type { Right } from '../records/rights'
@@ -128,7 +128,7 @@ export interface SideButton {
   class?: string
   style?: string
   text?: string
-  page: { pagesetName: string; step: { label: string; stepname: string; listfield: string } }
+  page: { pagesetName: 'cooperation'; step: { label: string; stepname: PartnerName; listfield: string } }
 }
 
 interface Wrap {

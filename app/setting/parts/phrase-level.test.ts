@@ -1,15 +1,17 @@
-import { expect, test } from 'vitest'
-import { phraseLevel, type PhraseExtras } from './phrase-level'
+import { expect, it } from 'vitest'
+import { phraseLevel } from './phrase-level'
 
-// The text editor opens the library where it stands itself, with -1 for what it has no choice of.
-test.each<[Partial<PhraseExtras>, string, Record<string, unknown>]>([
-  [{ FlowLevel: 0 }, 'phrases', { CaseFlow: 5 }],
-  [{ FlowLevel: '0', DepartmentID: 3 }, 'phrases', { CaseFlow: 5, DepartmentID: 3 }],
-  [{ FlowLevel: 1 }, 'categories', { CaseFlow: 5, BuiltIn: 0 }],
-  [{ FlowLevel: 1, DepartmentID: 3, ParentID: -1 }, 'phrases', { CaseFlow: 5, DepartmentID: 3 }],
-  [{ FlowLevel: 2, DepartmentID: -1, ParentID: -1 }, 'categories', { CaseFlow: 5, BuiltIn: 0 }],
-  [{ FlowLevel: 2, DepartmentID: 3, ParentID: -1 }, 'subclasses', { CaseFlow: 5, DepartmentID: 3, ParentID: 0 }],
-  [{ FlowLevel: 2, DepartmentID: 3, ParentID: 8 }, 'phrases', { CaseFlow: 5, DepartmentID: 3, ParentID: 8 }],
-])('%j shows %s', (extras, shows, params) => {
-  expect(phraseLevel({ fliter: { ID: 5 }, FlowLevel: 0, CaseFlow: '处置', ...extras })).toMatchObject({ shows, params })
+it.each([
+  // Step's level, category, subclass; what is listed; what a new one belongs to.
+  [0, -1, -1, 'phrases', {}],
+  [0, 3, -1, 'phrases', { DepartmentID: 3 }],
+  [1, -1, -1, 'categories', {}],
+  ['1', 3, -1, 'phrases', { DepartmentID: 3 }],
+  [2, undefined, undefined, 'categories', {}],
+  [2, 3, -1, 'subclasses', { DepartmentID: 3, ParentID: 0 }],
+  [2, 3, 8, 'phrases', { DepartmentID: 3, ParentID: 8 }],
+] as const)('level %s, category %s, subclass %s: %s', (FlowLevel, DepartmentID, ParentID, shows, added) => {
+  const level = phraseLevel({ fliter: { ID: 12 }, CaseFlow: '处置', FlowLevel, DepartmentID, ParentID })
+  expect(level).toMatchObject({ shows, added: { CaseFlow: 12 } })
+  expect(level.added).toEqual({ CaseFlow: 12, ...added })
 })
