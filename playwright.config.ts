@@ -16,6 +16,7 @@ export default defineConfig({
   testDir: 'journeys',
   globalSetup: './journeys/support/build.ts',
   outputDir: join(process.env.JOURNEYS_FOLDER, 'failures'),
+  preserveOutput: 'failures-only',
   fullyParallel: true,
   workers: '75%',
   forbidOnly: Boolean(process.env.CI),
@@ -31,7 +32,6 @@ export default defineConfig({
     timezoneId: 'Asia/Shanghai',
     serviceWorkers: 'block',
     screenshot: 'only-on-failure',
-    trace: 'retain-on-failure',
     launchOptions: {
       executablePath,
       args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],

@@ -27,8 +27,7 @@ async function kept(request) {
 }
 
 async function newest(request, name) {
-  const build = await caches.open((await keptBuilds()).at(-1))
-  const held = await build.match(registration.scope + name)
+  const { build, held } = await newestKept(name)
   if (!held) return fetch(request)
   try {
     const reply = await fetch(request, { cache: 'no-cache', signal: AbortSignal.timeout(4000) })
@@ -39,15 +38,27 @@ async function newest(request, name) {
   }
 }
 
+async function newestKept(name) {
+  for (const key of (await keptBuilds()).reverse()) {
+    const build = await caches.open(key)
+    const held = await build.match(registration.scope + name)
+    if (held) return { build, held }
+  }
+  return {}
+}
+
 async function keepBuild() {
-  const replies = await Promise.all(['', settings, ...files].map(async (name) => {
-    const address = registration.scope + name
-    const reply = await (files.includes(name) ? kept(address) : fetch(address, { cache: 'no-cache' }))
-    if (!reply.ok || reply.redirected) throw new Error(`${address}: ${reply.status}`)
-    return [address, reply]
-  }))
+  const assets = await Promise.all(files.map(async (name) => [name, await kept(registration.scope + name)]))
+  const start = await Promise.all([settings, ''].map(async (name) => [name, await fetch(registration.scope + name, { cache: 'no-cache' })]))
+  const replies = [...assets, ...start]
+  const broken = replies.find(([, reply]) => !reply.ok || reply.redirected)
+  if (broken) throw new Error(`${broken[0]}: ${broken[1].status}`)
+
+  // The document comes last: where it lies, all that it needs lies too.
   const build = await caches.open(`build ${Date.now()}`)
-  await Promise.all(replies.map(([address, reply]) => build.put(address, reply)))
+  const put = ([name, reply]) => build.put(registration.scope + name, reply)
+  await Promise.all(assets.map(put))
+  for (const reply of start) await put(reply)
 }
 
 // A page that runs since before the newest build still opens pages of the one before.
