@@ -1,3 +1,4 @@
+import { stop } from '../../platform/dialogs'
 import { accepted, kzmuiAjax } from '../request'
 import { localStorageUtils } from '../storage'
 import { formOf, headersOf, timeFor, type Upload } from './store'
@@ -7,6 +8,7 @@ export async function putOnServer(upload: Upload): Promise<string> {
   const form = formOf({ key: upload.name, name: upload.name }, upload)
   const headers = { token: localStorageUtils.getParam('MEMBER_TOKEN') ?? '', ...headersOf(upload) }
   const service = { url: '/file', method: 'post' as const, data: {} }
-  const reply = await kzmuiAjax<{ path: string }>(service, { headers, form, timeout: timeFor(upload), quiet: true })
+  const sending = kzmuiAjax<{ path: string }>(service, { headers, form, timeout: timeFor(upload), quiet: true })
+  const reply = await sending.catch(() => stop('上传失败！', true))
   return accepted(reply, true).data.path
 }

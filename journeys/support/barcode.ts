@@ -6,18 +6,32 @@ const inverted = (bars: string) => [...bars].map((bar) => (bar === '0' ? '1' : '
 /** Which of the left half's digits are drawn in the other way tells the first digit. */
 const firstDigit = ['000000', '001011', '001101', '001110', '010011', '011001', '011100', '010101', '010110', '011010']
 
-/** A photo of a product's bar code, of 13 digits. */
-export async function barcodePhoto(phone: Page, digits: string): Promise<Buffer> {
+/** A product's bar code, of 13 digits: "1" for a black bar, "0" for a white one. */
+function barsOf(digits: string): string {
   const [first, ...others] = [...digits].map(Number)
   const halves = others.map((digit, at) => {
     if (at >= 6) return inverted(left[digit]!)
     return firstDigit[first!]![at] === '0' ? left[digit]! : mirrored(inverted(left[digit]!))
   })
-  const bars = `101${halves.slice(0, 6).join('')}01010${halves.slice(6).join('')}101`
+  return `101${halves.slice(0, 6).join('')}01010${halves.slice(6).join('')}101`
+}
+
+export async function barcodePhoto(phone: Page, digits: string): Promise<Buffer> {
   const page = await phone.context().newPage()
-  await page.setContent(`<body style="display:flex;margin:60px 40px">${[...bars]
+  await page.setContent(`<body style="display:flex;margin:60px 40px">${[...barsOf(digits)]
     .map((bar) => `<i style="width:3px;height:160px;background:${bar === '1' ? '#000' : '#fff'}"></i>`).join('')}`)
   const photo = await page.screenshot()
   await page.close()
   return photo
+}
+
+/** What a camera sees that is held on a bar code, as a film for Chromium's fake camera. */
+export function barcodeFilm(digits: string): Buffer {
+  const [width, height, bar] = [640, 480, 4]
+  const bars = barsOf(digits)
+  const edge = (width - bars.length * bar) / 2
+  const line = Uint8Array.from({ length: width }, (_, x) => (bars[Math.floor((x - edge) / bar)] === '1' ? 16 : 235))
+  const colours = Buffer.alloc((width * height) / 2, 128)
+  const frame = Buffer.concat([Buffer.from('FRAME\n'), ...Array<Uint8Array>(height).fill(line), colours])
+  return Buffer.concat([Buffer.from(`YUV4MPEG2 W${width} H${height} F10:1 Ip A1:1 C420\n`), frame, frame])
 }
