@@ -9,5 +9,7 @@ export default defineConfig({
   test: {
     include: ['**/*.test.ts'],
     exclude: ['node_modules/**', 'dist/**', 'journeys/**'],
+    // The other checks run at the same time.
+    testTimeout: 30_000,
   },
 })

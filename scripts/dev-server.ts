@@ -13,4 +13,4 @@ const app = await createServer({
   },
 })
 await app.listen()
-welcome(`http://localhost:${port}`, demo.signIns)
+welcome(`http://localhost:${port}`, demo)

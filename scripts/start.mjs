@@ -12,4 +12,4 @@ const { startDemo } = await import('../demo/index.ts')
 const { port, welcome } = await import('./welcome.ts')
 
 const demo = await startDemo({ port, appDir: 'dist' })
-welcome(demo.url, demo.signIns)
+welcome(demo.url, demo)

@@ -8,7 +8,7 @@ process.on('uncaughtException', (error: NodeJS.ErrnoException) => {
   process.exit(1)
 })
 
-export function welcome(url: string, signIns: Demo['signIns']) {
-  console.log(`\nThe app is at ${url}\n\nSign in with one of these names and its password:`)
+export function welcome(url: string, { systemName, signIns }: Demo) {
+  console.log(`\nThe app is at ${url}\n\nTap 正式使用, enter ${systemName}, and sign in with one of these names and its password:`)
   for (const { LoginName, PasswordSalt, who } of signIns) console.log(`  ${LoginName.padEnd(12)}${PasswordSalt.padEnd(10)}${who}`)
 }
