@@ -7,7 +7,7 @@ import { stop, toast } from '../../../platform/dialogs'
 import { pickItems, type PickerItem } from '../../../platform/pickers'
 import type { Phrase } from '../../../records/phrases'
 import { askUntilSent } from '../../../ui/ask-and-send'
-import { useLoader } from '../../../ui/loader'
+import { useLoader } from '../../../ui'
 
 /** A class of phrases with those on show. */
 interface Shelf {

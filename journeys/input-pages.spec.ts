@@ -1,0 +1,249 @@
+import type { Locator, Page } from '@playwright/test'
+import { barcodePhoto } from './support/barcode'
+import { openPage, startOn } from './support/opener'
+import { button, enterAs } from './support/sign-in'
+import { expect, narrowPhone, test } from './support/test'
+
+const text = (phone: Page) => phone.getByRole('textbox').last()
+
+test.describe('the single-field editor', () => {
+  test('saves at once, and keeps what was typed when it is refused', async ({ phone, demo }) => {
+    await enterAs(phone, demo)
+    await startOn(phone, 'app/common/comm_info', { pagesetName: 'DataControl', stepname: 'page_info', fliter: { ID: 1 } })
+    await phone.getByText('数据可取消操作时效').tap()
+
+    await text(phone).fill('1天.5')
+    await expect(text(phone)).toHaveValue('1.5')
+    await button(phone, '确定').tap()
+    await expect(phone.getByText('取消操作时效: 请输入0~30000之间的整数')).toBeVisible()
+    expect(demo.sent('OrgUpdate')).toHaveLength(0)
+
+    await text(phone).fill('45')
+    demo.faults.refuse('OrgUpdate', '002', '系统维护中')
+    await text(phone).press('Enter')
+    await expect(phone.getByText('系统维护中')).toBeVisible()
+    await expect(text(phone)).toHaveValue('45')
+    demo.faults.clear()
+    await button(phone, '确定').tap()
+    await expect(phone.getByText('更新成功!')).toBeVisible()
+    await expect(phone.locator('.value-row', { hasText: '数据可取消操作时效' })).toContainText('45')
+    expect(demo.clinic.organisations.find(1)?.CancelPayDays).toBe(45)
+  })
+
+  test('keeps a percentage as a fraction', async ({ phone, demo }) => {
+    await enterAs(phone, demo)
+    const { heard } = await openPage(phone, {
+      url: 'app/common/modify_edit',
+      extras: { ParamName: 'MinFeeDiscountValue', isnumber: true, DiscountNum: true, UpdateOpt: { apiName: 'OrgUpdate', apiData: { ID: 1 } } },
+    })
+    await text(phone).fill('85')
+    await button(phone, '确定').tap()
+    await expect.poll(heard).toEqual([['result', '85']])
+    expect(demo.clinic.organisations.find(1)?.MinFeeDiscountValue).toBe(0.85)
+  })
+
+  test('writes a text with phrases, and asks before it is lost', async ({ phone, demo }) => {
+    await enterAs(phone, demo, 'doctor')
+    const CaseFlowArr = [{ ID: 3, CaseFlow: '过敏药物', FlowLevel: 0 }, { ID: 12, CaseFlow: '处置', FlowLevel: 2 }]
+    const { heard } = await openPage(phone, {
+      url: 'app/common/modify_edit',
+      extras: { ParamName: 'AllergyDrugs', ParamValue: '100%41', label: '过敏药物', type: 1, CaseFlowArr, DepartmentID: 1 },
+    })
+    await phone.getByText('*青霉素').tap()
+    await expect(text(phone)).toHaveValue('100%41，青霉素')
+    await button(phone, '返回').last().tap()
+    await button(phone, '继续填写').tap()
+
+    await phone.getByRole('tab', { name: '处置' }).tap()
+    await phone.getByText('*垫底后充填').tap()
+    await button(phone, '确定').tap()
+    await expect.poll(heard).toEqual([['result', '100%41，青霉素，垫底后充填']])
+  })
+
+  test('keeps texts as phrases under the category and subclass on show', async ({ phone, demo }) => {
+    await enterAs(phone, demo, 'doctor')
+    const CaseFlowArr = [{ ID: 12, CaseFlow: '处置', FlowLevel: 2 }]
+    await openPage(phone, { url: 'app/common/modify_edit', extras: { ParamName: 'X', type: 1, CaseFlowArr, DepartmentID: 1 } })
+    const filling = demo.clinic.phrases.rows.find(({ ThesaurusName }) => ThesaurusName === '充填')!
+    const added = () => demo.clinic.phrases.rows.at(-1)
+
+    await button(phone, '添加为范文').tap()
+    await expect(phone.getByText('请先输入内容!')).toBeVisible()
+    await text(phone).fill('磨除高点')
+    await button(phone, '添加为范文').tap()
+    await expect(phone.getByText('*磨除高点')).toBeVisible()
+    expect(added()).toMatchObject({ CaseFlow: 12, DepartmentID: 1, ParentID: filling.ID })
+
+    // Another category, which has no subclass yet.
+    await button(phone, '口腔内科').tap()
+    await button(phone, '口腔修复').tap()
+    await button(phone, '确认').tap()
+    await expect(phone.getByText('暂无内容')).toBeVisible()
+    await button(phone, '添加为范文').tap()
+    const name = phone.getByPlaceholder('请在此处填写')
+    await name.fill('一二三四五六七八九十一二三四五六')
+    await phone.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
+    await expect(phone.getByText('请最多输入30个字符，不可为空！')).toBeVisible()
+    await name.fill('冠修复')
+    await phone.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
+    await expect(button(phone, '冠修复')).toBeVisible()
+    expect(added()).toMatchObject({ CaseFlow: 12, DepartmentID: 3, ParentID: 0, ThesaurusName: '冠修复' })
+  })
+})
+
+test.describe('the tooth chart', () => {
+  test.use(narrowPhone)
+  const quadrant = (phone: Page, name: string) => phone.getByRole('group', { name })
+  const tooth = (phone: Page, name: string, label: string) => quadrant(phone, name).getByRole('button', { name: label, exact: true })
+
+  test('has teeth for thumbs, and hands back four quadrants', async ({ phone, demo }) => {
+    await enterAs(phone, demo, 'doctor')
+    const { heard } = await openPage(phone, { url: 'app/common/toothlocal', extras: { toothmap: ['', '', '7'] } })
+    await expect(tooth(phone, '右下', '7')).toHaveAttribute('aria-pressed', 'true')
+    for (const one of await phone.locator('.teeth button').all()) await expectThumbSized(one)
+
+    await tooth(phone, '右上', '6').tap()
+    await tooth(phone, '右上', '5').tap()
+    await tooth(phone, '右上', '6').tap()
+    await button(phone, '左下').first().tap()
+
+    // Whatever else is to be said of a quadrant is keyed in or written.
+    await quadrant(phone, '左上').getByText('未选').tap()
+    const panel = phone.locator('.quadrant-panel')
+    for (const key of ['3', '3', '6']) await panel.getByRole('button', { name: key }).tap()
+    await expect(panel.getByPlaceholder('请输入牙位')).toHaveValue('336')
+    await panel.getByRole('button', { name: '确定' }).tap()
+    await button(phone, '提交').tap()
+    await expect.poll(heard).toEqual([['result', ['5', '336', '7', '12345678']]])
+  })
+
+  test('goes over to milk teeth empty', async ({ phone, demo }) => {
+    await enterAs(phone, demo, 'doctor')
+    const { heard } = await openPage(phone, { url: 'app/common/toothlocal', extras: { toothmap: ['65', '', '', ''] } })
+    await phone.getByText('是否乳牙').tap()
+    await expect(phone.getByText('请选择乳牙牙位')).toBeVisible()
+    for (const one of await phone.locator('.teeth button').all()) await expectThumbSized(one)
+    await button(phone, '右上').first().tap()
+    await tooth(phone, '左下', 'Ⅱ').tap()
+    await tooth(phone, '左下', 'Ⅰ').tap()
+    await button(phone, '提交').tap()
+    await expect.poll(heard).toEqual([['result', ['Ⅴ Ⅳ Ⅲ Ⅱ Ⅰ', '', '', 'Ⅱ Ⅰ']]])
+  })
+})
+
+async function expectThumbSized(target: Locator) {
+  const { width, height } = (await target.boundingBox())!
+  expect(Math.min(width, height)).toBeGreaterThanOrEqual(40)
+}
+
+test('a part of the visit record takes its text from the phrases and its teeth from the chart', async ({ phone, demo }) => {
+  await enterAs(phone, demo, 'doctor')
+  const { heard } = await openPage(phone, {
+    url: 'app/defaultlogics/toothcheck',
+    extras: { fliter: { ServerRecordID: 1, DepartmentID: 1 }, callbackmethods: 'downLoad()' },
+  })
+  await button(phone, '提交').tap()
+  await expect(phone.getByText('内容: 请输入内容，不可为空！')).toBeVisible()
+
+  await phone.getByText('诊疗类型').tap()
+  await phone.getByRole('button', { name: '诊断' }).tap()
+  await button(phone, '确认').tap()
+  await phone.getByText('「内容说明」').tap()
+  await phone.getByText('*深龋').tap()
+  await button(phone, '确定').tap()
+  await phone.getByRole('group', { name: '左下' }).getByRole('button', { name: '6', exact: true }).tap()
+  await expect(phone.getByRole('checkbox')).toHaveText(['方案', '处置'])
+  await phone.getByRole('checkbox', { name: '处置' }).tap()
+
+  demo.faults.refuse('ServiceRecordDetailNew', '002', '该到店记录已审核')
+  await button(phone, '提交').tap()
+  await expect(phone.getByText('该到店记录已审核')).toBeVisible()
+  demo.faults.clear()
+  await button(phone, '提交').tap()
+  await expect.poll(heard).toEqual([['downLoad'], ['result', null]])
+  expect(demo.sent('ServiceRecordDetailNew').at(-1)!.params).toEqual({
+    ServerRecordID: '1', DetailType: '10', ServiceDetail: '深龋', ChildFlag: '0',
+    TopRight: '', TopLeft: '', BottomRight: '', BottomLeft: '6', CopyToTreatmentFlag: '1',
+  })
+})
+
+test('a stock document is void with its reason, or stays as it was with the reason kept', async ({ phone, demo }) => {
+  const { ID } = demo.clinic.receipts.add({ ProductID: 1, Num: 1, InStatus: 1 })
+  await enterAs(phone, demo)
+  const { heard } = await openPage(phone, {
+    url: 'app/common/comm_cancel',
+    extras: { pagesetName: 'InStorage', ID, callbackmethods: 'goback()' },
+  })
+  const cancel = button(phone, '取消入库')
+  await cancel.tap()
+  await expect(phone.getByText('您还未输入原因')).toBeVisible()
+  const reason = phone.getByPlaceholder('请输入取消入库原因')
+  await reason.fill('数量有误\n重新入库')
+  demo.faults.refuse('InStorageDelete', '002', '该批次已出库')
+  await cancel.tap()
+  await expect(phone.getByText('该批次已出库')).toBeVisible()
+  await expect(reason).toHaveValue('数量有误\n重新入库')
+  demo.faults.clear()
+  await cancel.tap()
+  await expect.poll(heard).toEqual([['goback'], ['result', null]])
+  expect(demo.clinic.receipts.find(ID)).toMatchObject({ InStatus: 2, ToVoidNote: '数量有误\n重新入库' })
+})
+
+test('a signature is drawn with the phone on its side, and comes back as a picture', async ({ phone, demo, context }) => {
+  await enterAs(phone, demo, 'doctor')
+  const first = await openPage(phone, { url: 'app/common/canvas_signature' })
+  const save = button(phone, '保存')
+  await expect(save).toBeDisabled()
+
+  // Down the screen is to the right for whoever signs.
+  const finger = await context.newCDPSession(phone)
+  const touch = (type: string, ...at: [number, number][]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints: at.map(([x, y], id) => ({ x, y, id })) } as never)
+  await touch('touchStart', [100, 200])
+  await touch('touchMove', [100, 400])
+  await touch('touchStart', [100, 400], [300, 400])
+  await touch('touchMove', [100, 600], [300, 600])
+  await touch('touchEnd')
+
+  // What was drawn stays when the phone is turned.
+  await phone.setViewportSize({ width: 844, height: 390 })
+  await phone.setViewportSize({ width: 390, height: 844 })
+  await save.tap()
+  await expect.poll(first.heard).toHaveLength(1)
+  const [[, canvasValue]] = (await first.heard()) as [[string, string]]
+  const drawn = { size: [844, 390], alphaAt: { '300,290': 255, '500,290': 255, '500,90': 0 } }
+  expect(await readPicture(phone, canvasValue, drawn.alphaAt)).toEqual(drawn)
+
+  const second = await openPage(phone, { url: 'app/common/canvas_signature', extras: { canvasValue } })
+  await save.tap()
+  await expect.poll(second.heard).toEqual([['result', canvasValue]])
+
+  await openPage(phone, { url: 'app/common/canvas_signature', extras: { canvasValue } })
+  await expect(save).toBeEnabled()
+  await button(phone, '重画').tap()
+  await expect(save).toBeDisabled()
+})
+
+/** A picture's size, and how opaque it is at some points. */
+const readPicture = (phone: Page, address: string, points: object) =>
+  phone.evaluate(async ([src, ...places]) => {
+    const image = Object.assign(new Image(), { src })
+    await image.decode()
+    const context = Object.assign(document.createElement('canvas'), { width: image.width, height: image.height }).getContext('2d')!
+    context.drawImage(image, 0, 0)
+    const alpha = (place: string) => {
+      const [x, y] = place.split(',').map(Number)
+      return context.getImageData(x!, y!, 1, 1).data[3]
+    }
+    return { size: [image.width, image.height], alphaAt: Object.fromEntries(places.map((place) => [place, alpha(place)])) }
+  }, [address, ...Object.keys(points)] as [string, ...string[]])
+
+test('a scanned code reaches the form that asked for it, with its kind', async ({ phone, demo }) => {
+  await enterAs(phone, demo)
+  const buffer = await barcodePhoto(phone, '6901234567892')
+  const { heard } = await openPage(phone, { url: 'app/common/barcode_scan' })
+  const chooser = phone.waitForEvent('filechooser')
+  await button(phone, '从相册选择').tap()
+  await (await chooser).setFiles({ name: 'product.png', mimeType: 'image/png', buffer })
+  await expect.poll(heard).toEqual([['scaned', 'EAN13', '6901234567892'], ['result', null]])
+})
