@@ -51,7 +51,7 @@ test('another organisation brings its own rights, tabs and figures', async ({ ph
   await button(phone, '安和口腔总院').tap()
   await switchTo('安和口腔滨江分院')
   await expect(phone.getByText('切换成功')).toBeVisible()
-  await expect(button(phone, '安和口腔滨江分院')).toBeVisible()
+  await expect(page(phone, 'home').getByText('安和口腔滨江分院')).toBeVisible()
   await expect(tabs(phone)).toHaveText(['首页', '业务', '我的'])
   await expect(phone.getByText('今日到店')).toBeHidden()
 })
