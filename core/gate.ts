@@ -3,6 +3,7 @@ import type { shift } from '../records/duty'
 import type { Kept } from '../records/kept'
 import type { organisation } from '../records/organisation'
 import type { user } from '../records/user'
+import { allRows } from './all-rows'
 import { ask } from './ask'
 import { get_centerlogin } from './control-centre'
 import { currentTimes } from './dates'
@@ -60,10 +61,10 @@ export function shiftAt(
 async function JobUser({ UserData, OrgData }: LoginRecords): Promise<boolean> {
   if (Number(UserData.DutySettingFlag) !== 1 || Number(OrgData.DutyFunction) !== 1) return true
   const OrgID = OrgData.ID
-  const { data: shifts } = await ask<{ items: Shift[] }>('JobSchedulingUnitList', { OrgID, page: -1, rows: -1 })
-  if (!shifts.items.length) return true
+  const shifts = await allRows<Shift & Kept>(ask, 'JobSchedulingUnitList', { OrgID })
+  if (!shifts.length) return true
   const now = currentTimes()
-  const shift = shiftAt(now, shifts.items, OrgData)
+  const shift = shiftAt(now, shifts, OrgData)
   if (!shift) return false
   const asked = { OrgID, UserID: UserData.ID, WeekScheduleNo: shift.ScheduleNo, WorkDay: now.slice(0, 10) }
   const { data: duties } = await ask<{ items: { WorkMsg: string }[] }>('JobSchedulingStuffList', asked)

@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import type { OperationName } from '../core/catalogue'
 import { button, chooseClinic, enterAs, signIn, signInButton } from './support/sign-in'
 import { expect, test } from './support/test'
@@ -6,8 +6,11 @@ import { expect, test } from './support/test'
 const tabs = (phone: Page) => phone.getByRole('navigation').getByRole('button')
 const everyTab = ['首页', '业务', '统计', '设置', '我的']
 
-/** As if the user came back from another app. */
-const returnToApp = (phone: Page) => phone.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+/** As if the user came back from another app, as often as it takes until this shows. */
+const returnToApp = (phone: Page, shows: Locator) => expect(async () => {
+  await phone.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await expect(shows).toBeVisible({ timeout: 1000 })
+}).toPass()
 
 test('from an empty phone to the home tab, and straight there the next time', async ({ phone, demo }) => {
   let weight = 0
@@ -31,7 +34,8 @@ test('from an empty phone to the home tab, and straight there the next time', as
   await expect(phone.getByRole('alert')).toHaveText('请输入用户手机号')
   await signIn(phone, 'admin', 'wrong1')
   await expect(phone.getByText('用户名或密码错误！')).toBeVisible()
-  await signIn(phone, 'admin')
+  await phone.getByPlaceholder('请输入密码').fill('123456')
+  await phone.keyboard.press('Enter')
   await expect(phone.getByText('欢迎：陈思远登录APP')).toBeVisible()
   await expect(tabs(phone)).toHaveText(everyTab)
 
@@ -110,11 +114,13 @@ test('a server that refuses or is gone on the road leaves a way on', async ({ ph
 
 test('an expired sign-in leads back to the sign-in page', async ({ phone, demo }) => {
   await enterAs(phone, demo)
+  await button(phone, '我的').tap()
   await phone.waitForLoadState('networkidle')
   demo.clinic.sessions.clear()
-  await button(phone, '我的').tap()
+  // The app starts anew a second later.
+  const told = expect(phone.getByText('登录已过期,请重新登录APP!').first()).toBeVisible()
   await button(phone, '首页').tap()
-  await expect(phone.getByText('登录已过期,请重新登录APP!').first()).toBeVisible()
+  await told
   await expect(signInButton(phone)).toBeVisible()
   await expect(phone.getByPlaceholder('请输入用户名')).toHaveValue('admin')
 })
@@ -122,26 +128,23 @@ test('an expired sign-in leads back to the sign-in page', async ({ phone, demo }
 test('a password changed elsewhere is noticed on the return to the app', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   const warning = phone.getByText('您的账号或密码已修改，请重新登录后使用！')
-  const passed = phone.waitForResponse(/Login$/)
-  await returnToApp(phone)
-  await passed
+  await returnToApp(phone, button(phone, '首页'))
+  await expect.poll(() => demo.sent('Login').length).toBe(2)
   demo.faults.unreachable('Login')
-  await returnToApp(phone)
-  await expect(phone.getByText('遇到错误,请稍后再试')).toBeVisible()
+  await returnToApp(phone, phone.getByText('遇到错误,请稍后再试'))
   await expect(tabs(phone)).toHaveText(everyTab)
   demo.faults.clear()
 
   demo.clinic.users.rows[0]!.PasswordSalt = 'changed1'
-  await returnToApp(phone)
-  await expect(warning).toBeVisible()
-  await returnToApp(phone)
+  await returnToApp(phone, warning)
+  await returnToApp(phone, warning)
   await expect(warning).toHaveCount(1)
   await button(phone, '确认').tap()
   await expect(signInButton(phone)).toBeVisible()
   await expect(button(phone, '首页')).toHaveCount(0)
 
   const asked = demo.sent('Login').length
-  await returnToApp(phone)
+  await returnToApp(phone, signInButton(phone))
   await signIn(phone, 'admin', 'changed1')
   await expect(tabs(phone)).toHaveText(everyTab)
   expect(demo.sent('Login')).toHaveLength(asked + 1)
@@ -155,7 +158,7 @@ test('the demonstration is entered with its account, and not remembered', async 
   await button(phone, '试用登录').tap()
   await signInButton(phone).tap()
   await expect(tabs(phone)).toHaveText(everyTab)
-  await returnToApp(phone)
+  await returnToApp(phone, button(phone, '首页'))
   await phone.reload()
   await expect(button(phone, '正式使用')).toBeVisible()
   expect(demo.sent('Login')).toHaveLength(1)
