@@ -10,6 +10,7 @@ export interface Folders {
     | 'modify_edit'
   common:
     | 'PatientAdd'
+    | 'canvas_signature'
     | 'comm_Customerselect'
     | 'comm_Patientselect'
     | 'comm_add'

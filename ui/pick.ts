@@ -1,6 +1,7 @@
 import { pageName, type PageUrl } from '../config/pages'
 import type { MemberRow } from '../records/cards'
 import type { PatientRow } from '../records/patient'
+import type { ToothMap } from '../records/tooth'
 import { openFor, topWindow, type Extras } from '../platform/windows'
 
 /** Opens a page on which the user chooses something, and waits for it. Undefined when he leaves the page. */
@@ -18,3 +19,9 @@ export const addPatient = () => pick<PickedPatient>('app/common/PatientAdd', { p
 
 /** A member: one who joined today, one found, or one registered on the spot. */
 export const pickMember = () => pick<MemberRow>('app/common/comm_Customerselect')
+
+/** The teeth that something concerns, marked on the chart. */
+export const pickTeeth = (toothmap?: ToothMap) => pick<ToothMap>('app/common/toothlocal', { toothmap })
+
+/** A signature: a PNG as a data address. `canvasValue` is the one there was. */
+export const askSignature = (canvasValue = '') => pick<string>('app/common/canvas_signature', { canvasValue })
