@@ -19,8 +19,10 @@ export function listenToBackKey(): void {
   })
 }
 
-/** For a root page's back action: the next press within `time` leaves the app. */
+/** For a root page's back action: the next press within `time` leaves the app, unless the user goes on with it. */
 export function letGo(time: number): void {
   staying = false
-  setTimeout(() => history.state === 'base' && history.forward(), time)
+  const stay = () => history.state === 'base' && history.forward()
+  setTimeout(stay, time)
+  addEventListener('pointerdown', stay, { once: true })
 }
