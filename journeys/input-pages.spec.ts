@@ -167,6 +167,18 @@ test('a part of the visit record takes its text from the phrases and its teeth f
   })
 })
 
+test('a changed part of the record keeps its kind of teeth', async ({ phone, demo }) => {
+  const { ID } = demo.clinic.visitDetails.add({ DetailType: 10, ServiceDetail: '深龋', ChildFlag: 1, TopLeft: 'Ⅳ' })
+  await enterAs(phone, demo, 'doctor')
+  const fliter = { ID, DetailType: 10, DetailType_Name: '诊断', ServiceDetail: '深龋' }
+  await openPage(phone, { url: 'app/defaultlogics/toothcheck', extras: { isedit: true, fliter, toothmap: ['', 'Ⅳ', '', ''] } })
+  await phone.getByRole('group', { name: '左上' }).getByRole('button', { name: 'Ⅴ', exact: true }).tap()
+  await expect(phone.getByText('牙位复制到')).toBeHidden()
+  await button(phone, '提交').tap()
+  await expect(phone.getByText('成功!')).toBeVisible()
+  expect(demo.clinic.visitDetails.find(ID)).toMatchObject({ ChildFlag: 1, TopLeft: 'Ⅳ Ⅴ', DetailType: 10, ServiceDetail: '深龋' })
+})
+
 test('a stock document is void with its reason, or stays as it was with the reason kept', async ({ phone, demo }) => {
   const { ID } = demo.clinic.receipts.add({ ProductID: 1, Num: 1, InStatus: 1 })
   await enterAs(phone, demo)
