@@ -2,6 +2,7 @@ import { createApp, type Component } from 'vue'
 import { readSettings } from './core/settings'
 import { listenToBackKey } from './platform/back-key'
 import { stop } from './platform/dialogs'
+import { stayAboveKeyboard } from './platform/keyboard'
 import { useErrorPage } from './platform/page-window'
 import PhoneScreen from './platform/PhoneScreen.vue'
 import { isTold } from './platform/told'
@@ -35,6 +36,7 @@ addEventListener('unhandledrejection', (event) => {
 await Promise.all([readSettings().catch(() => {}), openVault()])
 app.mount('#app')
 listenToBackKey()
+stayAboveKeyboard()
 
 // To work on a single page, put its address and parameters there and load the app again.
 const first = sessionStorage.getItem('first-page')
