@@ -20,6 +20,8 @@ interface Texts {
   titlenav?: string
   /** Shown when the list is empty and not filtered. */
   defaultMsg?: string
+  /** Shown when a list to tick is empty. */
+  noListMsg?: string
   /** Follows the filter texts. */
   extraMsg?: string
   filterPage_title?: string

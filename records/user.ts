@@ -1,4 +1,4 @@
-import type { CodeList } from './kept'
+import type { CodeList, Kept } from './kept'
 
 export const Sex: CodeList = { 1: '男', 2: '女' }
 export const RegistStatus: CodeList = { 0: '未审核', 1: '正常', 2: '审核未通过', 9: '停用' }
@@ -37,6 +37,15 @@ export const user = {
   Workstation: 0,
   /** The technician that an assistant works with. */
   CooperateDoctor: 0,
+}
+
+type Fields = typeof user
+
+/** A member of staff as lists show him. */
+export type UserRow = Pick<Fields, 'UserName' | 'Mobile'> & Partial<Omit<Fields & Kept, 'Status'>> & {
+  ID: number
+  /** The names of the charge categories that he works in. */
+  DepartmentID?: string
 }
 
 export const role = { RoleName: '', BuiltIn: 0, InheritID: 0, Note: '' }

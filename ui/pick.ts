@@ -1,6 +1,9 @@
 import { pageName, type PageUrl } from '../config/pages'
+import type { Params } from '../core/catalogue'
 import type { MemberRow } from '../records/cards'
+import type { Goods, GoodsLine } from '../records/goods'
 import type { PatientRow } from '../records/patient'
+import type { UserRow } from '../records/user'
 import type { ToothMap } from '../records/tooth'
 import { openFor, topWindow, type Extras } from '../platform/windows'
 
@@ -19,6 +22,42 @@ export const addPatient = () => pick<PickedPatient>('app/common/PatientAdd', { p
 
 /** A member: one who joined today, one found, or one registered on the spot. */
 export const pickMember = () => pick<MemberRow>('app/common/comm_Customerselect')
+
+/** A member of staff. */
+export const pickUser = (options: { title?: string; keywordName?: string } = {}) =>
+  pick<UserRow>('app/common/comm_selectdata', { selecttype: 'single', ...options })
+
+/** Several members of staff, in the order in which they were ticked. */
+export const pickUsers = () => pick<UserRow[]>('app/common/comm_selectdata')
+
+/** A product that is taken into stock: one there is, or one registered on the spot. */
+export const pickProduct = () => pick<Goods>('app/common/comm_storgselect', { soucetype: 'InStorage' })
+
+/** What is to leave the stock. `defaultList` holds the lines chosen earlier. */
+export const pickIssueLines = (defaultList: GoodsLine[] = []) =>
+  pick<GoodsLine[]>('app/common/comm_storgselect', { soucetype: 'OutStorage', title: '添加出库产品', defaultList })
+
+/** What is to be bought. A new purchase names its products by their `ID`, a planned one by `ProductID`. */
+export const pickPurchaseLines = (Action: 'Purchase_add' | 'Purchaseinfo_plan', defaultList: GoodsLine[] = []) =>
+  pick<GoodsLine[]>('app/common/comm_storgselect', { soucetype: 'Purchase', title: '添加采购明细', defaultList, Action })
+
+interface Several {
+  /** What the clinic sterilises. */
+  objects: { ID: number; SterilizeObject: string }
+  executors: UserRow
+  /** What one task sterilises: `listfliter` names it as `SterilizeID`. */
+  taskObjects: { ID: number; SterilizeObjectID: number; SterilizeObject: string }
+}
+const severalActions = { objects: 0, executors: 1, taskObjects: 3 } as const
+
+/**
+ * Several rows of a short list. Those of `defaultList` are ticked already: records that refer to the list's rows,
+ * or with `pageSetion` "add" the rows themselves.
+ */
+export const pickSeveral = <Name extends keyof Several>(
+  of: Name,
+  options: { defaultList?: object[]; pageSetion?: 'add'; listfliter?: Params } = {},
+) => pick<Several[Name][]>('app/commless/comm_check', { Action: severalActions[of], ...options })
 
 /** The teeth that something concerns, marked on the chart. */
 export const pickTeeth = (toothmap?: ToothMap) => pick<ToothMap>('app/common/toothlocal', { toothmap })

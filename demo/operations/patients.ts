@@ -3,13 +3,18 @@ import type { patient } from '../../records/patient'
 import { RecordType } from '../../records/visit'
 import { day } from '../clock'
 import { entity, list, type EntityRules } from '../entity'
+import { initials } from '../initials'
 import { sum } from '../money'
 import { Refusal, type Call, type Operations } from '../operation'
 
 const rules: EntityRules<typeof patient> = {
   search: ['PatientName', 'Mobile', 'DocumentCode', 'CardCode'],
   order: 'Createtime desc',
-  filters: { BirthdayFlag: (patient, _asked, { clinic }) => hasBirthday(patient.Birthday, clinic.now()) },
+  filters: {
+    KeyWord: ({ PatientName, Mobile, DocumentCode, CardCode }, asked) =>
+      [PatientName, initials(PatientName), Mobile, DocumentCode, CardCode].some((text) => text.toLowerCase().includes(asked.trim().toLowerCase())),
+    BirthdayFlag: (patient, _asked, { clinic }) => hasBirthday(patient.Birthday, clinic.now()),
+  },
   view({ ID, Birthday, PatientSource, RegAge }, { clinic }) {
     const fees = clinic.fees.rows.filter(({ PatientID, PayFlag }) => PatientID === ID && PayFlag === 3)
     // A record counts as complete once the desk has asked for more than name and number.

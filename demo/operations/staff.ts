@@ -15,7 +15,13 @@ const rules: EntityRules<User> = {
     NameMobile: ({ UserName, Mobile }, asked) => UserName.includes(asked) || Mobile.includes(asked),
   },
   view: () => ({ PasswordSalt: passwordKept }),
-  listed: ({ Status_Name }) => ({ Status: Status_Name }),
+  listed: ({ ID, Status_Name }, { clinic }) => ({
+    Status: Status_Name,
+    DepartmentID: clinic.userDepartments.rows
+      .filter(({ UserID }) => UserID === ID)
+      .map(({ DepartmentID }) => clinic.departments.find(DepartmentID)?.DepartmentName)
+      .join(' '),
+  }),
   check(fields, call, before) {
     const others = call.clinic.users.rows.filter((other) => other !== before)
     if (others.some(({ LoginName }) => LoginName && LoginName === fields.LoginName)) throw new Refusal('该用户名已被使用！')

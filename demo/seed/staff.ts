@@ -50,7 +50,7 @@ export function seedStaff(clinic: Clinic): void {
   const admin = hire('admin', '陈思远', 1, { Sex: 1, Post: '院长' })
   clinic.userRoles.add({ UserID: admin, RoleID: 1, OrgID: 2 })
   const doctor = hire('doctor', '林晓雯', 2, { Sex: 2, Post: '主治医师', Workstation: 1, ProfessionalResearch: '牙体牙髓' })
-  hire('doctor2', '李明轩', 2, { Post: '副主任医师', Workstation: 2, ProfessionalResearch: '种植修复' })
+  const implantologist = hire('doctor2', '李明轩', 2, { Post: '副主任医师', Workstation: 2, ProfessionalResearch: '种植修复' })
   hire('nurse', '赵小燕', 3, { Sex: 2, CooperateDoctor: doctor, Workstation: 1 })
   hire('reception', '王丽娜', 4, { Sex: 2 })
   hire('talk', '周雨桐', 5, { Sex: 2 })
@@ -59,6 +59,10 @@ export function seedStaff(clinic: Clinic): void {
   hire('left', '郑海涛', 2, { Status: 9, LoginNote: '已离职' })
   hire(appSettings.demonstration.LoginName, '体验用户', 1, { PasswordSalt: appSettings.demonstration.PasswordSalt })
   hire('branch', '何静怡', 2, { Sex: 2, OrgID: 2 })
+
+  for (const [UserID, DepartmentID] of [[doctor, 1], [implantologist, 1], [implantologist, 4]] as const) {
+    clinic.userDepartments.add({ UserID, DepartmentID })
+  }
 
   for (const WorkstationName of ['1号椅位', '2号椅位', '3号椅位']) clinic.workstations.add({ WorkstationName })
   clinic.workstations.add({ WorkstationName: '1号椅位', OrgID: 2 })

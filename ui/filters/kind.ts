@@ -5,7 +5,7 @@ import type { Page } from '../../core/page'
 import type { PickerItem } from '../../platform/pickers'
 
 export interface FilterPanel {
-  page: Pick<Page, 'kzcFun' | 'openFor'>
+  page: Pick<Page, 'kzcFun'>
   /** An item named F holds its value under F and its text under F_text. */
   values: Readonly<FormData>
   write(values: FormData): void

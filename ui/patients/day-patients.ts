@@ -1,12 +1,12 @@
 import { GetDateStr } from '../../core/dates'
 import type { DayPatient } from '../../records/patient'
-import { usePagedList } from '../paged-list'
+import { usePagedList, type PagedListOptions } from '../paged-list'
 
 /** Who came, is booked or was registered today. */
-export function useDayPatients() {
+export function useDayPatients(options?: Pick<PagedListOptions<DayPatient>, 'received'>) {
   const params = () => {
     const today = GetDateStr(0)
     return { CreateTime: `${today} 至 ${today}`, RelateHeadUserFlag: 1 }
   }
-  return usePagedList<DayPatient>('RelatePatientList', params, { rows: 'all', only: true })
+  return usePagedList<DayPatient>('RelatePatientList', params, { rows: 'all', only: true, ...options })
 }

@@ -4,19 +4,23 @@ import type { RowContent, RowText } from '../../config/row-types'
 import type { DayPatient, PatientRow } from '../../records/patient'
 
 /** Names have room for eight characters. */
-export const { ellipsis: shortName, getdateTime, getTime } = displayFilters({ ellipsis: 8 })
+const { ellipsis: shortName, getTime } = displayFilters({ ellipsis: 8 })
 
 const words = (...some: (string | undefined)[]) => some.filter(Boolean).join(' ')
 
-/** With a star while the record is incomplete, and a mark on who owes. */
-const named = ({ PatientName, EditFlag, LeftMoney }: PatientRow): (RowText | false)[] => [
-  EditFlag === false && { text: '* ', tone: 'red' },
-  { text: shortName(PatientName) },
-  Number(LeftMoney) > 0 && small(' 欠费', 'red'),
-]
+/** With a star while the record is incomplete, or in words, and a mark on who owes. */
+function named({ PatientName, EditFlag, LeftMoney }: PatientRow, inWords = false): (RowText | false)[] {
+  const isIncomplete = EditFlag === false
+  return [
+    isIncomplete && !inWords && { text: '* ', tone: 'red' },
+    { text: shortName(PatientName) },
+    isIncomplete && inWords && small('*〔信息待完善〕', 'red'),
+    Number(LeftMoney) > 0 && small(' 欠费', 'red'),
+  ]
+}
 
-export const patientRow = (patient: PatientRow): RowContent =>
-  lines(line([...named(patient), small(`  ${patient.Sex_Name ?? ''}`, 'grey')], patient.Mobile))
+export const patientRow = (patient: PatientRow, inWords?: boolean): RowContent =>
+  lines(line([...named(patient, inWords), small(`  ${patient.Sex_Name ?? ''}`, 'grey')], patient.Mobile))
 
 /** With what tells one namesake from another. */
 export const namesakeRow = (patient: PatientRow): RowContent => ({
@@ -25,16 +29,18 @@ export const namesakeRow = (patient: PatientRow): RowContent => ({
 
 export const hasCome = ({ ServiceRecordID }: DayPatient): boolean => Number(ServiceRecordID) > 0
 export const isBooked = ({ PredateID }: DayPatient): boolean => Number(PredateID) > 0
+/** Booked, and not yet marked as kept. */
+export const isToBeKept = (patient: DayPatient): boolean => isBooked(patient) && Number(patient.PredateState) !== 4
 
 /** Who has come shows his visit, who is booked his appointment, who was only registered himself. */
-export function dayRow(patient: DayPatient): RowContent {
+export function dayRow(patient: DayPatient, inWords?: boolean): RowContent {
   const { Mobile = '', PredateType, PredateDoctorName, PredateDepartment_Name, PredateStartTime, PredateState_Name } = patient
   if (hasCome(patient)) {
-    return lines(line(named(patient), words(patient.RecordDepartment_Name, patient.DoctorName)), line(Mobile))
+    return lines(line(named(patient, inWords), words(patient.RecordDepartment_Name, patient.DoctorName)), line(Mobile))
   }
-  if (!isBooked(patient)) return patientRow(patient)
+  if (!isBooked(patient)) return patientRow(patient, inWords)
   return lines(
-    line(named(patient), `预约：${PredateDoctorName ?? ''}`),
+    line(named(patient, inWords), `预约：${PredateDoctorName ?? ''}`),
     line(words(Mobile, PredateType, PredateDepartment_Name), words(getTime(PredateStartTime), PredateState_Name)),
   )
 }

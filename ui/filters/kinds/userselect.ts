@@ -1,18 +1,10 @@
+import { pickUser } from '../../pick'
 import type { FilterKind } from '../kind'
 
-/** A member of staff. The picker writes into the panel's record. */
+/** A member of staff. */
 export const userselect: FilterKind = {
-  tap: ({ FieldName = '' }, { page }) =>
-    page.openFor({
-      url: 'app/common/comm_selectdata',
-      id: 'comm_selectdata',
-      extras: {
-        selecttype: 'single',
-        keywordName: 'NameMobile',
-        ParamName: FieldName,
-        LabelName: `${FieldName}_text`,
-        listfields: { left: ['UserName', 'DepartmentID'], right: ['Mobile'] },
-        apiset: { apiname: 'UserList', field_text: 'UserName', field_value: 'ID' },
-      },
-    }),
+  async tap({ FieldName = '' }, { write }) {
+    const user = await pickUser()
+    if (user) write({ [FieldName]: user.ID, [`${FieldName}_text`]: user.UserName })
+  },
 }

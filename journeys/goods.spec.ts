@@ -1,0 +1,67 @@
+import type { Page } from '@playwright/test'
+import { openPage } from './support/opener'
+import { top } from './support/screens'
+import { button, enterAs } from './support/sign-in'
+import { expect, test } from './support/test'
+
+const url = 'app/common/comm_storgselect'
+const goods = (phone: Page, name: string) => top(phone).locator('.goods-row', { hasText: name })
+const quantity = (phone: Page, name: string) => goods(phone, name).getByRole('button', { name: '数量' })
+const category = (phone: Page, name: string) => top(phone).getByText(name, { exact: true })
+
+test('what leaves the stock is counted out across categories, never more than there is', async ({ phone, demo }) => {
+  await enterAs(phone, demo, 'nurse')
+  const extras = { soucetype: 'OutStorage', title: '添加出库产品' }
+  const { heard } = await openPage(phone, { url, extras })
+  await goods(phone, '玻璃离子').getByRole('button', { name: '增加' }).tap()
+  await quantity(phone, '玻璃离子').tap()
+  const typed = phone.getByPlaceholder('请输入数字')
+  for (const [text, why] of [['', '请输入数量！'], ['01', '请输入大于0的整数'], ['4', '输入数量已超出库存!']] as const) {
+    await typed.fill(text)
+    await button(phone, '确定').last().tap()
+    await expect(phone.getByText(why)).toBeVisible()
+  }
+  await typed.fill('3')
+  await button(phone, '确定').last().tap()
+  await expect(quantity(phone, '玻璃离子')).toHaveText('3')
+  await expect(goods(phone, '玻璃离子').getByRole('button', { name: '增加' })).toBeDisabled()
+
+  await category(phone, '麻醉药品').tap()
+  await goods(phone, '阿替卡因').getByRole('button', { name: '增加' }).tap()
+  await button(phone, '返回').last().tap()
+  await button(phone, '继续填写').tap()
+  await button(phone, '确定').tap()
+  const lines = [{ ProductID_Name: '玻璃离子', submitNum: '3', datatype: 'StorageNumber' }, { ProductID_Name: '阿替卡因', submitNum: '1' }]
+  await expect.poll(heard).toMatchObject([['result', lines]])
+
+  const [[, defaultList]] = (await heard()) as [[string, object[]]]
+  await openPage(phone, { url, extras: { ...extras, defaultList } })
+  await expect(quantity(phone, '玻璃离子')).toHaveText('3')
+  await expect(quantity(phone, '光固化树脂')).toHaveText('0')
+})
+
+test('a product that comes in for the first time is registered in its category and chosen', async ({ phone, demo }) => {
+  await enterAs(phone, demo)
+  const { heard } = await openPage(phone, { url, extras: { soucetype: 'InStorage' } })
+  await category(phone, '麻醉药品').tap()
+  await button(phone, '新麻醉药品入库').tap()
+  await phone.getByPlaceholder('请输入库存品名称').fill('利多卡因')
+  await phone.getByPlaceholder('请输入单位').fill('支')
+  await button(phone, '提交').tap()
+  const added = demo.clinic.products.rows.at(-1)!
+  await expect.poll(heard).toMatchObject([['result', { ID: added.ID, ProductName: '利多卡因', SaleUnit: '支' }]])
+  expect(added.ProductTypeID).toBe(4)
+})
+
+test('the stock shows what runs out, and can be read again after a failure', async ({ phone, demo }) => {
+  await enterAs(phone, demo, 'nurse')
+  demo.faults.refuse('StockList', '002', '库存盘点中')
+  const { heard } = await openPage(phone, { url, extras: { pagesetName: 'StorageManage' } })
+  await expect(phone.getByText('库存盘点中')).toBeVisible()
+  demo.faults.clear()
+  await button(phone, '加载失败，点击重试').tap()
+  await expect(goods(phone, '玻璃离子')).toContainText('报警: 5')
+  await expect(button(phone, /库存报警/)).toHaveText('3')
+  await button(phone, '返回').last().tap()
+  await expect.poll(heard).toEqual([['downLoad'], ['result', null]])
+})

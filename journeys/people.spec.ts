@@ -1,0 +1,238 @@
+import type { Page } from '@playwright/test'
+import { openPage, startOn } from './support/opener'
+import { row, top } from './support/screens'
+import { button, enterAs, signIn } from './support/sign-in'
+import { expect, test } from './support/test'
+
+const picker = 'app/common/comm_Patientselect'
+const keyword = (phone: Page) => top(phone).getByRole('searchbox')
+const tab = (phone: Page, name: string) => top(phone).getByRole('tab', { name })
+/** The other tab's rows keep their place, unseen. */
+const shownRows = (phone: Page, name: string | RegExp = /./) => row(phone, name).filter({ visible: true })
+
+test.describe('a guest', () => {
+  test('of today is chosen with one tap; any other is found while he tells his name', async ({ phone, demo }) => {
+    await enterAs(phone, demo, 'nurse')
+    const step = { title: '测试', info_edit: true, form_item: [{ label: '客人', field_value: 'PatientID', field_text: 'PatientName', showtype: 'Patientselect', showfield: ['Mobile'] }] }
+    await startOn(phone, 'app/common/comm_add', { pagesetting: step })
+    await phone.getByText('选取客人').tap()
+    await row(phone, '李娜').tap()
+    const field = phone.locator('.value-row')
+    await expect(field).toContainText('李娜')
+
+    await field.tap()
+    await tab(phone, '查询客人').tap()
+    await expect(keyword(phone)).toBeFocused()
+    // Two letters of the name's short form; the answer to the first comes last.
+    demo.faults.delay('PatientList', 1500)
+    await keyword(phone).pressSequentially('o')
+    await expect.poll(() => demo.sent('PatientList').length).toBe(1)
+    demo.faults.clear()
+    await keyword(phone).pressSequentially('yr')
+    await expect(row(phone, '欧阳若兰')).toBeVisible()
+    await phone.waitForTimeout(1500)
+    await expect(shownRows(phone)).toHaveCount(1)
+    await expect(keyword(phone)).toHaveValue('oyr')
+    await row(phone, '欧阳若兰').tap()
+    await expect(field).toContainText('欧阳若兰')
+  })
+
+  test('looked up before shows to whoever looked him up, and to nobody else', async ({ phone, demo }) => {
+    await enterAs(phone, demo, 'reception')
+    const { heard } = await openPage(phone, { url: picker })
+    await tab(phone, '查询客人').tap()
+    await keyword(phone).fill('1267')
+    await row(phone, "Sean O'C…").tap()
+    await expect.poll(heard).toMatchObject([['result', { PatientName: "Sean O'Connor", PatientID: 39 }]])
+
+    const lookedUp = async () => {
+      await openPage(phone, { url: picker })
+      await tab(phone, '查询客人').tap()
+      return shownRows(phone)
+    }
+    await expect(await lookedUp()).toHaveText(/Sean/)
+    await expect(phone.getByText('调阅历史')).toBeVisible()
+
+    await phone.evaluate(() => {
+      localStorage.removeItem('MEMBER')
+      sessionStorage.clear()
+    })
+    await phone.reload()
+    await signIn(phone, 'nurse')
+    await expect(button(phone, '首页')).toBeVisible()
+    await expect(await lookedUp()).toHaveCount(0)
+  })
+
+  test('is registered once: who is there already is offered first', async ({ phone, demo }) => {
+    await enterAs(phone, demo, 'reception')
+    const { heard } = await openPage(phone, { url: picker })
+    await button(phone, '添加客人').tap()
+    await button(phone, '提交').tap()
+    await expect(phone.getByText('姓名: 请最多输入30个字符，不可为空！')).toBeVisible()
+    await phone.getByPlaceholder('请输入姓名').fill('张伟')
+    await phone.getByPlaceholder('请输入手机/电话').fill('13911112222')
+    await button(phone, '提交').tap()
+    await expect(row(phone, '张伟')).toContainText('13800001001')
+    const before = demo.clinic.patients.rows.length
+
+    demo.faults.refuse('PatientNew', '120', '该档案号已被使用！')
+    await button(phone, '创建新客人').tap()
+    await expect(phone.getByText('该档案号已被使用！')).toBeVisible()
+    await expect(phone.getByPlaceholder('请输入姓名')).toHaveValue('张伟')
+    demo.faults.clear()
+    await button(phone, '创建新客人').tap()
+    await expect.poll(heard).toMatchObject([['result', { PatientID: before + 1, PatientName: '张伟', Sex_Name: '男', Mobile: '13911112222' }]])
+    expect(demo.sent('PatientNew').map(({ params }) => params.IsCheckRepeat)).toEqual(['1', '0', '0'])
+    expect(demo.clinic.patients.rows.at(-1)).toMatchObject({ DocumentCode: '000041', nationality: '汉族' })
+
+    // The one who is there already is handed back as he is, and nobody is registered.
+    const again = await openPage(phone, { url: 'app/common/PatientAdd' })
+    await phone.getByPlaceholder('请输入姓名').fill('李娜')
+    await phone.getByPlaceholder('请输入手机/电话').fill('1')
+    await button(phone, '提交').tap()
+    await row(phone, '李娜').tap()
+    await expect.poll(again.heard).toMatchObject([['result', { PatientID: 3, Mobile: '13800001015' }]])
+    expect(demo.clinic.patients.rows).toHaveLength(before + 1)
+  })
+
+  test('gets a file number by hand where the organisation wants that', async ({ phone, demo }) => {
+    demo.clinic.organisations.find(1)!.DocumentCodeType = 3
+    await enterAs(phone, demo, 'reception')
+    const { heard } = await openPage(phone, { url: 'app/common/PatientAdd' })
+    const code = phone.getByPlaceholder('请输入档案号')
+    await phone.getByPlaceholder('请输入姓名').fill('新来的')
+    await phone.getByPlaceholder('请输入手机/电话').fill('13911112222')
+    await expect(code).toBeVisible()
+    await button(phone, '提交').tap()
+    await expect(phone.getByText('档案号: 请输入最长50个字符，不可为空！')).toBeVisible()
+    await code.fill('K-7')
+    await button(phone, '提交').tap()
+    await expect.poll(heard).toMatchObject([['result', { PatientName: '新来的', DocumentCode: 'K-7' }]])
+  })
+})
+
+test('a booked guest who stands here has kept his appointment', async ({ phone, demo }) => {
+  await enterAs(phone, demo, 'doctor')
+  await startOn(phone, 'app/commless/comm_Patientselect', { formpage: 'CasePatient' })
+  await expect(button(phone, '『今日已到店』')).toBeVisible()
+  await button(phone, '『今日已到店』').tap()
+  await expect(row(phone, '张伟')).toBeHidden()
+
+  const state = () => demo.clinic.appointments.rows.find(({ PatientID }) => PatientID === 3)!.PredateState
+  await row(phone, '李娜').tap()
+  await button(phone, '取消').tap()
+  demo.faults.refuse('PredatepUpdate', '002', '预约已被修改')
+  await row(phone, '李娜').tap()
+  await button(phone, '改为应约').tap()
+  await expect(phone.getByText('预约已被修改')).toBeVisible()
+  expect(state()).toBe(2)
+  demo.faults.clear()
+  await row(phone, '李娜').tap()
+  await button(phone, '改为应约').tap()
+  await expect(row(phone, '李娜')).toContainText('应约')
+  expect(state()).toBe(4)
+
+  // For the member's record, the guest is handed back.
+  const { heard } = await openPage(phone, { url: 'app/commless/comm_Patientselect', extras: { formpage: 'Customer' } })
+  await tab(phone, '查询客人').tap()
+  await keyword(phone).fill('138')
+  await button(phone, '查找').tap()
+  await expect(phone.getByText('手机号最少四位')).toBeVisible()
+  await keyword(phone).fill('1015')
+  await shownRows(phone, '李娜').tap()
+  await expect.poll(heard).toMatchObject([['result', { PatientID: 3 }]])
+})
+
+test('the guest centre goes on to the file of whoever is found, registered or here', async ({ phone, demo }) => {
+  await enterAs(phone, demo, 'reception')
+  await startOn(phone, 'app/commless/comm_Patientselect2', { pagesetName: 'CasePatient' })
+  const windows = () => phone.evaluate(() => [...document.querySelectorAll('.window')].map((one) => (one as HTMLElement).dataset.window))
+
+  await row(phone, '李娜').tap()
+  await button(phone, '改为应约').tap()
+  await expect.poll(windows).toContain('Patient_caseInfo')
+  expect(demo.clinic.appointments.rows.find(({ PatientID }) => PatientID === 3)!.PredateState).toBe(4)
+  await button(phone, '返回').last().tap()
+
+  await button(phone, '添加客人').tap()
+  await phone.getByPlaceholder('请输入姓名').fill('新来的')
+  await phone.getByPlaceholder('请输入手机/电话').fill('13911112222')
+  await button(phone, '提交').tap()
+  await expect.poll(windows).toContain('PatientInfo_edit')
+  await button(phone, '返回').last().tap()
+  await expect(row(phone, '* 新来的')).toBeVisible()
+})
+
+test.describe('from a guest to his charges', () => {
+  const open = (phone: Page, FeeSheetType: number) => openPage(phone, {
+    url: picker,
+    extras: { appPageSetion: 'NEXT', appPageForm: 'PayFee', NEXT_METHOD: 'Transfer_Back', defaults: { FeeSheetType } },
+  })
+
+  test('a visit of today gets its sheet, with who took part in it', async ({ phone, demo }) => {
+    await enterAs(phone, demo, 'reception')
+    const { heard } = await open(phone, 0)
+    const visit = demo.clinic.visits.rows.find(({ PatientID }) => PatientID === 1)!
+    demo.faults.refuse('FeeNew', '002', '本次到店已收费')
+    await row(phone, '张伟').tap()
+    await button(phone, /^口腔内科 林晓雯 \d\d:/).tap()
+    await expect(phone.getByText('本次到店已收费')).toBeVisible()
+    demo.faults.clear()
+    await button(phone, /^口腔内科 林晓雯 \d\d:/).last().tap()
+    await expect(phone.getByText('登记成功')).toBeVisible()
+    expect(demo.sent('FeeNew').at(-1)!.params).toMatchObject({ ServerRecordID: String(visit.ID), DoctorID: String(visit.DoctorID), FeeSheetType: '0' })
+    await expect.poll(heard).toMatchObject([['Transfer_Back', { is_downLoad: true, openopt: { id: 'PayFee_info' }, viewID_Li: ['comm_Patientselect'] }]])
+  })
+
+  test('without a visit a new sheet is opened for him', async ({ phone, demo }) => {
+    await enterAs(phone, demo, 'reception')
+    const { heard } = await open(phone, 0)
+    await row(phone, '李娜').tap()
+    await expect.poll(heard).toMatchObject([['Transfer_Back', { openopt: { id: 'PayFee_add', extras: { PatientNote: { PatientID: 3 }, ServerRecordID: 0 } } }]])
+  })
+})
+
+test('a member is found by name or number, or joins on the spot', async ({ phone, demo }) => {
+  await enterAs(phone, demo, 'reception')
+  const { heard } = await openPage(phone, { url: 'app/common/comm_Customerselect' })
+  await button(phone, '查找').tap()
+  await expect(phone.getByText('请输入至少四位手机号或一个汉字')).toBeVisible()
+  await keyword(phone).fill('陈')
+  await expect(shownRows(phone)).toHaveText(/陈静/)
+
+  await button(phone, '新增').tap()
+  await phone.getByPlaceholder('请输入会员姓名').fill('陈新')
+  await phone.getByPlaceholder('请输入手机号码').fill('139')
+  await button(phone, '提交').tap()
+  await expect(phone.getByText('手机号码: 请输入11位数字手机号码，不可为空！')).toBeVisible()
+  await phone.getByPlaceholder('请输入手机号码').fill('13911112222')
+  await button(phone, '提交').tap()
+  const added = demo.clinic.members.rows.at(-1)!
+  await expect.poll(heard).toMatchObject([['result', { ID: added.ID, CustomerName: '陈新', Mobile: '13911112222' }]])
+  expect(added.Discount).toBe(1)
+})
+
+test('several members of staff are handed back in the order in which they were ticked', async ({ phone, demo }) => {
+  await enterAs(phone, demo)
+  const { heard } = await openPage(phone, { url: 'app/common/comm_selectdata' })
+  await keyword(phone).fill('13900')
+  await phone.getByRole('checkbox', { name: /林晓雯/ }).tap()
+  await phone.getByRole('checkbox', { name: /何静怡/ }).tap()
+  await button(phone, '确定').tap()
+  await expect.poll(heard).toMatchObject([['result', [{ UserName: '林晓雯' }, { UserName: '何静怡' }]]])
+})
+
+test('roles are ticked and saved; none is refused', async ({ phone, demo }) => {
+  await enterAs(phone, demo)
+  const { heard } = await openPage(phone, { url: 'app/commless/comm_check', extras: { Action: 4, fliter: { UserID: 3, OrgID: 1 }, defaultList: [{ name: '技师' }] } })
+  await expect(phone.getByRole('checkbox', { name: '技师' })).toBeChecked()
+  await phone.getByRole('checkbox', { name: '全选' }).tap()
+  await phone.getByRole('checkbox', { name: '全不选' }).tap()
+  await button(phone, '确定').tap()
+  await expect(phone.getByText('您还没有选择数据！')).toBeVisible()
+  await phone.getByRole('checkbox', { name: '管理员' }).tap()
+  await phone.getByRole('checkbox', { name: '前台' }).tap()
+  await button(phone, '确定').tap()
+  await expect.poll(heard).toEqual([['downLoad'], ['result', null]])
+  expect(demo.sent('UserRoleUpdate')[0]!.params).toMatchObject({ UserID: '3', OrgID: '1', DetailList: '1, 4' })
+})

@@ -1,0 +1,88 @@
+import { looseEq } from '../core/lists'
+
+export type GoodsKind = 'product' | 'service' | 'stock'
+
+/** A product, a service, or what an organisation holds of a product, as lists show it. */
+export interface Goods {
+  ID: number
+  ProductID?: number
+  ProductTypeID?: number
+  ServiceTypeID?: number
+  ProductName?: string
+  ProductID_Name?: string
+  ServiceName?: string
+  Style?: string
+  SaleUnit?: string
+  SalePricePerSaleUnit?: number
+  CommonPrice?: number
+  Quantity?: number
+  WarningNumber?: number
+  IsUsing?: number
+}
+
+/** Goods that somebody wants, and how many. */
+export interface GoodsLine extends Goods {
+  submitNum: string
+  kzsetnumber: string
+  datatype: 'StorageNumber' | 'serviceNumber'
+}
+
+export interface Category {
+  ID: number
+  ProductTypeName?: string
+  ServiceTypeName?: string
+}
+
+/** The goods of one category. */
+export interface Shelf {
+  name: string
+  category: Category
+  kind: GoodsKind
+  goods: Goods[]
+}
+
+export const goodsName = ({ ProductID_Name, ProductName, ServiceName }: Goods): string => ProductID_Name ?? ProductName ?? ServiceName ?? ''
+
+export const isRunningOut = ({ Quantity = 0, WarningNumber = 0 }: Goods): boolean => Number(WarningNumber) > Number(Quantity)
+
+/** Goods by category. Categories without any are left out. */
+export function shelves(kind: GoodsKind, goods: readonly Goods[], categories: readonly Category[]): Shelf[] {
+  const typeOf = ({ ServiceTypeID, ProductTypeID }: Goods) => (kind === 'service' ? ServiceTypeID : ProductTypeID)
+  return categories
+    .map((category) => ({
+      name: category.ProductTypeName ?? category.ServiceTypeName ?? '',
+      category,
+      kind,
+      goods: goods.filter((one) => typeOf(one) && looseEq(typeOf(one), category.ID)),
+    }))
+    .filter((shelf) => shelf.goods.length)
+}
+
+/**
+ * How many were wanted earlier. A line names its product by `line`, the goods theirs by `goods`. Each line counts
+ * once, also where the same product lies in two places.
+ */
+export function earlierQuantities(all: readonly Shelf[], lines: readonly GoodsLine[], by: { line: 'ID' | 'ProductID'; goods: 'ID' | 'ProductID' }): Map<Goods, number> {
+  const open = [...lines]
+  const quantities = new Map<Goods, number>()
+  for (const one of all.flatMap(({ goods }) => goods)) {
+    const at = open.findIndex((line) => looseEq(line[by.line], one[by.goods]))
+    if (at >= 0) quantities.set(one, Number(open.splice(at, 1)[0]!.kzsetnumber))
+  }
+  return quantities
+}
+
+/** What is wanted, in the order of the shelves. */
+export const goodsLines = (all: readonly Shelf[], quantities: ReadonlyMap<Goods, number>): GoodsLine[] =>
+  all.flatMap(({ kind, goods }) => goods.flatMap((one) => {
+    const number = quantities.get(one) ?? 0
+    const text = String(number)
+    return number > 0 ? { ...one, submitNum: text, kzsetnumber: text, datatype: kind === 'service' ? 'serviceNumber' : 'StorageNumber' } : []
+  }))
+
+/** What is wrong with a number that the user typed. */
+export function quantityFault(text: string, most = Infinity): string | undefined {
+  if (!text.trim()) return '请输入数量！'
+  if (!/^[1-9]\d*$/.test(text.trim())) return '请输入大于0的整数'
+  if (Number(text) > most) return '输入数量已超出库存!'
+}
