@@ -68,7 +68,7 @@ function encode(data: Params): URLSearchParams {
   return form
 }
 
-const isSecret = /password|token|secret|signature/i
+const isSecret = /password|token|secret|signature|accesskey/i
 
 /** For the development log: what was sent, without passwords and tokens. */
 export function masked(value: unknown): string {

@@ -20,7 +20,7 @@ export function formOf(fields: Record<string, string>, { name, content }: Upload
 export const headersOf = ({ isDocument }: Upload): Record<string, string> => (isDocument ? { _filetype: '1' } : {})
 
 /** How long a file may travel: what a weak connection needs for it, and not for ever. */
-export const timeFor = ({ content }: Upload): number => 30_000 + content.size / 20
+export const timeFor = ({ content }: Upload): number => 30_000 + Math.ceil(content.size / 20)
 
 /** Everything that comes from the phone's files is sent as a JPEG, as the stores expect it. */
 export const asJpeg = (content: Blob): Blob => content.slice(0, content.size, 'image/jpeg')
