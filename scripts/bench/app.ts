@@ -34,7 +34,7 @@ const bench = {
 
   /** From a letter typed to the letter painted. */
   typing: (options: OpenOptions, letters: string) => onPage(options, async (page) => {
-    const input = page.querySelector('input')!
+    const input = page.querySelector<HTMLInputElement>('input, textarea')!
     input.focus()
     const times = []
     for (const letter of letters) times.push(await timeOf(() => document.execCommand('insertText', false, letter)))
