@@ -78,8 +78,9 @@ export interface NewRecordExtras {
 
 export function saveNew(form: Filled, { hiddenItem, fliter = {} }: NewRecordExtras): Save {
   const { data, step } = form
-  const params = collect(form)
-  const fault = check(form, params, () => true) ?? missingPerson(data)
+  const product = step.selectProduct?.field_value
+  const params = { ...collect(form), ...(product && { [product]: data[product] }) }
+  const fault = check(form, params, () => true) ?? missingPerson(data) ?? missingProduct(form)
   if (fault) return fault
   const wanted = Object.entries(fliter).filter(([, value]) => !looseEq(value, -1))
   return {
@@ -99,6 +100,9 @@ function missingPerson({ CustomerselectInfo: member, PatientselectInfo: guest }:
   if (asks(member, 'CustomerName')) return { fault: '您还没有选择会员' }
   if (asks(guest, 'PatientName')) return { fault: '您还没有选择客人' }
 }
+
+const missingProduct = ({ step: { selectProduct }, data }: Filled): Fault | undefined =>
+  selectProduct && !data[selectProduct.field_value] ? { fault: '您还没有选择产品' } : undefined
 
 export interface RecordExtras {
   pagesetName: string
