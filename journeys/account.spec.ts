@@ -40,9 +40,9 @@ test('registration, approval, first sign-in', async ({ phone, demo }) => {
   demo.faults.clear()
   await submit.tap()
 
+  await expect(phone.getByText('完善注册信息')).toHaveCount(0)
   await expect(phone.getByPlaceholder('请输入用户名')).toHaveValue('13712345678')
   await expect(phone.getByPlaceholder('请输入密码')).toHaveValue('rain26')
-  await expect(phone.getByText('完善注册信息')).toHaveCount(0)
   demo.clinic.users.rows.at(-1)!.Status = 1
   await signInButton(phone).tap()
   await expect(phone.getByText('欢迎：钱小雨登录APP')).toBeVisible()
