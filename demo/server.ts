@@ -46,7 +46,7 @@ export function createServer({ clinic, centre, faults, requests, appDir }: Parts
     if (requests.length > remembered) requests.shift()
     const fault = await faults.meet(operation as Target)
     if (fault === 'gone') {
-      c.env.incoming.destroy()
+      c.env.incoming.socket.destroy()
       return RESPONSE_ALREADY_SENT
     }
     return fault ? c.json(fault) : reply(request)
