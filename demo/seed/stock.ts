@@ -12,12 +12,19 @@ const types: readonly (readonly [name: string, CanSales: 0 | 1, items: readonly 
   ['麻醉药品', 0, [['阿替卡因', '1.7ml', '支', 0, 90, 50]]],
 ]
 
+/** The number on a packet: its last digit is a check on the others. */
+function barcode(product: number): string {
+  const digits = `69012345${String(product).padStart(4, '0')}`
+  const sum = [...digits].reduce((total, digit, at) => total + Number(digit) * (at % 2 ? 3 : 1), 0)
+  return digits + ((10 - (sum % 10)) % 10)
+}
+
 export function seedStock(clinic: Clinic): void {
-  let barcode = 6901234500000
+  let packets = 0
   for (const [ProductTypeName, CanSales, items] of types) {
     const { ID: ProductTypeID } = clinic.productTypes.add({ ProductTypeName, CanSales, CommonCommissionValueForDoctor: CanSales ? 0.1 : 0 })
     for (const [ProductName, Style, SaleUnit, SalePricePerSaleUnit, Quantity, WarningNumber] of items) {
-      const { ID: ProductID } = clinic.products.add({ ProductTypeID, ProductName, Style, SaleUnit, SalePricePerSaleUnit, QRCodeKK: String(++barcode) })
+      const { ID: ProductID } = clinic.products.add({ ProductTypeID, ProductName, Style, SaleUnit, SalePricePerSaleUnit, QRCodeKK: barcode(++packets) })
       clinic.stocks.add({ ProductID, Quantity, WarningNumber })
     }
   }

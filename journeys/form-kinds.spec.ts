@@ -1,0 +1,68 @@
+import { barcodePhoto } from './support/barcode'
+import { startOn } from './support/opener'
+import { row, top } from './support/screens'
+import { enterAs } from './support/sign-in'
+import { expect, test } from './support/test'
+import type { Step } from '../config/types'
+
+const receipt: Step = {
+  title: '入库登记',
+  info_edit: true,
+  updateApiname: 'InStorageNew',
+  selectProduct: { label: '入库产品', field_value: 'ProductID', field_text: 'ProductName' },
+  form_item: [
+    { label: '数量', field_value: 'Num', showtype: 'inputedit', isnumber: true, checktype: ['require'] },
+    {
+      label: '供应商',
+      field_value: 'Provider',
+      field_text: 'Provider_Name',
+      showtype: 'datapicker',
+      haveNulldata: true,
+      dic_type: 'Apidata',
+      dic_name: 'ProviderList',
+      dic_field: 'ProviderName',
+      iconBtn: { page: { pagesetName: 'cooperation', step: { label: '供应商', stepname: 'Provider', listfield: 'ProviderName' } } },
+    },
+    { label: '附件', field_value: 'Note', showtype: 'files', group_no: 1 },
+  ],
+}
+
+test('a receipt names its product by bar code, and its supplier from a list that can be kept from there', async ({ phone, demo }) => {
+  await enterAs(phone, demo)
+  await startOn(phone, 'app/common/comm_add', { pagesetName: 'InStorage', pagesetting: receipt })
+  const button = (name: string) => top(phone).getByRole('button', { name, exact: true })
+  await phone.getByPlaceholder('请输入数量').fill('12')
+
+  await phone.getByText('供应商').tap()
+  await button('康达医疗器械').tap()
+  await button('确认').tap()
+  await expect(phone.locator('.value-row', { hasText: '供应商' })).toContainText('康达医疗器械')
+
+  // Gone from the suppliers: it has to be chosen anew, and nothing else is lost.
+  await button('供应商设置').tap()
+  await row(phone, '康达医疗器械').tap()
+  await button('删除').tap()
+  await button('确认').tap()
+  await expect(row(phone, '【停用】齿科材料商行')).toBeVisible()
+  await expect(row(phone, '康达医疗器械')).toBeHidden()
+  await button('返回').tap()
+  await expect(phone.getByText('供应商【康达医疗器械】已被删除，请重新选择！')).toBeVisible()
+  await expect(phone.getByPlaceholder('请输入数量')).toHaveValue('12')
+  await expect(phone.locator('.value-row', { hasText: '供应商' })).not.toContainText('康达')
+
+  await button('提交').tap()
+  await expect(phone.getByText('您还没有选择产品')).toBeVisible()
+  await button('扫码选取产品').tap()
+  let chooser = phone.waitForEvent('filechooser')
+  await button('从相册选择').tap()
+  await (await chooser).setFiles({ name: 'code.png', mimeType: 'image/png', buffer: await barcodePhoto(phone, demo.clinic.products.find(1)!.QRCodeKK) })
+  await expect(phone.locator('.value-row', { hasText: '入库产品' })).toContainText('软毛牙刷')
+
+  // A comma parts the files of a record: it can't stand in a name.
+  chooser = phone.waitForEvent('filechooser')
+  await phone.getByText('添加附件').tap()
+  await (await chooser).setFiles({ name: '发票,三月.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') })
+  await expect(phone.locator('.file')).toHaveText(/发票，三月/)
+  await button('提交').tap()
+  await expect.poll(() => demo.clinic.receipts.rows.at(-1)).toMatchObject({ ProductID: 1, Num: 12, Provider: 0, Note: expect.stringMatching(/^发票，三月(\.pdf)?\|\S+$/) })
+})
