@@ -86,11 +86,14 @@ export function createEditors(page: { window: PageWindow; catalogue: Catalogue; 
     Object.assign((page.bound.app[record] ??= {}), values)
   }
 
-  /** Writes a result into the page: a value with its text, or a whole record that holds the value. */
+  /**
+   * Writes a result into the page: a value with its text, or a record that a picker handed back, whole, with its
+   * member of that name or else its `ID` as the value.
+   */
   function showModifyEdit(ParamName: string, LabelName: string, value: unknown, text: unknown = value): void {
-    const isRecord = typeof value === 'object' && value !== null
-    write('info_data', isRecord
-      ? { [LabelName]: value, [ParamName]: (value as Record<string, unknown>)[ParamName] }
+    const record = typeof value === 'object' ? value as Record<string, unknown> | null : null
+    write('info_data', record
+      ? { [LabelName]: record, [ParamName]: record[ParamName] ?? record.ID }
       : { [ParamName]: String(value ?? ''), [LabelName]: String(text ?? '') })
   }
 

@@ -48,9 +48,9 @@ test('a product that comes in for the first time is registered in its category a
   await phone.getByPlaceholder('请输入库存品名称').fill('利多卡因')
   await phone.getByPlaceholder('请输入单位').fill('支')
   await button(phone, '提交').tap()
-  const added = demo.clinic.products.rows.at(-1)!
-  await expect.poll(heard).toMatchObject([['result', { ID: added.ID, ProductName: '利多卡因', SaleUnit: '支' }]])
-  expect(added.ProductTypeID).toBe(4)
+  await expect.poll(heard).toMatchObject([['result', { ProductName: '利多卡因', SaleUnit: '支' }]])
+  const [[, { ID }]] = (await heard()) as [[string, { ID: number }]]
+  expect(demo.clinic.products.find(ID)).toMatchObject({ ProductName: '利多卡因', ProductTypeID: 4 })
 })
 
 test('the stock shows what runs out, and can be read again after a failure', async ({ phone, demo }) => {

@@ -207,9 +207,9 @@ test('a member is found by name or number, or joins on the spot', async ({ phone
   await expect(phone.getByText('手机号码: 请输入11位数字手机号码，不可为空！')).toBeVisible()
   await phone.getByPlaceholder('请输入手机号码').fill('13911112222')
   await button(phone, '提交').tap()
-  const added = demo.clinic.members.rows.at(-1)!
-  await expect.poll(heard).toMatchObject([['result', { ID: added.ID, CustomerName: '陈新', Mobile: '13911112222' }]])
-  expect(added.Discount).toBe(1)
+  await expect.poll(heard).toMatchObject([['result', { CustomerName: '陈新', Mobile: '13911112222' }]])
+  const [[, { ID }]] = (await heard()) as [[string, { ID: number }]]
+  expect(demo.clinic.members.find(ID)).toMatchObject({ CustomerName: '陈新', Discount: 1 })
 })
 
 test('several members of staff are handed back in the order in which they were ticked', async ({ phone, demo }) => {
@@ -235,4 +235,30 @@ test('roles are ticked and saved; none is refused', async ({ phone, demo }) => {
   await button(phone, '确定').tap()
   await expect.poll(heard).toEqual([['downLoad'], ['result', null]])
   expect(demo.sent('UserRoleUpdate')[0]!.params).toMatchObject({ UserID: '3', OrgID: '1', DetailList: '1, 4' })
+})
+
+test('a configured list to tick takes a new row and sends what is ticked', async ({ phone, demo }) => {
+  await enterAs(phone, demo)
+  const pagesetting = {
+    title: '选择角色', listApiname: 'RoleList', updateApiname: 'RoleNew', info_edit: true, btn_add: true, authset: { btn_add: 'nomaldefault' },
+    addstep: { Inlayer: true, boxtitle: '添加角色', field_value: 'RoleName' },
+    list_item: { label: { type: 'field', value: 'RoleName' } },
+  }
+  const checkApi = { ApiName: 'UserRoleUpdate', Apifliter: { UserID: 3, OrgID: 1 }, ApiSelectParam: 'DetailList', joinParam: 'ID' }
+  const cache = { cacheList: [{ RoleID: 2 }], cache: { oldParam: 'RoleID', newParam: 'ID' } }
+  const { heard } = await openPage(phone, { url: 'app/commless/comm_tocheck', extras: { pagesetting, checkApi, ...cache } })
+  await expect(phone.getByRole('checkbox', { name: '技师' })).toBeChecked()
+  await phone.getByRole('checkbox', { name: '前台' }).tap()
+
+  await button(phone, '添加').tap()
+  await phone.getByPlaceholder('请填写').fill('实习生')
+  await button(phone, '确定').tap()
+  await phone.getByRole('checkbox', { name: '实习生' }).tap()
+  demo.faults.refuse('UserRoleUpdate', '002', '该员工已停用')
+  await button(phone, '提交').tap()
+  await expect(phone.getByText('该员工已停用')).toBeVisible()
+  demo.faults.clear()
+  await button(phone, '提交').tap()
+  await expect.poll(heard).toEqual([['downLoad'], ['result', null]])
+  expect(demo.sent('UserRoleUpdate').at(-1)!.params).toMatchObject({ UserID: '3', DetailList: '2,4,6' })
 })
