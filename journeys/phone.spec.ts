@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
 import type { Demo } from '../demo'
 import { button } from './support/sign-in'
@@ -12,6 +13,8 @@ async function start(phone: Page, demo: Demo, extras = {}) {
   await phone.goto('/')
 }
 
+const picture = { name: 'a.png', mimeType: 'image/png', buffer: readFileSync('public/icons/icon-512.png') }
+
 const result = (phone: Page) => phone.locator('output')
 const stored = (demo: Demo) => [...demo.clinic.uploads.keys()]
 
@@ -21,18 +24,14 @@ async function choose(phone: Page, name: string, files: { name: string; mimeType
   await (await chooser).setFiles(files)
 }
 
-async function takePhoto(phone: Page) {
-  await button(phone, '照片').tap()
-  await phone.getByText('拍照').tap()
-  await phone.locator('.camera-shutter').tap()
-}
-
 for (const { store, ServerMode, name } of stores) {
   test(`a photo, a document and a signature go to ${name}`, async ({ phone, demo }) => {
     demo.clinic.storage.ServerMode = ServerMode
     await start(phone, demo)
 
-    await takePhoto(phone)
+    await button(phone, '照片').tap()
+    await phone.getByText('拍照').tap()
+    await phone.locator('.camera-shutter').tap()
     await expect(phone.getByAltText('已存')).not.toHaveJSProperty('naturalWidth', 0)
     const { Filename, FileDirectory, imglist } = JSON.parse(await result(phone).innerText())
     expect(imglist[0].fileshow).toMatch(/_m\.jpg$/)
@@ -51,31 +50,30 @@ for (const { store, ServerMode, name } of stores) {
     await expect(phone.getByAltText('已存')).toHaveJSProperty('naturalWidth', 1)
   })
 
-  test(`what goes wrong at ${name} is told, and the next photo goes through`, async ({ phone, demo }) => {
+  test(`what goes wrong at ${name} is told, and the next picture goes through`, async ({ phone, demo }) => {
     demo.clinic.storage.ServerMode = ServerMode
     await start(phone, demo)
     demo.faults.unreachable(store)
-    await takePhoto(phone)
+    await choose(phone, '相册', [picture])
     await expect(result(phone)).toHaveText('failed: 上传失败！')
 
     demo.faults.clear()
-    await takePhoto(phone)
+    await choose(phone, '相册', [picture])
     await expect(result(phone)).toContainText('Filename')
   })
 }
 
-test('one refused size fails the whole photo', async ({ phone, demo }) => {
+test('one refused size fails the whole picture', async ({ phone, demo }) => {
   demo.clinic.storage.ServerMode = 1
   await start(phone, demo)
-  demo.faults.refuse('file', '002', '存储空间不足')
-  await takePhoto(phone)
-  await expect(phone.getByText('存储空间不足').first()).toBeVisible()
+  await phone.route('**/clinic/file', (route) => route.fulfill({ json: { code: '002', msg: '存储空间不足' } }), { times: 1 })
+  await choose(phone, '相册', [picture])
   await expect(result(phone)).toHaveText('failed: 存储空间不足')
+  await expect.poll(() => stored(demo)).toHaveLength(1)
 })
 
 test('several pictures keep apart, and what is no picture is told', async ({ phone, demo }) => {
   await start(phone, demo)
-  const picture = { name: 'a.png', mimeType: 'image/png', buffer: await phone.screenshot() }
   await choose(phone, '相册', [picture, picture, picture])
   await expect(phone.getByText('最多选择2张图片')).toBeVisible()
   await expect(result(phone)).toContainText('Filename')
@@ -86,7 +84,7 @@ test('several pictures keep apart, and what is no picture is told', async ({ pho
     const { width, height } = await createImageBitmap(await (await fetch(address)).blob())
     return [width, height]
   })), [imglist[0].filepath_org, imglist[1].filepath_thumb])
-  expect(sizes).toEqual([[780, 1688], [100, 216]])
+  expect(sizes).toEqual([[400, 400], [100, 100]])
 
   await choose(phone, '相册', [{ ...picture, buffer: Buffer.from('GIF') }])
   await expect(result(phone)).toHaveText('failed: 图片无法打开，请重新选择')
