@@ -1,6 +1,6 @@
 import { promptFault } from '../config/prompts'
 import type { Prompt, Step } from '../config/types'
-import { prompt, toast, type PromptOptions } from '../platform/dialogs'
+import { prompt, toast, type DialogAnswer, type PromptOptions } from '../platform/dialogs'
 import { isTold } from '../platform/told'
 
 /**
@@ -12,22 +12,22 @@ export async function askUntilSent(
   faultOf: (text: string) => string | undefined,
   send: (text: string) => Promise<unknown>,
 ): Promise<boolean> {
-  const check = ({ index, value }: { index: number; value: string }) => {
-    const fault = index === 0 && faultOf(value)
-    toast(fault)
-    return !fault
-  }
-  for (let { value } = asked; ;) {
-    const answer = await prompt({ ...asked, value, check })
-    if (answer?.index !== 0) return false
-    value = answer.value
+  async function check({ index, value }: DialogAnswer) {
+    if (index !== 0) return true
+    const fault = faultOf(value)
+    if (fault) {
+      toast(fault)
+      return false
+    }
     try {
       await send(value)
       return true
     } catch (error) {
       if (!isTold(error)) throw error
+      return false
     }
   }
+  return (await prompt({ ...asked, check }))?.index === 0
 }
 
 /** The prompt that a step describes. */

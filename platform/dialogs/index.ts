@@ -57,7 +57,7 @@ export interface PromptOptions {
   /** In the order they stand; the first is the one that acts. */
   buttons?: string[]
   /** A refused answer keeps the dialog open; say why in a toast. */
-  check?: (answer: DialogAnswer) => boolean
+  check?: (answer: DialogAnswer) => boolean | Promise<boolean>
 }
 
 /** Asks for one text. Undefined when the user leaves the dialog. */
