@@ -86,7 +86,7 @@ export function useRecordForm({ sent, question = ['确定要删除本记录么?'
 
     async remove() {
       if (!(await confirm(...question))) return
-      toast((await request(step.delApiname!, { ID: extras.fliter?.ID })).msg)
+      toast((await request(step.delApiname!, { ID: extras.fliter?.ID }, { isShowWaiting: true })).msg)
       finish(extras.reloaddo || undefined)
     },
 

@@ -12,3 +12,14 @@ export function keyboardOf({ checktype = [], isnumber }: Pick<FormItem, 'checkty
   if (checktype.includes('email')) return 'email'
   return isnumber || checktype.some((rule) => numeric.test(rule)) ? 'decimal' : undefined
 }
+
+/** The keyboard's "next" goes from field to field; behind the last one it leaves. */
+export function toNextInput(event: KeyboardEvent): void {
+  if (event.isComposing) return
+  event.preventDefault()
+  const input = event.target as HTMLElement
+  const inputs = [...input.closest('.form-cards')?.querySelectorAll<HTMLElement>('input, textarea') ?? []]
+  const next = inputs[inputs.indexOf(input) + 1]
+  if (next) next.focus()
+  else input.blur()
+}
