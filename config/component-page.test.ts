@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest'
+import { componentPage } from './component-page'
+import type { ComponentStep } from './component-types'
+import { session } from './testing'
+
+const step: ComponentStep = {
+  title: '入库统计',
+  listApiname: 'InStorageStatics',
+  listFilterMsgFun: () => ['今天', '所有类别'],
+  listDefaultFun: ({ session: { orgID } }) => ({ OrgID: orgID }),
+  listFilterFun: () => ({ Createtime: '今天' }),
+}
+const open = (more: Partial<ComponentStep> = {}) =>
+  componentPage({ pagesetName: 'StorageStatics' }, { StorageStatics: { page_list: { ...step, ...more } } }, session())
+
+test('a search takes the place of the default conditions until it is cleared', () => {
+  const page = open()
+  const first = page.firstFilter()
+  expect(first.texts).toEqual(['今天', '所有类别'])
+  expect(page.params(first)).toEqual({ OrgID: session().orgID, Createtime: '今天' })
+
+  const search = page.answered({ fliters: { ProductTypeID: -1 }, flitersMsg_List: [], flitersAll: {} })
+  expect(search.texts).toEqual(first.texts)
+  expect(page.params(search)).toEqual({ OrgID: session().orgID, ProductTypeID: -1 })
+  expect(page.empty(search)).toBe('未搜到数据')
+
+  expect(page.params(page.firstFilter())).toEqual(page.params(first))
+})
+
+test('a list without pages asks for all rows', () => {
+  const page = open({ isHasPading: false })
+  expect(page.step.nopaging).toBe(true)
+  expect(page.params(page.firstFilter())).toMatchObject({ page: -1, rows: -1 })
+})
+
+test('a step may turn the panel\'s answer into conditions of its own', () => {
+  const page = open({ dofilter_AfterFun: ({ fliters }) => ({ listSearch: { Day: fliters.From }, listFilterMsg: ['本周'] }) })
+  expect(page.answered({ fliters: { From: 3 }, flitersMsg_List: ['三'], flitersAll: {} })).toMatchObject({ fliters: { Day: 3 }, texts: ['本周'] })
+})
