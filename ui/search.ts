@@ -6,7 +6,7 @@ import { usePagedList } from './paged-list'
 /** A keyword is looked for once the user pauses that long. */
 const pause = 300
 
-export interface SearchOptions {
+interface SearchOptions {
   params: (keyword: string) => Params
   /** What keeps a keyword from being looked for. */
   faultOf: (keyword: string) => string | undefined
@@ -48,8 +48,6 @@ export function useSearch<Row extends object>(operation: OperationName, { params
     },
   }
 }
-
-export type Search<Row extends object> = ReturnType<typeof useSearch<Row>>
 
 /** For lists that are searched by a name or a telephone number. */
 export function nameOrNumberFault(keyword: string): string | undefined {

@@ -30,5 +30,3 @@ export function useTicks<Row extends { ID?: unknown }>(rows: ShallowRef<Row[]>, 
     },
   }
 }
-
-export type Ticks<Row extends { ID?: unknown } = { ID?: unknown }> = ReturnType<typeof useTicks<Row>>
