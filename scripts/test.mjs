@@ -7,6 +7,8 @@ import { findBrowser, installBrowser, whatToInstall } from './browser.mjs'
 import { installPackages, run } from './packages.mjs'
 
 const filter = process.argv.slice(2)
+// A filter may fit unit tests only, or journeys only.
+const pass = filter.length ? ['--pass-with-no-tests'] : []
 const results = mkdtempSync(join(tmpdir(), 'test-results-'))
 const unitResults = join(results, 'unit.json')
 const journeyResults = join(results, 'journeys.json')
@@ -19,7 +21,7 @@ const checks = [
     check('Types', 'vue-tsc', ['--noEmit']),
     check('Lint', 'eslint', ['.', '--max-warnings=0']),
   ],
-  check('Unit tests', 'vitest', ['run', '--passWithNoTests', '--reporter=default', '--reporter=json', `--outputFile.json=${unitResults}`, ...filter]),
+  check('Unit tests', 'vitest', ['run', ...pass, '--reporter=default', '--reporter=json', `--outputFile.json=${unitResults}`, ...filter]),
 ]
 const outcomes = [...await Promise.all(checks), await journeys()]
 
@@ -51,7 +53,7 @@ function journeys() {
     console.error(whatToInstall)
     return { name: `Journeys: ${whatToInstall}`, passed: false, seconds: 0 }
   }
-  return check('Journeys', 'playwright', ['test', '--pass-with-no-tests', '--reporter=list,json', ...filter],
+  return check('Journeys', 'playwright', ['test', ...pass, '--reporter=list,json', ...filter],
     { env: { PLAYWRIGHT_JSON_OUTPUT_FILE: journeyResults } })
 }
 
