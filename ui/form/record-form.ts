@@ -10,7 +10,7 @@ import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
 import { localStorageUtils } from '../../core/storage'
 import { deleteDropped } from '../../core/stored-files'
-import { confirm, toast } from '../../platform/dialogs'
+import { confirm, stop, toast } from '../../platform/dialogs'
 import { useLoader } from '../loader'
 import { useForm, type FieldSaver } from './form'
 
@@ -47,8 +47,9 @@ export function useRecordForm({ sent, question = ['确定要删除本记录么?'
   const buttons = reactive<Partial<RecordButtons>>({})
 
   const loader = useLoader(async () => {
-    const reply = await request<Row>(step.getinfoApiname!, model.params)
+    const reply = await request<Row | null>(step.getinfoApiname!, model.params)
     const record = step.getinfoApiname === 'CustomerStatics' ? (reply as unknown as Row) : reply.data
+    if (!record) return stop(reply.msg || '暂无数据')
     const loaded = model.load(record)
     Object.assign(buttons, loaded.buttons)
     form.state.canEdit = loaded.buttons.info_edit
@@ -75,12 +76,11 @@ export function useRecordForm({ sent, question = ['确定要删除本记录么?'
 
     /** Saves the whole form. `more`: the visit that the record is linked to. */
     async save(more: Pick<NonNullable<Parameters<typeof model.save>[1]>, 'visit' | 'loadedVisit'> = {}) {
-      const FileDirectory = String(form.data.FileDirectory)
-      const params = { ...sent, ...form.checked(model.save(form.data, { ...more, FileDirectory })) }
+      const params = { ...sent, ...form.checked(model.save(form.data, { ...more, FileDirectory: String(form.data.FileDirectory) })) }
       await request(step.updateApiname!, params)
       toast(step.successMsg || '更新成功!')
       if (step.updateApiname === 'OrgUpdate') renameOrganisation(params.OrgName)
-      deleteDroppedFiles(FileDirectory)
+      deleteDroppedFiles()
       finish(extras.reloaddo || extras.callbackmethods || undefined)
     },
 
@@ -98,12 +98,13 @@ export function useRecordForm({ sent, question = ['确定要删除本记录么?'
     }),
   }
 
-  function deleteDroppedFiles(FileDirectory: string) {
+  /** What the record named before and doesn't name any more leaves the store. */
+  function deleteDroppedFiles() {
     const { record } = form.state
     for (const { showtype, field_value } of form.fields) {
-      if (showtype !== 'Photo' && showtype !== 'files') continue
-      const [before, after] = [record, form.data as FormData].map((data) => String(data[field_value] ?? ''))
-      deleteDropped(FileDirectory, before!, after!, showtype === 'files')
+      const [before = '', after = ''] = [record, form.data].map((data: FormData) => String(data[field_value] ?? ''))
+      if (showtype === 'Photo') deleteDropped(String(record.FileDirectory ?? ''), before, after)
+      if (showtype === 'files') deleteDropped('', before, after, true)
     }
   }
 }
