@@ -1,6 +1,7 @@
 import { markRaw, shallowReactive, shallowRef, type Component, type ShallowRef } from 'vue'
 import { parseCall } from './call-text'
 import { copy } from './plain-data'
+import { Told } from './told'
 import { showWaiting } from './waiting'
 
 export type Extras = Record<string, unknown>
@@ -17,6 +18,9 @@ export interface OpenOptions {
 
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- each page knows what its functions and events carry
 type Handler = (...args: any[]) => unknown
+
+/** Runs what another page has ready. When it fails there, whoever called goes on. */
+const reach = async (handler: Handler, ...args: unknown[]) => handler(...args)
 
 /** An overlay that lies on a window: a dialog, a picker, the scanner. */
 export interface Overlay {
@@ -86,6 +90,11 @@ export class PageWindow {
     return this.wanted && ['loading', 'entering'].includes(this.state.value)
   }
 
+  /** Somebody waits for what the page hands back. */
+  get awaited() {
+    return this.answers.length > 0
+  }
+
   /** Makes functions of the page callable by name from other windows. */
   offer(functions: Record<string, Handler>) {
     for (const [name, action] of Object.entries(functions)) this.functions.set(name, action)
@@ -99,7 +108,7 @@ export class PageWindow {
     const call = args.length ? { name: text.replace(/\(.*$/s, ''), args: copy(args) } : parseCall(text)
     if (!call || this.closed) return
     const action = this.functions.get(call.name) ?? this.functions.get(call.name.split('.').pop()!)
-    action?.(...call.args)
+    if (action) void reach(action, ...call.args)
   }
 
   on(event: string, handler: Handler): () => void {
@@ -110,7 +119,7 @@ export class PageWindow {
 
   fire(event: string, payload: unknown = {}): void {
     if (this.closed) return
-    for (const handler of [...(this.listeners.get(event) ?? [])]) handler(copy(payload))
+    for (const handler of [...(this.listeners.get(event) ?? [])]) void reach(handler, copy(payload))
   }
 
   /** Takes over the back key until the returned function is called; then the earlier action is back. */
@@ -252,6 +261,7 @@ export function open(options: OpenOptions, opener: PageWindow = noWindow): PageW
 /** Opens a page and waits for what it hands back; undefined when the user leaves it. */
 export async function openFor<Result>(options: OpenOptions, opener?: PageWindow): Promise<Result | undefined> {
   const win = open(options, opener)
+  if (win.awaited) throw new Told('the first tap gets the answer')
   const result = win.result<Result>()
   await win.loaded
   return result
