@@ -1,6 +1,7 @@
 import type { Params } from '../core/catalogue'
 import { looseEq } from '../core/lists'
 import { hasRight } from '../records/rights'
+import { displayFilters } from './display-filters'
 import type { ListFilter } from './list-request'
 import { masterHeader, openMaster, type MasterExtras, type MasterHeader } from './master-page'
 import { pageName, type ModuleQuery } from './pages'
@@ -101,14 +102,16 @@ export function childListPage(extras: ChildListExtras, table: Table, session: Se
 
 const typed = (prompt: Prompt | undefined, text: string) => ({ [prompt?.field_value ?? '']: text })
 
+const shorten = displayFilters({ ellipsis: 16 }).ellipsis
+
 /** A master that can't be edited shows two texts: fields of its record, or the texts themselves. */
 function childListHeader(step: Step, fliter: Params, record?: Row): MasterHeader {
-  const header = masterHeader(step, record)
+  const header = masterHeader(step, record, shorten)
   const { field_value } = step.setstep ?? {}
   if (typeof field_value !== 'object') return header
   const { left, right } = field_value
   if (!step.getinfoApiname) return { ...header, title: left, right: String(fliter.title || right) }
   if (!record) return header
   const read = (name: string) => (isOn(record[name]) ? String(record[name]) : name)
-  return { ...header, title: read(left), right: read(right) }
+  return { ...header, title: shorten(read(left)), right: read(right) }
 }

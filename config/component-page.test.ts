@@ -27,6 +27,12 @@ test('a search takes the place of the default conditions until it is cleared', (
   expect(page.params(page.firstFilter())).toEqual(page.params(first))
 })
 
+test('a footer may add up all rows on show', () => {
+  const setFooterContent: ComponentStep['setFooterContent'] = (_reply, { list }) => `共${list.length}项`
+  expect(open({ isHasFooter: true, setFooterContent }).footer({}, [{ ID: 1 }, { ID: 2 }])).toBe('共2项')
+  expect(open({ setFooterContent }).footer({}, [])).toBeUndefined()
+})
+
 test('a list without pages asks for all rows', () => {
   const page = open({ isHasPading: false })
   expect(page.step.nopaging).toBe(true)

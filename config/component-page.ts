@@ -23,7 +23,7 @@ export function componentPage(extras: ComponentExtras, table: Table, session: Se
   const { pagesetName, stepname = 'page_list', pageTitle, pagesetting } = extras
   const step = { ...table[pagesetName]?.[stepname], ...pagesetting } as ComponentStep
   const isPaged = step.isHasPading !== false
-  const here: ComponentPage = { extras, session, searchStatus: 0, listSearch: {}, listFilterMsg: [] }
+  const here: ComponentPage = { extras, session, list: [], searchStatus: 0, listSearch: {}, listFilterMsg: [] }
   const rows = step.createListComponent?.(here) ?? plainRows
 
   return {
@@ -53,7 +53,11 @@ export function componentPage(extras: ComponentExtras, table: Table, session: Se
     },
     empty: ({ chosen }: ListFilter) => (chosen ? '未搜到数据' : '未有数据'),
     firstFooter: step.isHasFooter ? step.createFooterComponent?.(here) : undefined,
-    footer: (reply: Record<string, unknown>) => (step.isHasFooter ? step.setFooterContent?.(reply, here) : undefined),
+    /** The footer after a reply; undefined leaves it as it was. */
+    footer(reply: Record<string, unknown>, list: readonly Row[]): string | undefined {
+      here.list = list
+      return step.isHasFooter ? step.setFooterContent?.(reply, here) : undefined
+    },
     content: rows.content,
     open: rows.open,
     openAdd: () => step.toAddFun?.(here),

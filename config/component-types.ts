@@ -29,8 +29,8 @@ export interface ComponentStep {
   createListComponent?(page: ComponentPage): ListComponent
   /** The footer's text before the first reply. */
   createFooterComponent?(page: ComponentPage): string
-  /** The footer's text after a reply. */
-  setFooterContent?(reply: Record<string, unknown>, page: ComponentPage): string
+  /** The footer's text after a reply; without one it stays. */
+  setFooterContent?(reply: Record<string, unknown>, page: ComponentPage): string | undefined
   toAddFun?(page: ComponentPage): OpenRequest | undefined
   dofilter_AfterFun?(answer: FilterAnswer, page: ComponentPage): { listSearch: Params; listFilterMsg: string[] }
 }
@@ -46,6 +46,8 @@ export interface ComponentPage {
   /** The parameters that the page was opened with. */
   extras: Record<string, unknown>
   session: Session
+  /** All rows on show. */
+  list: readonly Row[]
   /** 0 the default list, 1 a search is loading, 2 its result is shown. */
   searchStatus: 0 | 1 | 2
   listSearch: Params

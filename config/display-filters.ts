@@ -1,5 +1,6 @@
 import { formatPrice, type Amount } from '../core/money'
 import type { DisplayFilter } from './types'
+import { isOn } from './values'
 
 export type DisplayFilters = Record<DisplayFilter, (value: unknown) => string>
 
@@ -20,7 +21,7 @@ export function displayFilters({ ellipsis = 12, nameMark = '' } = {}): DisplayFi
     ellipsis: cut(ellipsis),
     ellipsis_small: cut(7),
     name: cut(3, nameMark),
-    getorder: (value) => (Number(value) ? text(value).padStart(3, '0') : ''),
+    getorder: (value) => (isOn(value) ? text(value).padStart(3, '0') : ''),
     formatPrice: (value) => text(formatPrice(value as Amount)),
   }
 }

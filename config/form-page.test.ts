@@ -108,6 +108,26 @@ describe('a stored record', () => {
     expect(saved(changing('Any', 'info', { pagesetting: free }), {}).params).toMatchObject({ Discount: '' })
   })
 
+  test('names a choice of two levels by both, also where its text has the name of the second', () => {
+    const step: Step = {
+      form_item: [{
+        label: '记账类型',
+        field_value: 'Type',
+        field_text: 'Type_Name',
+        showtype: 'datapicker',
+        layer: 2,
+        levelparam: [
+          { level: 1, field: 'Flag', fieldname: 'Flag_Name', refer: true },
+          { level: 2, field: 'Type', fieldname: 'Type_Name', refer: true },
+        ],
+      }],
+    }
+    const form = changing('Any', 'info', { pagesetting: step })
+    const record = { Flag: 1, Flag_Name: '支出', Type: 4, Type_Name: '水电费' }
+    expect(form.load(record).data.Type_Name).toBe('支出 - 水电费')
+    expect(saved(form, record).params).toEqual({ ID: 1, Flag: 1, Type: 4 })
+  })
+
   test('keeps the sum of its shares', () => {
     const form = changing('Department', 'page_info1')
     const { data } = form.load({ CommonCommissionValueForDoctor: 0.1, CommonCommissionValueForNurse: '0.2' })

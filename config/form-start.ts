@@ -99,10 +99,10 @@ export function followingChoice({ field_value }: Field, chosen: readonly PickerI
 export function loadedRecord(fields: readonly Field[], record: Row, step: Step, session: Session): FormData {
   const data: FormData = {}
   for (const field of fields) {
-    Object.assign(data, write(field, workOut(field, session) ?? configured(field) ?? stored(field, record)))
     for (const { field: name, fieldname } of field.levelparam ?? []) {
       Object.assign(data, { [name]: record[name] ?? '', [fieldname]: record[fieldname] ?? '' })
     }
+    Object.assign(data, write(field, workOut(field, session) ?? configured(field) ?? stored(field, record)))
     if (field.showtype === 'Patientselect') {
       const shown = ['PatientName', ...(field.showfield ?? [])]
       data.PatientselectInfo = Object.fromEntries(shown.map((name) => [name, record[name]]))

@@ -153,7 +153,6 @@ interface CompositeLine {
   dynamic_text?: string
   line_prefix?: string
   field_line?: string
-  noedit?: boolean
 }
 
 interface FormItemKeys extends CompositeLine {
@@ -169,6 +168,8 @@ interface FormItemKeys extends CompositeLine {
   /** The card the item stands in. Items are listed card by card. */
   group_no?: number
   color?: string
+  /** Stands in the row while it holds nothing. */
+  nulltext?: string
   datetype?: 'date' | 'datetime' | 'time'
   /**
    * A plain value, or one worked out when the form opens: Member, currentDate, nextDate, currentTimes,
@@ -204,7 +205,6 @@ interface FormItemKeys extends CompositeLine {
   /** The item marked `addResult` holds the sum of those marked `addAction`. */
   addAction?: boolean
   addResult?: boolean
-  isEmpty?: boolean
   TreeType?: Value
   selecttitle?: string
   keywordName?: string
@@ -216,7 +216,6 @@ interface FormItemKeys extends CompositeLine {
   marginTop?: boolean
   isblock?: boolean
   isCurrentPageEdit?: boolean
-  nulltext?: string
   field_item?: string
   infoextro?: boolean
   Action?: Value

@@ -1,5 +1,7 @@
+import type { PickerItem } from '../core/pickers'
+import type { FilterAnswer } from './component-types'
 import type { ListContext, ListExtras } from './list-context'
-import { defaultFilter, filterChoices, listParams, type ListFilter } from './list-request'
+import { answeredFilter, chosenFilter, defaultFilter, filterChoices, listParams, type ListFilter } from './list-request'
 import { pageName } from './pages'
 import { newRows, rowLayout } from './row-layout'
 import { openRow, withQuery } from './row-route'
@@ -16,7 +18,6 @@ export function listPage(extras: ListExtras, table: Table, session: Session) {
   const title = extras.pagetitle || step.title || ''
 
   return {
-    context,
     step,
     note: headerNote(context),
     buttons: {
@@ -28,7 +29,9 @@ export function listPage(extras: ListExtras, table: Table, session: Session) {
     },
     /** Choices that the search button offers on the page, in place of the filter panel. */
     choices: filterChoices(context),
+    choose: (choice: PickerItem) => chosenFilter(choice, context),
     firstFilter: () => defaultFilter(context),
+    answered: (answer: FilterAnswer) => answeredFilter(answer, context),
     /** What stands in the header. A filtered list may say what it was filtered by. */
     title: (filter: ListFilter) => title + (filter.chosen ? direction(filter, step) : (step.titleSuffix ?? '')),
     empty: (filter: ListFilter) => (filter.texts.length ? '未搜到记录' : (step.defaultMsg ?? '暂无当前记录')),

@@ -73,15 +73,13 @@ describe('the filter on the page', () => {
 })
 
 describe("the panel's answer", () => {
-  const before = { fliters: { Status: 1 }, texts: ['正常'] }
-
   test('takes the place of the filter before', () => {
     const answer = { fliters: { Status: 9 }, flitersMsg_List: ['停用'], flitersAll: {} }
-    expect(answeredFilter(answer, before, staff)).toEqual({ fliters: { Status: 9 }, texts: ['停用'], chosen: true })
+    expect(answeredFilter(answer, staff)).toEqual({ fliters: { Status: 9 }, texts: ['停用'], chosen: true })
   })
 
   test('without a condition brings the defaults back', () => {
     const answer = { fliters: {}, flitersMsg_List: [], flitersAll: {} }
-    expect(answeredFilter(answer, before, staff).fliters).toEqual({ OrgID: '7', Status: 1 })
+    expect(answeredFilter(answer, staff)).toEqual({ fliters: { OrgID: '7', Status: 1 }, texts: ['总院', '正常'] })
   })
 })

@@ -21,10 +21,8 @@ export function defaultFilter({ step, session }: ListContext): ListFilter {
 }
 
 /** The filter after the filter panel's answer. Without any condition the list is back at its defaults. */
-export function answeredFilter(answer: FilterAnswer, before: ListFilter, context: ListContext): ListFilter {
-  const { fliters, flitersMsg_List } = answer
-  const texts = flitersMsg_List.length ? flitersMsg_List : before.texts
-  if (!Object.keys(fliters).length) return { ...defaultFilter(context), texts, chosen: true }
+export function answeredFilter({ fliters, flitersMsg_List: texts }: FilterAnswer, context: ListContext): ListFilter {
+  if (!Object.keys(fliters).length) return defaultFilter(context)
   // Cards are sold and returned: the period counts for both.
   const isCardSales = context.extras.pagesetName === 'PreferType'
   return { fliters: isCardSales ? { ...fliters, ReturnTime: fliters.Createtime } : fliters, texts, chosen: true }

@@ -23,7 +23,7 @@ describe('the charge catalogue', () => {
     expect(category().params(all)).toEqual({ ID: 4, DepartmentID: 4 })
     expect(category().open({ ID: 40 })).toMatchObject({ id: 'comm_listwithinfo_new', extras: { fliter: { ID: 40 }, DepartmentID: 4 } })
     expect(subCategory().params(all)).toEqual({ ID: 40, ServiceTypeID: 40, DepartmentID: 4 })
-    expect(subCategory().openAdd('洗牙')).toMatchObject({ id: 'comm_add', extras: { stepname: 'page_add2', hiddenItem: { ServiceTypeID: 40 } } })
+    expect(subCategory().openAdd()).toMatchObject({ id: 'comm_add', extras: { stepname: 'page_add2', hiddenItem: { ServiceTypeID: 40 } } })
   })
 
   test('fixes what is built in', () => {
@@ -31,9 +31,8 @@ describe('the charge catalogue', () => {
     expect(category().header({ DepartmentName: '正畸', BuiltIn: '0' }).isFixed).toBe(false)
   })
 
-  test('keeps the place of a category that is renamed', () => {
-    expect(category().renameParams('新名', { OrderNumber: 3 })).toEqual({ DepartmentName: '新名', ID: 4, OrderNumber: 3 })
-    expect(category().renameParams('新名', {})).toEqual({ DepartmentName: '新名', ID: 4, OrderNumber: '0' })
+  test('renames a category as the server expects it', () => {
+    expect(category().renameParams('新名')).toEqual({ DepartmentName: '新名', ID: 4, OrderNumber: '0' })
   })
 
   test('adds up the shares of a sub-category', () => {
@@ -49,7 +48,7 @@ describe('the charge catalogue', () => {
     expect(sub.DepartmentCode).toBe('REGISTER')
     expect(sub.pagesetting).toMatchObject({ title: '挂号收费项目', listApiname: 'ServiceList' })
     expect(labels(sub.pagesetting)).toEqual(['收费大类', '收费类别', '技师提成'])
-    const add = page.openAdd('')!.extras.pagesetting
+    const add = page.openAdd()!.extras.pagesetting
     expect(add).toMatchObject({ title: '挂号收费类别', NoteExplain: '', linkcheck: undefined })
     expect(labels(add)).toEqual(['收费子类', '技师提成'])
     expect(labels(settings.Department!.page_add1)).toHaveLength(5)

@@ -77,31 +77,21 @@ export function masterPage(extras: MasterExtras, table: Table, session: Session,
       }
     },
 
-    openAdd(headerTitle: string): OpenRequest | undefined {
+    openAdd(): OpenRequest | undefined {
       const { steptemplate, stepname: target } = step.addstep ?? {}
       if (!steptemplate || !target) return undefined
-      const { title = '' } = (area[target] ?? {}) as Step
       return {
         url: withQuery(steptemplate, urlParam),
         id: pageName(steptemplate),
-        extras: {
-          pagetitle: headerTitle + title,
-          pagesetName,
-          stepname: target,
-          hiddenItem: ofMaster,
-          ...shortened(target, '挂号收费类别', true),
-        },
+        extras: { pagesetName, stepname: target, hiddenItem: ofMaster, ...shortened(target, '挂号收费类别', true) },
       }
     },
 
     openEdit: () => openMaster(step, extras, urlParam, shortened(setstep.stepname, '挂号类别设置', true)),
 
-    /** What the prompt that renames the master sends. It keeps its place in the order. */
-    renameParams: (text: string, record: Row): Params => ({
-      [String(setstep.field_value)]: text,
-      ID: fliter.ID,
-      OrderNumber: isGiven(record.OrderNumber) ? record.OrderNumber : '0',
-    }),
+    emptyName: '请输入内容！',
+    /** What the prompt that renames the master sends. */
+    renameParams: (text: string): Params => ({ [String(setstep.field_value)]: text, ID: fliter.ID, OrderNumber: '0' }),
   }
 }
 
@@ -132,13 +122,13 @@ export interface MasterHeader {
 }
 
 /** The master's card. Without a record it names what the list shows. */
-export function masterHeader(step: Step, record?: Row): MasterHeader {
+export function masterHeader(step: Step, record?: Row, shorten = childRows.filters.ellipsis): MasterHeader {
   const { setstep = {}, infotitle_right: right = '', form_item = [], getinfoApiname, infoAction } = step
   const header = { right, details: [], data: {}, isFixed: false }
   if (!getinfoApiname) return { ...header, title: setstep.infotitle ?? '' }
   if (!record) return { ...header, title: step.title ?? '' }
 
-  const title = childRows.filters.ellipsis(record[String(setstep.field_value)])
+  const title = shorten(record[String(setstep.field_value)])
   const isFixed = infoAction === 'BuiltIn' && isOn(record.BuiltIn)
   if (setstep.Inlayer) return { ...header, title, isFixed }
 

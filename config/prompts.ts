@@ -2,11 +2,14 @@ import type { Params } from '../core/catalogue'
 import { firstFailure } from '../core/verify'
 import type { Prompt, Step } from './types'
 
-const nothingTyped = '内容为空,所以啥也没做!'
+export interface Asked extends Omit<Prompt, 'field_value'> {
+  /** What the user reads who enters nothing. */
+  emptyText?: string
+}
 
 /** What is wrong with a prompt's text; undefined when nothing is. */
-export function promptFault(text: string, { checktype, errorMsg }: Pick<Prompt, 'checktype' | 'errorMsg'>, step: Step): string | undefined {
-  if (!text.trim()) return nothingTyped
+export function promptFault(text: string, { checktype, errorMsg, emptyText = '内容为空,所以啥也没做!' }: Asked, step: Step): string | undefined {
+  if (!text.trim()) return emptyText
   const check = { type: checktype, errorMsg, msg: `请输入正确${step.title ?? ''}` }
   return firstFailure([{ value: text, check }])?.message
 }

@@ -1,5 +1,5 @@
-import { promptFault } from '../config/prompts'
-import type { Prompt, Step } from '../config/types'
+import { promptFault, type Asked } from '../config/prompts'
+import type { Step } from '../config/types'
 import { prompt, toast, type DialogAnswer, type PromptOptions } from '../platform/dialogs'
 import { isTold } from '../platform/told'
 
@@ -32,7 +32,7 @@ export async function askUntilSent(
 
 /** The prompt that a step describes. */
 export const askAndSend = (
-  asked: Omit<Prompt, 'field_value'>,
+  asked: Asked,
   step: Step,
   send: (text: string) => Promise<unknown>,
   value = '',

@@ -6,6 +6,8 @@ import { usePagedList } from './paged-list'
 interface Row { ID: number }
 
 let records: number[]
+/** Whether the server tells how many records there are. */
+let isCounted: boolean
 /** Requests that wait for their answer, the oldest first. */
 let open: { params: Params; answer: () => void; fail: () => void }[]
 
@@ -17,7 +19,7 @@ vi.mock('../core/page', () => ({
         const answer = () => {
           const [page, size] = [Number(params.page ?? 1), Number(params.rows ?? records.length)]
           const items = records.slice((page - 1) * size, page * size).map((ID) => ({ ID }))
-          resolve({ data: { items }, records: records.length })
+          resolve({ data: { items }, records: isCounted ? records.length : undefined })
         }
         open.push({ params, answer, fail: () => reject(new Told('refused')) })
       }),
@@ -33,6 +35,7 @@ const answer = async () => {
 describe('a paged list', () => {
   beforeEach(() => {
     records = [1, 2, 3, 4, 5, 6, 7]
+    isCounted = true
     open = []
   })
   const shown = (list: ReturnType<typeof usePagedList<Row>>) => list.rows.value.map(({ ID }) => ID)
@@ -51,6 +54,17 @@ describe('a paged list', () => {
     expect(shown(list)).toEqual(records)
     void list.more()
     expect(open).toHaveLength(0)
+  })
+
+  it('reaches the end of a list that nobody counts', async () => {
+    isCounted = false
+    const list = usePagedList<Row>('RoleList')
+    for (let page = 1; page <= 3; page++) {
+      await answer()
+      void list.more()
+    }
+    expect(open).toHaveLength(0)
+    expect(shown(list)).toEqual(records)
   })
 
   it('asks for the same page again after a failure', async () => {

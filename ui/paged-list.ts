@@ -13,15 +13,17 @@ export interface PagedListOptions<Row> {
   only?: boolean
   /** Wait for the first `refresh` instead of loading at once. */
   later?: boolean
-  /** Sees every reply before its rows are shown; may give other rows. */
-  received?: (reply: Reply<{ items: Row[] }>) => Row[] | void
+  /** Makes newly arrived rows ready to be shown. It may leave some out. */
+  received?: (rows: Row[]) => Row[]
+  /** Sees every reply, once its rows are in place. */
+  loaded?: (reply: Reply, rows: Row[]) => unknown
 }
 
 /** The rows of a list operation, loaded page by page as the user scrolls. */
 export function usePagedList<Row extends object>(
   operation: OperationName,
   params: Params | (() => Params) = {},
-  { rows: size, key = 'ID' as keyof Row & string, only, later, received }: PagedListOptions<Row> = {},
+  { rows: size, key = 'ID' as keyof Row & string, only, later, received, loaded }: PagedListOptions<Row> = {},
 ) {
   const { request, catalogue } = usePage()
   const rows = shallowRef<Row[]>([])
@@ -32,11 +34,10 @@ export function usePagedList<Row extends object>(
     failed: false,
     /** What the user read of the failure. */
     why: '',
-    records: 0,
     /** Rises with every list that starts at its top again. */
     starts: 0,
   })
-  const perPage = size ?? Number(catalogue[operation].data.rows ?? 10)
+  const perPage = size === 'all' ? Infinity : size ?? Number(catalogue[operation].data.rows ?? 10)
   /** Pages on show. */
   let page = 0
   let newest = 0
@@ -49,21 +50,26 @@ export function usePagedList<Row extends object>(
     state.failed = false
     try {
       const own = typeof params === 'function' ? params() : params
-      const asked = perPage === 'all' ? Infinity : perPage * (last - first + 1)
-      const paging = perPage === 'all' ? { page: own.page, rows: own.rows } : { page: first, rows: asked }
-      const reply = await request<{ items: Row[] }>(operation, { ...own, ...paging }, { only })
+      const asked = perPage * (last - first + 1)
+      const paging = perPage === Infinity ? { page: own.page, rows: own.rows } : { page: first, rows: asked }
+      const reply = await request<{ items?: Row[] }>(operation, { ...own, ...paging }, { only })
       // A newer request has overtaken this one.
       if (mine !== newest) return
-      const items = reply.data?.items ?? []
-      const arrived = received?.(reply) ?? items
+      // Some operations answer their rows at the top.
+      const items = (reply.rows as Row[] | undefined) ?? reply.data?.items ?? []
+      const arrived = received?.(items) ?? items
       // A record added meanwhile shifts the pages: a row that is there already is not shown twice.
       const before = first === 1 ? [] : rows.value
       const known = new Set(before.map((row) => row[key]))
-      rows.value = [...before, ...arrived.filter((row) => row[key] === undefined || !known.has(row[key]))]
+      const fresh = arrived.filter((row) => row[key] === undefined || !known.has(row[key]))
+      rows.value = [...before, ...fresh]
       page = last
       if (fromTop) state.starts++
-      state.records = Number(reply.records ?? reply.total ?? rows.value.length)
-      state.finished = items.length < asked || (perPage !== 'all' && last * perPage >= state.records)
+      // Uncounted lists end with a page that isn't full, or that brings nothing new.
+      state.finished = reply.records === undefined
+        ? items.length < asked || !fresh.length
+        : !items.length || last * perPage >= Number(reply.records)
+      loaded?.(reply, rows.value)
     } catch (error) {
       if (mine === newest) {
         state.failed = true

@@ -62,7 +62,7 @@ export function useRecordForm({ sent, question = ['确定要删除本记录么?'
     page.close()
   }
 
-  page.offer({ downLoad: loader.load })
+  page.offer({ downLoad: loader.load, goback: () => finish() })
   page.onBack(async () => {
     if (form.each) finish()
     else if (!buttons.btn_update || await form.mayLeave()) page.close()

@@ -6,7 +6,6 @@ import type { OpenRequest, Row } from '../../config/row-types'
 import type { Step } from '../../config/types'
 import type { Params } from '../../core/catalogue'
 import { usePage } from '../../core/page'
-import type { Reply } from '../../core/request'
 import { toast } from '../../platform/dialogs'
 import { askAndSend } from '../ask-and-send'
 import { usePagedList, type PagedListOptions } from '../paged-list'
@@ -16,57 +15,50 @@ export interface ListProfile {
   step: Step
   firstFilter?(): ListFilter
   /** The filter that the filter panel's answer stands for. */
-  answered?(answer: FilterAnswer, before: ListFilter): ListFilter
+  answered?(answer: FilterAnswer): ListFilter
   params(filter: ListFilter): Params
   received(rows: readonly Row[]): Row[]
 }
 
-interface ListOptions extends Pick<PagedListOptions<Row>, 'only' | 'later'> {
+interface ListOptions extends Pick<PagedListOptions<Row>, 'only' | 'later' | 'loaded'> {
   /** Rows a page, where the operation has no number of its own. */
   rows: number
-  replied?: (reply: Reply) => unknown
 }
 
 const noFilter = (): ListFilter => ({ fliters: {}, texts: [] })
 
-const asAnswered = ({ fliters, flitersMsg_List }: FilterAnswer, { texts }: ListFilter): ListFilter =>
-  ({ fliters, texts: flitersMsg_List.length ? flitersMsg_List : texts, chosen: true })
+const asAnswered = ({ fliters, flitersMsg_List: texts }: FilterAnswer): ListFilter => ({ fliters, texts, chosen: true })
 
 /** The rows of a configured list, and what they are filtered by. */
-export function useConfiguredList(
-  profile: ListProfile,
-  { rows, replied, ...options }: ListOptions,
-) {
+export function useConfiguredList(profile: ListProfile, { rows, ...options }: ListOptions) {
   const { catalogue, on, openView, request } = usePage()
   const { step } = profile
   const { firstFilter = noFilter, answered = asAnswered } = profile
   const operation = step.listApiname!
-  const filter = shallowRef(firstFilter())
+  // A list that waits for something can't know its conditions before.
+  const filter = shallowRef(options.later ? noFilter() : firstFilter())
 
   const list = usePagedList<Row>(operation, () => profile.params(filter.value), {
     ...options,
     rows: step.nopaging ? 'all' : Number((!options.only && catalogue[operation].data.rows) || rows),
-    received(reply) {
-      replied?.(reply)
-      return profile.received(reply.data?.items ?? [])
-    },
+    received: profile.received,
   })
 
   function filterBy(next: ListFilter) {
     filter.value = next
     void list.restart()
   }
-  on<FilterAnswer>('dofilter', (answer) => filterBy(answered(answer, filter.value)))
+  on<FilterAnswer>('dofilter', (answer) => filterBy(answered(answer)))
 
   /** The add button: a prompt for the new record's name, or the page that registers it. */
   async function add(next: OpenRequest | undefined, params = (text: string) => promptParams(text, step)) {
     const { addstep, NewApiname, updateApiname } = step
     if (!addstep?.Inlayer) return next && openView(next)
-    await askAndSend(addstep, step, async (text) => {
+    const isAdded = await askAndSend(addstep, step, async (text) => {
       await request(NewApiname ?? updateApiname!, params(text), { isShowWaiting: true })
       toast('生成成功!')
     })
-    void list.refresh()
+    if (isAdded) void list.refresh()
   }
 
   return { list, filter, filterBy, clear: () => filterBy(firstFilter()), add }

@@ -12,11 +12,13 @@ export interface MasterProfile {
   header(record?: Row): MasterHeader
   buttons: { edit: boolean; delete: boolean }
   openEdit(): OpenRequest | undefined
-  renameParams(text: string, record: Row): Params
+  renameParams(text: string): Params
+  /** What the user reads who leaves the name empty. */
+  emptyName?: string
 }
 
 /** The record above the list of what belongs to it. */
-export function useMaster({ step, header, buttons, openEdit, renameParams }: MasterProfile) {
+export function useMaster({ step, header, buttons, openEdit, renameParams, emptyName }: MasterProfile) {
   const { extras, request, openView, offer } = usePage<{ fliter?: Params }>()
   const record = shallowRef<Row>()
   const shown = computed(() => header(record.value))
@@ -31,12 +33,13 @@ export function useMaster({ step, header, buttons, openEdit, renameParams }: Mas
     const next = openEdit()
     if (next) return openView(next)
     const { field_value, ...asked } = step.setstep ?? {}
+    const name = String(field_value)
     const save = async (text: string) => {
-      await request(step.updateApiname!, renameParams(text, record.value ?? {}), { isShowWaiting: true })
+      await request(step.updateApiname!, renameParams(text), { isShowWaiting: true })
       toast('更新成功!')
-      record.value = { ...record.value, [String(field_value)]: text }
+      record.value = { ...record.value, [name]: text }
     }
-    await askAndSend(asked, step, save, shown.value.title)
+    await askAndSend({ ...asked, emptyText: emptyName }, step, save, String(record.value?.[name] ?? ''))
   }
 
   /** True once the record is gone. */
