@@ -1,5 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import type { OperationName } from '../core/catalogue'
+import { openTile } from './support/screens'
 import { button, chooseClinic, enterAs, signIn, signInButton } from './support/sign-in'
 import { expect, test } from './support/test'
 
@@ -171,4 +172,16 @@ test('a first back press on a root page hints, a second one leaves', async ({ ph
   await expect(phone.getByText('再按一次返回键退出应用')).toBeVisible()
   await phone.goBack()
   await expect(phone).toHaveURL('about:blank')
+})
+
+test('who presses back twice while the phone is busy stays in the app', async ({ phone, demo }) => {
+  await enterAs(phone, demo)
+  await openTile(phone, '班次设置')
+  await expect(phone.getByRole('heading', { name: '使用设置' })).toBeVisible()
+  await phone.evaluate(() => {
+    history.back()
+    history.back()
+  })
+  await expect(phone.getByText('再按一次返回键退出应用')).toBeVisible()
+  await expect(button(phone, '首页')).toBeVisible()
 })
