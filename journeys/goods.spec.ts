@@ -16,6 +16,7 @@ test('what leaves the stock is counted out across categories, never more than th
   await goods(phone, '玻璃离子').getByRole('button', { name: '增加' }).tap()
   await quantity(phone, '玻璃离子').tap()
   const typed = phone.getByPlaceholder('请输入数字')
+  await expect(typed).toBeFocused()
   for (const [text, why] of [['', '请输入数量！'], ['01', '请输入大于0的整数'], ['4', '输入数量已超出库存!']] as const) {
     await typed.fill(text)
     await button(phone, '确定').last().tap()

@@ -17,7 +17,7 @@ export function useSearch<Row extends object>(operation: OperationName, { params
   const typed = shallowRef('')
   /** The keyword that the rows on show belong to; empty while there is nothing to look for. */
   const keyword = shallowRef('')
-  const list = usePagedList<Row>(operation, () => params(keyword.value), { rows: 20, only: true, later: true })
+  const list = usePagedList<Row>(operation, () => params(keyword.value), { rows: 20, later: true })
   let timer: ReturnType<typeof setTimeout> | undefined
 
   function look(text: string) {
