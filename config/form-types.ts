@@ -171,6 +171,8 @@ interface FormItemKeys extends CompositeLine {
   /** Stands in the row while it holds nothing. */
   nulltext?: string
   datetype?: 'date' | 'datetime' | 'time'
+  /** Where the wheels stand while the date is empty; today unless given. */
+  wheelstart?: string
   /**
    * A plain value, or one worked out when the form opens: Member, currentDate, nextDate, currentTimes,
    * userAuth, currentOrgName, firstData.

@@ -28,7 +28,7 @@ const sex: FormItem = {
   dic_name: 'Sex',
 }
 
-const birthday: FormItem = { label: '出生日期', field_value: 'Birthday', showtype: 'datepicker', datetype: 'date' }
+const birthday: FormItem = { label: '出生日期', field_value: 'Birthday', showtype: 'datepicker', datetype: 'date', wheelstart: '1990-01-01' }
 
 const nativePlace: FormItem = {
   label: '籍贯',

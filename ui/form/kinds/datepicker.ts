@@ -5,7 +5,8 @@ import type { FieldKind } from '../kind'
 export default {
   placeholder: '请选择',
   async tap(field, form) {
-    const moment = await pickMoment(field.datetype, String(form.data[field.field_value] || ''))
-    if (moment) await form.change(field, { [field.field_value]: moment, [field.field_text]: moment })
+    const { field_value, field_text, datetype, wheelstart = '' } = field
+    const moment = await pickMoment(datetype, String(form.data[field_value] || wheelstart))
+    if (moment) await form.change(field, { [field_value]: moment, [field_text]: moment })
   },
 } satisfies FieldKind
