@@ -1,4 +1,5 @@
 import type { FormItem } from '../../config/form-types'
+import type { RuleText } from '../../core/verify'
 
 /** The field can't stay empty, or at its picker's prompt. */
 export const isRequired = ({ checktype = [] }: Pick<FormItem, 'checktype'>): boolean =>
@@ -7,10 +8,11 @@ export const isRequired = ({ checktype = [] }: Pick<FormItem, 'checktype'>): boo
 const numeric = /^(int|_int|price|percentage|numberRange|Maxpoint)/
 
 /** The phone's keyboard that fits what the field takes. */
-export function keyboardOf({ checktype = [], isnumber }: Pick<FormItem, 'checktype' | 'isnumber'>): 'tel' | 'email' | 'decimal' | undefined {
-  if (checktype.includes('phone')) return 'tel'
-  if (checktype.includes('email')) return 'email'
-  return isnumber || checktype.some((rule) => numeric.test(rule)) ? 'decimal' : undefined
+export function keyboardOf({ checktype = [], isnumber }: { checktype?: RuleText; isnumber?: boolean }): 'tel' | 'email' | 'decimal' | undefined {
+  const rules = [checktype].flat()
+  if (rules.includes('phone')) return 'tel'
+  if (rules.includes('email')) return 'email'
+  return isnumber || rules.some((rule) => numeric.test(rule)) ? 'decimal' : undefined
 }
 
 /** The keyboard's "next" goes from field to field; behind the last one it leaves. */
