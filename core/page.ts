@@ -1,4 +1,4 @@
-import { computed, reactive } from 'vue'
+import { computed, onScopeDispose, reactive } from 'vue'
 import { useWindow } from '../platform/page-window'
 import { copy } from '../platform/plain-data'
 import { previewPicture } from '../platform/preview'
@@ -17,6 +17,12 @@ export interface AskOptions extends SendOptions {
   only?: boolean
   /** A refusal leaves the page as it was, without a word to the user. */
   silent?: boolean
+}
+
+/** Ends at the latest with the component that asked for it. */
+function whileHere(end: () => void) {
+  onScopeDispose(end, true)
+  return end
 }
 
 const pages = new WeakMap<PageWindow, { generation: number; page: Page }>()
@@ -94,9 +100,9 @@ function createPage(window: PageWindow) {
     /** Functions that other windows may call by name. */
     offer: window.offer.bind(window),
     /** Listens to an event that other windows fire at this page. */
-    on: window.on.bind(window) as <Payload>(event: string, handler: (payload: Payload) => void) => () => void,
+    on: <Payload>(event: string, handler: (payload: Payload) => void) => whileHere(window.on(event, handler)),
     /** Takes over the back key and the header's arrow, until the returned function is called. */
-    onBack: window.onBack.bind(window),
+    onBack: (handler: () => unknown) => whileHere(window.onBack(handler)),
     back: () => window.back(),
     close: () => window.close(),
     /** Closes the page and gives its opener the result it waits for. */

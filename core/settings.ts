@@ -24,7 +24,8 @@ export interface Settings {
   links: { about: string; service: string; privacy: string }
 }
 
-export const settings = {} as Settings
+/** A clinic's own app has no use for the development system and may leave it out. */
+export const settings = { development: { on: false } } as Settings
 
 export async function readSettings(): Promise<void> {
   const reply = await fetch('settings.json', { cache: 'no-cache' })

@@ -1,0 +1,37 @@
+import { createApp, effectScope } from 'vue'
+import { expect, test, vi } from 'vitest'
+import { windowKey } from '../platform/page-window'
+import { open, usePages } from '../platform/windows'
+import { usePage } from './page'
+import { settings } from './settings'
+
+vi.mock('../platform/app', () => ({ restart: vi.fn() }))
+vi.mock('../platform/dialogs', () => ({ toast: vi.fn() }))
+
+usePages(async () => ({}))
+Object.assign(settings, { controlCentre: { url: 'http://centre' } })
+
+test('what a component listens to ends with it; the page and its catalogue stay', () => {
+  const window = open({ url: 'app/a/list' })
+  const app = createApp({}).provide(windowKey, window)
+  const part = effectScope()
+  const [heard, back] = [vi.fn(), vi.fn()]
+  const page = app.runWithContext(() => usePage())
+  part.run(() => {
+    const { catalogue, on, onBack } = app.runWithContext(() => usePage())
+    catalogue.UserList.data = { Status: 1 }
+    on('dofilter', heard)
+    onBack(back)
+  })
+  window.fire('dofilter')
+  window.back()
+  part.stop()
+  window.fire('dofilter')
+  window.back()
+  expect([heard.mock.calls.length, back.mock.calls.length, window.closed]).toEqual([1, 1, true])
+  expect(page.catalogue.UserList.data).toEqual({ Status: 1 })
+
+  const other = open({ url: 'app/a/list' })
+  const afresh = createApp({}).provide(windowKey, other).runWithContext(() => usePage())
+  expect(afresh.catalogue.UserList.data).toEqual({ page: 1, rows: 20, sidx: 'Createtime', sord: 'desc' })
+})

@@ -1,0 +1,116 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { restart } from '../platform/app'
+import { toast } from '../platform/dialogs'
+import { isTold } from '../platform/told'
+import { waiting } from '../platform/waiting'
+import { kzmuiAjax, masked, onNewerDictionary, type SendOptions, type Service } from './request'
+import { settings } from './settings'
+import { localStorageUtils } from './storage'
+
+vi.mock('../platform/app', () => ({ restart: vi.fn() }))
+vi.mock('../platform/dialogs', () => ({ toast: vi.fn() }))
+vi.spyOn(console, 'debug').mockImplementation(() => {})
+
+const kept = new Map<string, string>()
+vi.stubGlobal('localStorage', {
+  getItem: (name: string) => kept.get(name) ?? null,
+  setItem: (name: string, text: string) => kept.set(name, text),
+  removeItem: (name: string) => kept.delete(name),
+})
+const server = vi.fn<(address: string, request: RequestInit) => Promise<Response>>()
+vi.stubGlobal('fetch', server)
+
+const list: Service = { url: '/PatientList', method: 'get', data: {} }
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  vi.clearAllMocks()
+  kept.clear()
+  kept.set('RemoteHost', '{"appUrl":"http://clinic/app"}')
+  kept.set('MEMBER', '{"UserID":2,"CurrentOrgID":3}')
+  localStorageUtils.setParam('MEMBER_TOKEN', 'token')
+  Object.assign(settings, { controlCentre: { url: 'http://centre' } })
+  server.mockImplementation(async () => Response.json({ code: '001', data: {} }))
+})
+
+async function sent(service: Partial<Service>, options?: SendOptions) {
+  await kzmuiAjax({ ...list, ...service }, options)
+  const [address, { method, headers, body }] = server.mock.lastCall!
+  return { address, method, headers: headers as Record<string, string>, body }
+}
+
+test('parameters travel in the address or in the body, nested ones as JSON', async () => {
+  const data = { KeyWord: '王 & 李', Note: null, page: 1, left: undefined, ItemJSON: [{ ID: 1 }] }
+  const form = 'KeyWord=%E7%8E%8B+%26+%E6%9D%8E&Note=&page=1&ItemJSON=%5B%7B%22ID%22%3A1%7D%5D'
+  expect(await sent({ data })).toMatchObject({ address: `http://clinic/app/PatientList?${form}`, method: 'GET', body: undefined })
+  expect(await sent({ data, method: 'post' })).toMatchObject({ address: 'http://clinic/app/PatientList', method: 'POST', body: form })
+  expect((await sent({ url: '/ServiceRecordImageList?ImageClass=1', data: { ID: 2 } })).address).toMatch(/List\?ImageClass=1&ID=2$/)
+  expect((await sent({ data: { page: 1, rows: 10, ID: 2 }, isnopage: true })).address).toMatch(/List\?ID=2$/)
+})
+
+test.each([
+  ['{"CurrentOrgID":3}', { token: 'token', CurrentOrgID: '3' }],
+  ['{"UserID":2}', { token: 'token', CurrentOrgID: '0' }],
+  ['{}', { token: 'token' }],
+])('for the user %s the server reads %j', async (user, expected) => {
+  kept.set('MEMBER', user)
+  const { 'Content-Type': type, Terminalsource, ...own } = (await sent({})).headers
+  expect([Terminalsource, own]).toEqual(['app', expected])
+  expect(type).toMatch('form-urlencoded')
+})
+
+test("the control centre is asked with the caller's headers alone, and in a clinic's place while none is chosen", async () => {
+  const token = { url: '/GetTempOssToken', method: 'post' as const }
+  expect(await sent(token, { headers: {}, isSwitchCenter: true })).toEqual({ address: 'http://centre/GetTempOssToken', method: 'POST', headers: {}, body: undefined })
+  kept.set('RemoteHost', '{}')
+  expect((await sent({})).address).toBe('http://centre/PatientList')
+})
+
+test('an expired sign-in is forgotten and starts the app anew, once; the reply still arrives', async () => {
+  server.mockImplementation(async () => Response.json({ code: '997', msg: '登录已过期' }))
+  const replies = await Promise.all([kzmuiAjax(list), kzmuiAjax(list)])
+  expect(replies).toMatchObject([{ code: '997', apiurl: '/PatientList', ajaxparams: list }, { code: '997' }])
+  expect([kept.has('MEMBER'), localStorageUtils.getParam('MEMBER_TOKEN')]).toEqual([false, null])
+  expect(toast).toHaveBeenCalledWith('登录已过期,请重新登录APP!')
+  expect(vi.mocked(restart).mock.calls).toEqual([[1000]])
+})
+
+test.each<[string, () => Promise<Response>]>([
+  ['no connection', () => Promise.reject(new TypeError('Failed to fetch'))],
+  ['an error status', async () => Response.json({}, { status: 500 })],
+  ['no JSON', async () => new Response('<html>')],
+])('%s: the user is told, and nobody waits any more', async (_what, answer) => {
+  server.mockImplementation(answer)
+  const failure = await kzmuiAjax({ ...list, isShowWaiting: true }).catch((error: unknown) => error)
+  vi.runAllTimers()
+  expect([isTold(failure), waiting.length]).toEqual([true, 0])
+  expect(vi.mocked(toast).mock.calls).toEqual([['遇到错误,请稍后再试']])
+})
+
+test('the waiting notice stays for the request that a reply brings about', async () => {
+  await kzmuiAjax({ ...list, isShowWaiting: true })
+  const next = kzmuiAjax({ ...list, isShowWaiting: true })
+  vi.advanceTimersByTime(70)
+  expect(waiting.map(({ text }) => text)).toEqual(['加载中...'])
+  await next
+  vi.advanceTimersByTime(70)
+  expect(waiting).toHaveLength(0)
+})
+
+test.each([
+  [7, true, 1],
+  [6, true, 0],
+  [7, undefined, 0],
+])('a reply of dictionary version %i (announced: %s) refreshes version 6 %i times', async (apiver, checkupdate, times) => {
+  const refresh = vi.fn()
+  onNewerDictionary(refresh)
+  kept.set('LocalDicVer', '6')
+  server.mockImplementation(async () => Response.json({ code: '001', apiver }))
+  await kzmuiAjax({ ...list, checkupdate })
+  expect(refresh).toHaveBeenCalledTimes(times)
+})
+
+test('the log shows neither passwords nor tokens', () => {
+  const secrets = { PasswordSalt: '123456', data: { Token: 'abc', AccessKeySecret: 'def' }, LoginName: 'admin' }
+  expect(masked(secrets)).toBe('{"PasswordSalt":"***","data":{"Token":"***","AccessKeySecret":"***"},"LoginName":"admin"}')
+})
