@@ -45,7 +45,7 @@ export interface PageTable {
 }
 
 /** The one table that a page reads: its own module's, the one that its address names, or the settings. */
-export function tableOf(address: string, query: URLSearchParams): PageTable {
+export function tableOf({ address, query }: { address: string; query: URLSearchParams }): PageTable {
   const asked = query.get('pagesettingPath')
   const module = ownModule(address) ?? (isModule(asked) ? asked : undefined)
   return {

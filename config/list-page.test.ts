@@ -20,7 +20,7 @@ test.each<[string, string, string]>([
   ['app/statistics/comm_statistics', 'pagesettingPath=setting', '?pagesettingPath=statistics'],
   ['app/mainframe/home', '', '?pagesettingPath=otherlogics'],
 ])('%s?%s reads the table of its module', (address, query, urlParam) => {
-  const table = tableOf(address, new URLSearchParams(query))
+  const table = tableOf({ address, query: new URLSearchParams(query) })
   expect(table.urlParam).toBe(urlParam)
   expect(table.allPagesetting === settings).toBe(urlParam === '')
 })

@@ -46,10 +46,6 @@ function createPage(window: PageWindow) {
   const catalogue = kzc_config.apiList
   const info_data = reactive<Record<string, any>>({}) // eslint-disable-line @typescript-eslint/no-explicit-any -- records of every kind
 
-  const module = window.query.get('pagesettingPath')
-  /** Belongs behind the addresses of pages that read the same module's configuration table. */
-  const urlParam = module ? `?pagesettingPath=${module}` : ''
-
   /** Sends one operation. Goes on only when the server accepts; otherwise the user has read why. */
   async function request<Data = any>( // eslint-disable-line @typescript-eslint/no-explicit-any -- each operation has a shape of its own
     operation: OperationName,
@@ -90,7 +86,6 @@ function createPage(window: PageWindow) {
     kzc_config,
     catalogue,
     info_data,
-    urlParam,
     kzcFun,
     kzAPPFun,
     request,

@@ -26,7 +26,7 @@ export function useAddForm(more: Partial<AddExtras> = {}) {
   const page = usePage<AddExtras>()
   const { opener } = page
   const extras = { ...page.extras, ...more }
-  const model = addForm(extras, tableOf(page.window.address, page.window.query).allPagesetting, currentSession())
+  const model = addForm(extras, tableOf(page.window).allPagesetting, currentSession())
   const form = useForm(model)
   form.state.canEdit = true
   form.start(model.start())

@@ -32,7 +32,7 @@ export function useRecordForm({ sent, question = ['确定要删除本记录么?'
   const page = usePage<RecordExtras>()
   const { extras, opener, request } = page
   const session = currentSession()
-  const model = recordForm(extras, tableOf(page.window.address, page.window.query).allPagesetting, session)
+  const model = recordForm(extras, tableOf(page.window).allPagesetting, session)
   const { step } = model
 
   const saver: FieldSaver = {
