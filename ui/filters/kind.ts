@@ -1,5 +1,5 @@
 import type { Component } from 'vue'
-import type { FilterItem } from '../../config/filter-types'
+import type { FilterItem, FilterType } from '../../config/filter-types'
 import type { FormData } from '../../config/form-fields'
 import type { Page } from '../../core/page'
 import type { PickerItem } from '../../platform/pickers'
@@ -13,9 +13,14 @@ export interface FilterPanel {
   choices(item: FilterItem): Promise<PickerItem[]>
 }
 
-/** How the user changes an item of one kind. A kind without any of it only shows. */
+/** How the user changes an item of one kind. */
 export interface FilterKind {
   tap?(item: FilterItem, panel: FilterPanel): Promise<unknown>
   /** Drawn in place of the ordinary row. */
   component?: Component
 }
+
+const files = import.meta.glob<FilterKind>('./kinds/*.ts', { eager: true, import: 'default' })
+
+/** Each kind is a file named after it. Those without one only show. */
+export const kindOf = (type: FilterType): FilterKind => files[`./kinds/${type}.ts`] ?? {}

@@ -5,7 +5,7 @@ import { showWaiting } from '../../../platform/waiting'
 import type { FilterKind } from '../kind'
 
 /** A choice from a list of one to three levels. */
-export const datapicker: FilterKind = {
+export default {
   async tap(item, { values, write, choices }) {
     const { layer = 1, label, FieldName = '' } = item
     const list = await choices(item).finally(showWaiting('加载中...'))
@@ -14,4 +14,4 @@ export const datapicker: FilterKind = {
     const chosen = await pickItems(withAll(list, item), { layer, title: label, chosen: stands })
     if (chosen) write(chooseFilter(item, chosen))
   },
-}
+} satisfies FilterKind

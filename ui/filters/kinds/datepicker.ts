@@ -1,7 +1,7 @@
 import type { FilterKind } from '../kind'
 
 /** One day, or one point in time. */
-export const datepicker: FilterKind = {
+export default {
   tap: ({ FieldName = '', datetype }, { page, values }) =>
     page.kzcFun.comDateSelect({
       ParamName: FieldName,
@@ -9,4 +9,4 @@ export const datepicker: FilterKind = {
       ParamValue: String(values[FieldName] || ''),
       datetype,
     }),
-}
+} satisfies FilterKind

@@ -2,9 +2,9 @@ import { pickUser } from '../../pick'
 import type { FilterKind } from '../kind'
 
 /** A member of staff. */
-export const userselect: FilterKind = {
+export default {
   async tap({ FieldName = '' }, { write }) {
     const user = await pickUser()
     if (user) write({ [FieldName]: user.ID, [`${FieldName}_text`]: user.UserName })
   },
-}
+} satisfies FilterKind
