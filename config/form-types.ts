@@ -193,6 +193,8 @@ interface FormItemKeys extends CompositeLine {
   /** Offers "无" (value 0) first; it is sent empty. */
   haveNulldata?: boolean
   isnumber?: boolean
+  /** Takes a telephone number in whatever form: opens the keyboard for it. */
+  istelephone?: boolean
   modifyNumber?: boolean
   ispassword?: boolean
   Barcode?: boolean

@@ -47,7 +47,7 @@ export const addTooth = (text: string, tooth: string): string =>
   text && deciduousTeeth.includes(tooth) ? `${text} ${tooth}` : text + tooth
 
 /** Takes the tooth out, with the separator that a typed text may have beside it. */
-export const removeTooth = (text: string, tooth: string): string =>
+const removeTooth = (text: string, tooth: string): string =>
   text.replaceAll(tooth, '').replace(/^[\s,，、]+|[\s,，、]+$|([\s,，、])[\s,，、]+/g, '$1')
 
 export const toggleTooth = (text: string, tooth: string): string =>

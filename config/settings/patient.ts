@@ -21,6 +21,7 @@ export const Patient = {
         label: '手机/电话',
         field_value: 'Mobile',
         showtype: 'inputedit',
+        istelephone: true,
         checktype: ['require'],
         errorMsg: '手机/电话: 请输入不可为空！',
       },

@@ -7,10 +7,12 @@ export const isRequired = ({ checktype = [] }: Pick<FormItem, 'checktype'>): boo
 
 const numeric = /^(int|_int|price|percentage|numberRange|Maxpoint)/
 
+type Typed = Pick<FormItem, 'isnumber' | 'istelephone'> & { checktype?: RuleText }
+
 /** The phone's keyboard that fits what the field takes. */
-export function keyboardOf({ checktype = [], isnumber }: { checktype?: RuleText; isnumber?: boolean }): 'tel' | 'email' | 'decimal' | undefined {
+export function keyboardOf({ checktype = [], isnumber, istelephone }: Typed): 'tel' | 'email' | 'decimal' | undefined {
   const rules = [checktype].flat()
-  if (rules.includes('phone')) return 'tel'
+  if (istelephone || rules.includes('phone')) return 'tel'
   if (rules.includes('email')) return 'email'
   return isnumber || rules.some((rule) => numeric.test(rule)) ? 'decimal' : undefined
 }
