@@ -16,5 +16,3 @@ export function createConfig() {
     apiList: createCatalogue(),
   }
 }
-
-export type PageConfig = ReturnType<typeof createConfig>

@@ -58,30 +58,6 @@ export function firstLinkedFailure(checks: LinkedCheck | readonly LinkedCheck[])
   return list.find((check) => !linkRule(check))
 }
 
-/** Checks forms before they are sent. The first failure is told in one toast. */
-export function createFormVerify(toast: (text: string) => void) {
-  function showError(msg = '', errorMsg = '') {
-    if (errorMsg || msg) toast(errorMsg || msg)
-  }
-
-  return {
-    rule,
-    checkField,
-    linkRule,
-    showError,
-    verify({ data }: { data: readonly CheckEntry[] }): boolean {
-      const failure = firstFailure(data)
-      if (failure) showError(failure.message)
-      return !failure
-    },
-    linkVerify({ data }: { data?: LinkedCheck | readonly LinkedCheck[] }): boolean {
-      const failed = data && firstLinkedFailure(data)
-      if (failed) showError(failed.msg)
-      return !failed
-    },
-  }
-}
-
 export const VerifyCommon = {
   getStrLength: getBLen,
   getNumberPoint,

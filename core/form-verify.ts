@@ -1,0 +1,26 @@
+import { toast } from '../platform/dialogs'
+import { linkRule, type LinkedCheck } from './linked-checks'
+import { rule } from './rules'
+import { checkField, firstFailure, firstLinkedFailure, type CheckEntry } from './verify'
+
+function showError(msg = '', errorMsg = ''): void {
+  toast(errorMsg || msg)
+}
+
+/** Checks what was entered before it is sent. The first failure is told in a toast. */
+export const FormVerify = {
+  rule,
+  checkField,
+  linkRule,
+  showError,
+  verify({ data }: { data: readonly CheckEntry[] }): boolean {
+    const failure = firstFailure(data)
+    if (failure) showError(failure.message)
+    return !failure
+  },
+  linkVerify({ data }: { data?: LinkedCheck | readonly LinkedCheck[] }): boolean {
+    const failed = data && firstLinkedFailure(data)
+    if (failed) showError(failed.msg)
+    return !failed
+  },
+}
