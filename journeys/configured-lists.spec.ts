@@ -1,3 +1,5 @@
+import type { Step } from '../config/types'
+import { startOn } from './support/opener'
 import { openTile, row, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
@@ -11,16 +13,19 @@ test('charge categories are added and renamed in a prompt, which keeps what a re
   const prompt = phone.getByPlaceholder('请填写')
   await button(phone, '确定').tap()
   await expect(phone.getByText('内容为空,所以啥也没做!')).toBeVisible()
-  await prompt.fill('美学修复')
+  await prompt.fill('美学修复与口腔种植联合诊疗中心')
   demo.faults.refuse('DepartmentNew', '002', '系统繁忙，请稍后再试')
   await button(phone, '确定').tap()
   await expect(phone.getByText('系统繁忙，请稍后再试')).toBeVisible()
-  await expect(prompt).toHaveValue('美学修复')
+  await expect(prompt).toHaveValue('美学修复与口腔种植联合诊疗中心')
   demo.faults.clear()
   await button(phone, '确定').tap()
   await row(phone, '美学修复').tap()
 
+  // The card shows it cut short, the prompt whole.
+  await expect(top(phone).locator('.master-title')).toHaveText(/…$/)
   await button(phone, '编辑').tap()
+  await expect(prompt).toHaveValue('美学修复与口腔种植联合诊疗中心')
   await prompt.fill('美学中心')
   await button(phone, '确定').tap()
   await expect(top(phone).locator('.master-title')).toHaveText('美学中心')
@@ -87,4 +92,34 @@ test('a list that the server refuses says why and can be asked for again', async
   demo.faults.clear()
   await phone.getByText('加载失败，点击重试').tap()
   await expect(row(phone, '开业特惠【停用】')).toBeVisible()
+})
+
+const guestsSheets: Step = {
+  title: '客人收费记录',
+  list_tap: true,
+  authset: { list_tap: 'nomaldefault' },
+  listApiname: 'FeeList',
+  listmode: 'Customtemp',
+  list_template: 'Patient_PayList_patient',
+  footer_bar: true,
+  nextstep: { toPage: 'PayFee_info' },
+}
+
+test("a guest's fee sheets tell his spending; those of another organisation open only when settled", async ({ phone, demo }) => {
+  const { PatientID } = demo.clinic.fees.add({ PatientID: 5, PayFlag: 3, PayMoney: 317 })
+  demo.clinic.fees.add({ PatientID, OrgID: 2, TotalFee: 90 })
+  await enterAs(phone, demo)
+  await startOn(phone, 'app/commless/comm_List', {
+    pagesetName: 'PayFee', stepname: 'PayList_patient', pagesetting: guestsSheets, fliter: { PatientID, OrgID: -1 },
+    PatientNote: { PatientName: '王芳', Sex_Name: '女', Mobile: '13800001008', DocumentCode: '' },
+  })
+  await expect(top(phone).getByText('档案号：无')).toBeVisible()
+  await expect(top(phone).locator('.page-footer')).toHaveText(/^累计消费：[1-9]/)
+
+  await row(phone, '￥90').tap()
+  await expect(phone.getByText('您无查看权限！')).toBeVisible()
+  await row(phone, '￥317').tap()
+  await expect(row(phone, '￥317')).toBeHidden()
+  await button(phone, '返回').last().tap()
+  await expect(row(phone, '￥317')).toBeVisible()
 })
