@@ -75,7 +75,7 @@ export interface DateOptions {
 export async function pickMoment(datetype: DateOptions['datetype'] = 'date', value = '', min?: string | Date): Promise<string | undefined> {
   const day = datetype === 'time' ? '' : await pickDate({ value: value || undefined, min })
   if (day === undefined) return
-  const time = datetype === 'date' ? '' : await pickTime({ value: value.slice(-8) })
+  const time = datetype === 'date' ? '' : await pickTime({ value: /\d\d:\d\d/.exec(value)?.[0] })
   if (time === undefined) toast('您没有选择时间')
   else return [day, time].filter(Boolean).join(' ')
 }

@@ -1,4 +1,3 @@
-import { shallowRef } from 'vue'
 import { vault } from './vault'
 
 /** Starts the app anew from its launch page, with all windows gone. */
@@ -15,9 +14,17 @@ export function onForeground(action: () => void): () => void {
   return () => document.removeEventListener('visibilitychange', listen)
 }
 
-export const online = shallowRef(navigator.onLine)
-addEventListener('online', () => (online.value = true))
-addEventListener('offline', () => (online.value = false))
+/** The kind of connection. Many browsers tell only whether there is one. */
+export function getNetWorkState(): string {
+  if (!navigator.onLine) return '未连接网络'
+  const { connection } = navigator as { connection?: { type?: string; effectiveType?: string } }
+  switch (connection?.type) {
+    case 'ethernet': return '有线网络'
+    case 'wifi': return 'WiFi网络'
+    case 'cellular': return `${connection.effectiveType?.slice(-2).toUpperCase()}蜂窝网络`
+    default: return '未知'
+  }
+}
 
 export const systemName = () => (/iPhone|iPad|iPod/.test(navigator.userAgent) ? 'iOS' : 'Android')
 
