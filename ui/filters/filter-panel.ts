@@ -15,8 +15,10 @@ export function useFilterPanel(items: readonly FilterItem[]) {
   write(startFilters(items, currentSession()))
 
   const choices = choiceLists(page)
-  const starting = items.filter(({ FilterType }) => FilterType === 'datapicker').map(async (item) => {
-    write(firstFilterChoice(item, await choices(item)))
+  /** Every list is asked for at once; only who starts at its first choice has to wait for it. */
+  const starting = items.filter(({ FilterType }) => FilterType === 'datapicker').flatMap((item) => {
+    const list = choices(item)
+    return item.defaultvalue === 'firstData' ? list.then((all) => write(firstFilterChoice(item, all))) : []
   })
 
   const panel: FilterPanel = { page, values, write, choices }
