@@ -20,27 +20,29 @@ export function formFields(items: readonly FormItem[] = [], { rights }: Session)
   }))
 }
 
-/** Fields stand in cards, by their group's number. */
+/** Fields stand in cards, by their group's number. A field may also begin a card within its group. */
 export function cards(fields: readonly Field[]): Field[][] {
-  const groups = new Map<number, Field[]>()
-  for (const field of fields) {
-    const number = field.group_no ?? 0
-    groups.set(number, [...(groups.get(number) ?? []), field])
+  const group = ({ group_no = 0 }: Field) => group_no
+  const all: Field[][] = []
+  for (const field of fields.toSorted((a, b) => group(a) - group(b))) {
+    const card = all.at(-1)
+    if (card && group(card[0]!) === group(field) && !field.marginTop && !field.isblock) card.push(field)
+    else all.push([field])
   }
-  return [...groups].toSorted(([a], [b]) => a - b).map(([, group]) => group)
+  return all
 }
 
-type Linked = Pick<FormItem, 'showlink' | 'showvalue'> & { showtype?: string }
+type Linked = Pick<FormItem, 'showlink' | 'showvalue' | 'linkShows'> & { showtype?: string }
 
 /** Whether the linked field holds the item's value, or one of its values. Nothing counts as 0 beside a single one. */
-export function isLinkMet({ showlink, showvalue = 0 }: Linked, data: FormData): boolean {
+function isLinkMet({ showlink, showvalue = 0 }: Linked, data: FormData): boolean {
   const value = data[showlink ?? ''] ?? ''
   const wanted = typeof showvalue === 'string' && showvalue.includes(',') ? showvalue.split(',') : showvalue
   return [wanted].flat().some((one) => looseEq(value, one))
 }
 
 export const isHidden = (item: Linked, data: FormData): boolean =>
-  item.showtype === 'hidden' || Boolean(item.showlink && isLinkMet(item, data))
+  item.showtype === 'hidden' || Boolean(item.showlink && isLinkMet(item, data) !== Boolean(item.linkShows))
 
 /** The fields on show. Only those of the first card hide. */
 export const isShown = (field: Field, data: FormData): boolean => Boolean(field.group_no) || !isHidden(field, data)

@@ -143,6 +143,18 @@ describe('a stored record', () => {
     expect([0, '', '0', 1].map((CanSales) => isShown(rate, { CanSales }))).toEqual([false, false, false, true])
   })
 
+  test('has settings that show only while the one they belong to is chosen', () => {
+    const form = changing('DataControl', 'page_info')
+    const record = { FeeDiscountFlag: 0, MinFeeDiscountValue: 0.8, SendMessageForPredate: 1, DaysBeforePredateMessage: 2 }
+    const { data } = form.load(record)
+    expect(data).toMatchObject({ MinFeeDiscountValue: 80, DaysBeforePredateMessage_Name: '提前两天' })
+    const shown = (changes: FormData) =>
+      ['MinFeeDiscountValue', 'DaysBeforePredateMessage'].map((name) =>
+        isShown(form.fields.find(({ field_value }) => field_value === name)!, { ...data, ...changes }))
+    expect(shown({})).toEqual([true, true])
+    expect(shown({ FeeDiscountFlag: '1', SendMessageForPredate: 0 })).toEqual([false, false])
+  })
+
   test('loses the brackets of a signature, and only them', () => {
     const form = changing('MessageSetting', 'Message_sign')
     expect(form.load({ sign: '【牙科】' }).data).toMatchObject({ msgSign: '牙科', sign: '牙科' })

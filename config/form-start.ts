@@ -116,11 +116,16 @@ function configured({ defaultvalue, defaulttext }: Field): Preset | undefined {
   return /所有|全部/.test(String(defaultvalue)) ? [''] : [defaultvalue, defaulttext]
 }
 
-function stored({ field_value, field_text, layer = 1, levelparam = [] }: Field, record: Row): Preset {
+/** The server has no texts for the choices that only a field knows. */
+const ownChoice = (field: Field, value: unknown) =>
+  field.dic_type === 'GetDictionary_Custom' ? field.choices.find((choice) => String(choice.value) === String(value))?.text : undefined
+
+function stored(field: Field, record: Row): Preset {
+  const { field_value, field_text, layer = 1, levelparam = [] } = field
   const value = record[field_value] ?? ''
   // The server keeps an SMS signature in its brackets.
   if (field_value === 'msgSign') return [String(record[field_text] ?? '').replace(/^【(.*)】$/s, '$1')]
-  if (layer === 1 || !levelparam.length) return [value, record[field_text] ?? '']
+  if (layer === 1 || !levelparam.length) return [value, record[field_text] ?? ownChoice(field, value) ?? '']
   return [value, levelparam.map(({ fieldname }) => record[fieldname]).filter(Boolean).join(' - ')]
 }
 

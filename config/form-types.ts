@@ -46,8 +46,7 @@ export type PickerListName =
 /** Where a picker's choices come from. Without `dic_type` it is a list of the code dictionary. */
 export type PickerSource =
   | { dic_type?: 'GetDictionary'; dic_name?: string }
-  /** The send days that the data control page knows. */
-  | { dic_type: 'GetDictionary_Custom'; dic_name?: string }
+  | { dic_type: 'GetDictionary_Custom'; choices: readonly PickerItem[] }
   | { dic_type: 'CustomDic'; dic_name: PickerListName }
   | {
       dic_type: 'Apidata'
@@ -167,11 +166,14 @@ interface FormItemKeys extends CompositeLine {
   errorMsg?: string
   /** The card the item stands in. Items are listed card by card. */
   group_no?: number
+  /** Begins a card within its group. */
+  marginTop?: boolean
+  isblock?: boolean
   color?: string
   /** Stands in the row while it holds nothing. */
   nulltext?: string
   datetype?: 'date' | 'datetime' | 'time'
-  /** Where the wheels stand while the date is empty; today unless given. */
+  /** Where the wheels stand while the field is empty; the present unless given. */
   wheelstart?: string
   /**
    * A plain value, or one worked out when the form opens: Member, currentDate, nextDate, currentTimes,
@@ -188,6 +190,8 @@ interface FormItemKeys extends CompositeLine {
   /** The item hides while the field `showlink` holds `showvalue`, or one of its comma-separated values. */
   showlink?: string
   showvalue?: Value | readonly Value[]
+  /** The other way round: the item shows only while the field holds the value. */
+  linkShows?: boolean
   layer?: 1 | 2 | 3
   levelparam?: readonly LevelParam[]
   /** Offers "无" (value 0) first; it is sent empty. */
@@ -217,8 +221,6 @@ interface FormItemKeys extends CompositeLine {
   // Read by pages of their own only
   Auth?: Right
   PatientSource?: number
-  marginTop?: boolean
-  isblock?: boolean
   isCurrentPageEdit?: boolean
   field_item?: string
   infoextro?: boolean

@@ -1,6 +1,7 @@
 import type { CodeList } from './kept'
 
-export const FeeDiscountFlag: CodeList = { 0: '整单打折', 1: '按项目打折' }
+/** Whether staff may change a sheet's discount by hand. */
+export const FeeDiscountFlag: CodeList = { 0: '按会员折扣', 1: '手工打折' }
 export const StocksOutputAutoFlag: CodeList = { 0: '手动出库', 1: '收费后自动出库' }
 export const DocumentCodeType: CodeList = { 0: '年月日+流水号', 1: '年月+流水号', 2: '累积编号', 3: '手工录入' }
 export const PredateViewLength: CodeList = { 0: '15分钟', 1: '半小时', 2: '1小时' }

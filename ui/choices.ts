@@ -21,6 +21,7 @@ export async function loadChoices(source: PickerSource & { fliter?: Params }, { 
       const { dic_name: apiName, levelfield, fliter } = source
       return (await get_datapickerForapi({ apiName, levelfield, fliter, params: source }, { request })).pickerdata
     }
+    case 'GetDictionary_Custom': return [...source.choices]
     default: return dictionaryItems(dictionary, source.dic_name ?? '')
   }
 }

@@ -1,6 +1,8 @@
 import { everybody, onePhoto } from '../common'
 import type { Area } from '../types'
 
+const sendDays = ['立即发送', '提前一天', '提前两天', '提前三天', '提前四天', '提前五天'].map((text, value) => ({ value, text }))
+
 /** Limits, discount rules and automatic messages of the organisation. Each change is saved at once. */
 export const DataControl = {
   page_info: {
@@ -12,7 +14,6 @@ export const DataControl = {
     getinfoApiname: 'OrgInfo',
     updateApiname: 'OrgUpdate',
     DiscountNum: 'MinFeeDiscountValue',
-    // On this page an item shows only WHILE the linked field holds the value.
     form_item: [
       {
         label: '数据可取消操作时效 (天数)',
@@ -50,6 +51,7 @@ export const DataControl = {
         errorMsg: '折扣: 请输入0~100之间的整数，不可为空！',
         showlink: 'FeeDiscountFlag',
         showvalue: '0',
+        linkShows: true,
       },
       {
         label: '产品销售出库方式',
@@ -75,8 +77,10 @@ export const DataControl = {
         showtype: 'datapicker',
         layer: 1,
         dic_type: 'GetDictionary_Custom',
+        choices: sendDays,
         showlink: 'SendMessageForPredate',
         showvalue: '1',
+        linkShows: true,
       },
       { label: '自动发送收费结账短信', field_value: 'SendMessageForReceipt', showtype: 'kzswitch', dic_name: 'yesorno' },
       { label: '自动发送预付费使用短信', field_value: 'SendMessageForPay', showtype: 'kzswitch', dic_name: 'yesorno' },

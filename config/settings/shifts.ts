@@ -18,6 +18,7 @@ const shift: FormItem[] = [
     field_value: 'StartTime',
     showtype: 'datepicker',
     datetype: 'time',
+    wheelstart: '08:30:00',
     checktype: ['require', 'time'],
   },
   {
@@ -25,6 +26,7 @@ const shift: FormItem[] = [
     field_value: 'EndTime',
     showtype: 'datepicker',
     datetype: 'time',
+    wheelstart: '17:30:00',
     checktype: ['require', 'time'],
   },
 ]

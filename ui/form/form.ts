@@ -66,7 +66,8 @@ export function useForm(model: Model, each?: FieldSaver) {
     fields,
     data,
     state,
-    cards: computed(() => model.cards.map((card) => card.filter((field) => model.isShown(field, data))).filter((card) => card.length)),
+    /** The fields on show in each card. */
+    cards: computed(() => model.cards.map((card) => card.filter((field) => model.isShown(field, data)))),
     /** Without it the whole form waits for its button. */
     each,
     choices,

@@ -6,7 +6,8 @@ export default {
   placeholder: '请选择',
   async tap(field, form) {
     const { field_value, field_text, datetype, wheelstart = '' } = field
-    const moment = await pickMoment(datetype, String(form.data[field_value] || wheelstart))
+    const current = String(form.data[field_value] ?? '')
+    const moment = await pickMoment(datetype, /\d/.test(current) ? current : wheelstart)
     if (moment) await form.change(field, { [field_value]: moment, [field_text]: moment })
   },
 } satisfies FieldKind
