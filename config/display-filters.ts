@@ -6,8 +6,11 @@ export type DisplayFilters = Record<DisplayFilter, (value: unknown) => string>
 
 const text = (value: unknown) => String(value ?? '')
 
-const cut = (length: number, mark = '…') => (value: unknown) =>
-  text(value).length > length ? text(value).slice(0, length) + mark : text(value)
+/** Shortens a name. What is said of it behind, as 【停用】, stays. */
+const cut = (length: number, mark = '…') => (value: unknown) => {
+  const [, name = '', sign = ''] = /^(.+?)(【[^】]*】)?$/s.exec(text(value)) ?? []
+  return (name.length > length ? name.slice(0, length) + mark : name) + sign
+}
 
 const part = (from: number, to: number) => (value: unknown) => text(value).slice(from, to)
 

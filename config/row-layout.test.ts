@@ -20,6 +20,7 @@ describe('display filters', () => {
     [show.getTime('2024-02-10 09:05:00'), '09:05'],
     [show.ellipsis('十二个字的项目名称不截断'), '十二个字的项目名称不截断'],
     [show.ellipsis('十三个字的项目名称要被截断'), '十三个字的项目名称要被截…'],
+    [show.ellipsis('十三个字的项目名称要被截断【停用】'), '十三个字的项目名称要被截…【停用】'],
     [show.name('欧阳小小'), '欧阳小'],
     [displayFilters({ nameMark: '…' }).name('欧阳小小'), '欧阳小…'],
     [show.getorder(7), '007'],
