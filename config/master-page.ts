@@ -107,7 +107,7 @@ export function openMaster(
   return {
     url: withQuery(steptemplate, urlParam),
     id: pageName(steptemplate),
-    extras: { reloaddo: 'vm.loadinfo()', fliter, pagesetName, stepname, ...more },
+    extras: { reloaddo: 'vm.loadinfo()', deletedo: 'goback()', fliter, pagesetName, stepname, ...more },
   }
 }
 

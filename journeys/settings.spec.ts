@@ -71,6 +71,19 @@ test('the charge catalogue grows by a category, a sub-category with its rates an
   await expect(phone.getByText('更新成功!')).toBeVisible()
   await back(phone)
   await expect(row(phone, '【停用】超薄瓷贴面')).toBeVisible()
+
+  // A sub-category is deleted where it is edited, and its page goes with it.
+  async function remove(shown: string) {
+    await expect(field(phone, shown)).toBeVisible()
+    await button(phone, '删除').tap()
+    await button(phone, '确认').tap()
+  }
+  await row(phone, '超薄瓷贴面').tap()
+  await remove('项目价格')
+  await button(phone, '编辑').tap()
+  await remove('技师提成')
+  await expect(button(phone, '添加收费子类')).toBeVisible()
+  await expect(row(phone, '贴面')).toBeHidden()
 })
 
 test('a product is registered with its bar code and a photo, and asks before it is left half done', async ({ phone, demo }) => {

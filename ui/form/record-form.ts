@@ -18,6 +18,8 @@ export interface RecordExtras extends RecordFormExtras {
   /** What to run in the opener after a change; the first that is given. */
   reloaddo?: string
   callbackmethods?: string
+  /** What to run there once the record is gone, where that is something else. */
+  deletedo?: string
 }
 
 export interface RecordProfile {
@@ -87,7 +89,7 @@ export function useRecordForm({ sent, question = ['确定要删除本记录么?'
     async remove() {
       if (!(await confirm(...question))) return
       toast((await request(step.delApiname!, { ID: extras.fliter?.ID }, { isShowWaiting: true })).msg)
-      finish(extras.reloaddo || undefined)
+      finish(extras.deletedo || extras.reloaddo || undefined)
     },
 
     /** Asks why the record is to be void, on a page of its own. */
