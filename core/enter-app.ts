@@ -1,12 +1,13 @@
+import { nextTick } from 'vue'
 import { toast } from '../platform/dialogs'
 import { showWaiting } from '../platform/waiting'
-import { closeOthers, findWindow, noWindow, open, openFor, slideTime, type OpenOptions, type PageWindow } from '../platform/windows'
+import { closeOthers, findWindow, noWindow, open, openFor, preload, slideTime, type PageWindow } from '../platform/windows'
 import { kzlogin } from './gate'
 import { signedIn } from './member'
 import { logindo } from './rights'
 import type { Credentials } from './sign-in'
 
-const offDutyText = '由于当前时间您没有排班或者处于休假，只能进入“首页”和“我的”，如希望使用其他功能，请联系相关人员。'
+export const offDutyText = '由于当前时间您没有排班或者处于休假，只能进入“首页”和“我的”，如希望使用其他功能，请联系相关人员。'
 
 /** What the tip page tells a user who can't simply go on. */
 export interface Tip {
@@ -52,7 +53,8 @@ export async function showMainFrame(offDuty: boolean): Promise<void> {
   await logindo(offDuty)
   const main = findWindow('main')
   if (main === noWindow) {
-    await openAlone({ url: 'app/main', id: 'main', animation: 'fade-in' })
+    // Comes on its own: whoever asked for it shows that he is busy.
+    await standAlone(preload({ url: 'app/main', id: 'main', animation: 'fade-in' }, launchPage()))
     toast(`欢迎：${signedIn().UserName}登录APP`)
   } else {
     main.fire('showTabBar')
@@ -62,12 +64,16 @@ export async function showMainFrame(offDuty: boolean): Promise<void> {
 
 /** Back to the sign-in page, with its form filled where there is something to fill in. */
 export const showSignIn = (LoginData?: Partial<Credentials>): Promise<void> =>
-  openAlone({ url: 'app/login', id: 'login', extras: LoginData && { LoginData } })
+  standAlone(open({ url: 'app/login', id: 'login', extras: LoginData && { LoginData } }, launchPage()))
 
-/** Opens a page with nothing below it but the launch page, which lives as long as the app. */
-async function openAlone(options: OpenOptions): Promise<void> {
-  const launch = findWindow('APPfirst')
-  const win = open(options, launch)
+/** Lives as long as the app, below everything else. */
+const launchPage = () => findWindow('APPfirst')
+
+/** Shows a page, with what stands inside it and nothing below it but the launch page. */
+async function standAlone(win: PageWindow): Promise<void> {
   await win.loaded
-  closeOthers([launch, win], slideTime)
+  await nextTick()
+  await Promise.allSettled(win.children.map((child) => child.loaded))
+  win.show()
+  closeOthers([launchPage(), win], slideTime)
 }

@@ -3,6 +3,7 @@ import {
   allWindows, append, closeOthers, closeWindows, findWindow, open, openFor, preload, slideTime, topWindow, usePages,
   type PageWindow,
 } from './windows'
+import { waiting } from './waiting'
 
 let answerPage: (address: string) => Promise<object>
 
@@ -125,6 +126,20 @@ test('a page started out of sight is shown when it is wanted, unless it has gone
   print.close({ animated: false })
   print.show()
   expect(allWindows()).toEqual([list])
+})
+
+test('a page that travels says so once the user waits for it', async () => {
+  let arrive = () => {}
+  answerPage = () => new Promise((resolve) => (arrive = () => resolve({})))
+  const page = preload({ url: 'app/a/list' })
+  vi.advanceTimersByTime(1000)
+  expect(waiting).toHaveLength(0)
+  page.show()
+  vi.advanceTimersByTime(1000)
+  expect(waiting).toHaveLength(1)
+  arrive()
+  await page.loaded
+  expect(waiting).toHaveLength(0)
 })
 
 test('a window that lies below others comes to the front again', async () => {

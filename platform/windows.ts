@@ -147,6 +147,7 @@ export class PageWindow {
   show(): void {
     if (this.closed) return
     this.wanted = true
+    if (this.state.value === 'loading') tellOfDelay(this)
     if (!this.parent) {
       windows.splice(windows.indexOf(this), 1)
       windows.push(this)
@@ -224,18 +225,22 @@ function resolveAddress(url: string, from: PageWindow): string {
 }
 
 async function load(win: PageWindow) {
-  // A page that is there at once needs no notice; one that has to travel shows it.
-  let done: (() => void) | undefined
-  const timer = setTimeout(() => (done = showWaiting('正在加载中...')), 200)
   try {
     win.ready(await loadPage(win.address))
   } catch (error) {
     win.close({ animated: false })
     throw error
-  } finally {
-    clearTimeout(timer)
-    done?.()
   }
+}
+
+/** A page that is there at once needs no notice; one that the user waits for shows it. */
+function tellOfDelay(win: PageWindow) {
+  setTimeout(() => {
+    const outOfSight = win.parent?.state.value === 'hidden'
+    if (win.state.value !== 'loading' || !win.arriving || outOfSight) return
+    const done = showWaiting('正在加载中...')
+    win.loaded.then(done, done)
+  }, 200)
 }
 
 function create(options: OpenOptions, opener: PageWindow, parent?: PageWindow): PageWindow {

@@ -1,9 +1,9 @@
-// Draws the icons that phones want from public/icons/icon.svg: npx tsx scripts/icons.ts
+// Draws the icons that phones want from ui/icon.svg: npx tsx scripts/icons.ts
 import { readFileSync } from 'node:fs'
 import { chromium } from '@playwright/test'
 import { findBrowser } from './browser.mjs'
 
-const drawing = readFileSync('public/icons/icon.svg', 'utf8')
+const drawing = readFileSync('ui/icon.svg', 'utf8')
 // Phones that cut the icon to a shape of their own need colour up to the edge.
 const toTheEdge = drawing.replace(/ rx="\d+"/, '')
 
