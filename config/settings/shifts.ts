@@ -1,6 +1,6 @@
 import { everybody } from '../common'
 import type { FormItem, LinkCheck } from '../form-types'
-import type { Area, CardStep, Step } from '../types'
+import type { Area, SettingCard, Step } from '../types'
 
 const shift: FormItem[] = [
   {
@@ -47,40 +47,30 @@ const endsAfterStart: LinkCheck = {
   msg: '下班时间不得早于上班时间!',
 }
 
-const useSettings = {
-  title: '使用设置',
-  btn_add: false,
-  btn_seach: false,
-  list_tap: true,
-  info_edit: true,
-  authset: everybody('btn_add', 'btn_seach', 'list_tap', 'info_edit'),
-  getinfoApiname: 'OrgInfo',
-  setstep: { Inlayer: false },
-  form_item: [
-    {
-      label: '排班',
-      infoextro: true,
-      field_ctrl: 'DutyFunction',
-      ctrl: '',
-      list_item: [
-        { text: '班前可登录', field: 'UseHourBeforeWork' },
-        { text: '班后可登录', field: 'UseHourAfterWork' },
-      ],
-    },
-    {
-      label: '班次设置',
-      infoextro: true,
-      ctrl: 1,
-      listApiname: 'JobSchedulingUnitList',
-      listfliter_field: 'OrgID',
-      list_item: [
-        { text: '班次', field: 'ScheduleName' },
-        { text: '上班时间', field: 'StartTime' },
-        { text: '下班时间', field: 'EndTime' },
-      ],
-    },
+/** Whether staff sign in by the roster, and in which hours around their shifts. */
+export const dutyCard = {
+  label: '排班',
+  infoextro: true,
+  field_ctrl: 'DutyFunction',
+  ctrl: '',
+  list_item: [
+    { text: '班前可登录', field: 'UseHourBeforeWork' },
+    { text: '班后可登录', field: 'UseHourAfterWork' },
   ],
-} satisfies CardStep
+} as const satisfies SettingCard
+
+export const shiftCard = {
+  label: '班次设置',
+  infoextro: true,
+  ctrl: 1,
+  listApiname: 'JobSchedulingUnitList',
+  listfliter_field: 'OrgID',
+  list_item: [
+    { text: '班次', field: 'ScheduleName' },
+    { text: '上班时间', field: 'StartTime' },
+    { text: '下班时间', field: 'EndTime' },
+  ],
+} as const satisfies SettingCard
 
 const hours = (label: string, field_value: string): FormItem => ({
   label,
@@ -92,7 +82,7 @@ const hours = (label: string, field_value: string): FormItem => ({
   errorMsg: '登录时间: 请输入0-24之间的整数，为空则按0处理！',
 })
 
-/** Whether staff sign in by the roster, and how long before and after their shifts. */
+/** The form behind the duty card. */
 export const dutySettings: Step = {
   title: '排班设置',
   info_edit: true,
@@ -110,7 +100,17 @@ export const dutySettings: Step = {
 
 /** The duty roster's switch and the clinic's shifts. */
 export const Useset = {
-  page_list: useSettings,
+  page_list: {
+    title: '使用设置',
+    btn_add: false,
+    btn_seach: false,
+    list_tap: true,
+    info_edit: true,
+    authset: everybody('btn_add', 'btn_seach', 'list_tap', 'info_edit'),
+    getinfoApiname: 'OrgInfo',
+    setstep: { Inlayer: false },
+    form_item: [dutyCard, shiftCard],
+  },
 
   page_add: {
     title: '添加班次',
