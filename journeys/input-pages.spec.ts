@@ -206,6 +206,8 @@ test('a signature is drawn with the phone on its side, and comes back as a pictu
   const first = await openPage(phone, { url: 'app/common/canvas_signature' })
   const save = button(phone, '保存')
   await expect(save).toBeDisabled()
+  // Where the finger is, is known once the pad lies still.
+  await expect(phone.locator('.window.shown canvas')).toBeVisible()
 
   // Down the screen is to the right for whoever signs.
   const finger = await context.newCDPSession(phone)
