@@ -262,6 +262,8 @@ interface RecordKeys {
   linkcheck?: LinkCheck | readonly LinkCheck[]
   /** "altogether" (the default) saves the whole form, "single" each field as it is changed. */
   updateType?: 'altogether' | 'single'
+  /** After a save the user reads the server's answer. */
+  tellsReply?: boolean
   /** The field that the server keeps as a fraction and the screen shows in percent. */
   DiscountNum?: string
   imgType?: PictureSize

@@ -209,6 +209,7 @@ export const Prefertype = {
     title: '新增优惠卡',
     info_edit: true,
     updateApiname: 'PrefertypeNew',
+    tellsReply: true,
     form_item: withDefaults(cardType('ServiceTypeName'), {
       DepartmentID: 'firstData',
       PreferValue: 1,
@@ -227,6 +228,7 @@ export const Prefertype = {
     authset: everybody('info_edit', 'btn_del'),
     getinfoApiname: 'PrefertypeInfo',
     updateApiname: 'PrefertypeUpdate',
+    tellsReply: true,
     delApiname: 'PrefertypeDelete',
     form_item: cardType('ServiceTypeNameID_Name'),
   },

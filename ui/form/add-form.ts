@@ -40,7 +40,7 @@ export function useAddForm(more: Partial<AddExtras> = {}) {
     canSave: model.canSave,
     async save() {
       const reply = await form.send(model.save(form.data, String(form.data.FileDirectory ?? '')))
-      toast(model.successText)
+      toast(form.step.tellsReply ? reply.msg : model.successText)
       const openopt = model.next({ ID: reply.ID })
       if (openopt) {
         // The opener goes on, and closes this form once the next page is there.
