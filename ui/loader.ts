@@ -1,9 +1,12 @@
 import { reactive } from 'vue'
+import { isTold } from '../platform/told'
 
 /** What a page reads before it can show anything. `LoadedContent` shows how far that is. */
 export function useLoader(read: () => Promise<unknown>) {
   const loader = reactive({
     state: 'loading' as 'loading' | 'failed' | 'ready',
+    /** What the user read of the failure. */
+    why: '',
     async load() {
       try {
         await read()
@@ -11,6 +14,7 @@ export function useLoader(read: () => Promise<unknown>) {
       } catch (error) {
         // What was read before stays on show.
         if (loader.state !== 'ready') loader.state = 'failed'
+        loader.why = isTold(error) ? error.text : ''
         throw error
       }
     },

@@ -96,6 +96,17 @@ describe('a paged list', () => {
     expect(shown(list)).toEqual([8, 9])
   })
 
+  it('keeps its rows when pulling down fails, but not under other conditions', async () => {
+    const list = usePagedList<Row>('RoleList')
+    await answer()
+    for (const [load, left] of [[list.reload, 3], [list.restart, 0]] as const) {
+      const failed = expect(load()).rejects.toThrow(Told)
+      open.shift()!.fail()
+      await failed
+      expect(list.rows.value).toHaveLength(left)
+    }
+  })
+
   it('keeps as many rows on show when it is refreshed, and goes on behind them', async () => {
     const list = usePagedList<Row>('RoleList')
     await answer()

@@ -88,10 +88,16 @@ export function usePagedList<Row extends object>(
     key,
     /** Loads anew what is on show: the user stays where he is in the list. */
     refresh: () => load(1, Math.max(page, 1)),
-    /** Loads the first page and shows it from the top: for other conditions. */
-    restart: () => load(1, 1, true),
+    /** Loads the first page and shows it from the top. */
+    reload: () => load(1, 1, true),
+    /** The same for other conditions: what the old ones found doesn't stay when nothing else comes. */
+    restart: () => load(1, 1, true).catch((error: unknown) => {
+      if (state.failed) rows.value = []
+      throw error
+    }),
+    /** The next page, as long as there is one. After a failure the user asks for it. */
     more: async () => {
-      if (!state.loading && !state.finished) await load(page + 1)
+      if (!state.loading && !state.finished && !state.failed) await load(page + 1)
     },
     /** Repeats the request that failed. */
     retry: () => retry(),

@@ -7,6 +7,7 @@ import type { Step } from '../../config/types'
 import type { Params } from '../../core/catalogue'
 import { usePage } from '../../core/page'
 import { toast } from '../../platform/dialogs'
+import { showWaiting } from '../../platform/waiting'
 import { askAndSend } from '../ask-and-send'
 import { usePagedList, type PagedListOptions } from '../paged-list'
 
@@ -46,7 +47,7 @@ export function useConfiguredList(profile: ListProfile, { rows, ...options }: Li
 
   function filterBy(next: ListFilter) {
     filter.value = next
-    void list.restart()
+    void list.restart().finally(showWaiting('加载中...'))
   }
   on<FilterAnswer>('dofilter', (answer) => filterBy(answered(answer)))
 

@@ -50,6 +50,7 @@ export function useMaster({ step, header, buttons, openEdit, renameParams, empty
   }
 
   return {
+    load,
     header: shown,
     /** A built-in record stays as it is, and so does one that hasn't been read. */
     canEdit: computed(() => buttons.edit && Boolean(record.value) && !shown.value.isFixed),
