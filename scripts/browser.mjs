@@ -3,7 +3,9 @@ import { spawnSync } from 'node:child_process'
 import { existsSync, readFileSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 
-const commands = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
+// The headless shell comes first: it is lighter, and the full browser has hung while it closed a test's pages.
+const headlessShell = 'chromium-headless-shell'
+const commands = [headlessShell, 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
 
 const usualPlaces = {
   darwin: ['/Applications', join(process.env.HOME ?? '', 'Applications')].flatMap((folder) => [
@@ -21,7 +23,7 @@ const usualPlaces = {
 export function findBrowser() {
   if (process.env.CHROME_PATH) return process.env.CHROME_PATH
   const ending = process.platform === 'win32' ? '.exe' : ''
-  const onPath = commands.flatMap(command =>
+  const onPath = commands.flatMap((command) =>
     (process.env.PATH ?? '').split(delimiter).filter(Boolean).map((folder) => join(folder, command + ending)))
   return [...onPath, ...usualPlaces[process.platform] ?? []].find((file) => existsSync(file))
 }
@@ -33,7 +35,7 @@ export const whatToInstall =
 export function installBrowser() {
   if (process.getuid?.() !== 0 || !isDebian()) return
   const missing = [
-    ...findBrowser() ? [] : ['chromium'],
+    ...process.env.CHROME_PATH || existsSync(`/usr/bin/${headlessShell}`) ? [] : [headlessShell],
     ...hasChineseFont() ? [] : ['fonts-noto-cjk'],
   ]
   if (missing.length === 0) return
