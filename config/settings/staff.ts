@@ -191,11 +191,9 @@ export const User_manage = {
       },
       mobile,
       { ...sex, defaultvalue: 'firstData', errorMsg: '请选择性别' },
-      { ...birthday, defaulttext: '请选择' },
+      birthday,
       nativePlace,
-      ...withDefaults(origin, { Country: 'firstData', Nation: 'firstData' }).map((item) =>
-        item.defaultvalue ? item : { ...item, defaulttext: '请选择' },
-      ),
+      ...withDefaults(origin, { Country: 'firstData', Nation: 'firstData' }),
       ...contactAndWork,
     ],
     linkcheck: bornByToday,
