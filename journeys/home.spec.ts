@@ -71,6 +71,7 @@ test('who is off duty in the other organisation has two tabs there, or stays', a
   await toBranch()
   await page(phone, 'nologin').getByRole('button', { name: '返回' }).tap()
   await page(phone, 'check_Org').getByRole('button', { name: '返回' }).tap()
+  await expect(page(phone, 'check_Org')).toHaveCount(0)
   await expect(button(phone, '安和口腔总院')).toBeVisible()
 
   await toBranch()
