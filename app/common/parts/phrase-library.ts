@@ -42,7 +42,9 @@ export function usePhraseLibrary(flows: readonly PhraseClass[], DepartmentID: un
     const asked = ++shelf.asked
     const ask = async (filter: Params) => {
       const params = { CaseFlow: flow.ID, ...filter, sidx: 'Createtime', sord: 'desc' }
-      return (await request<{ items?: Phrase[] }>('ThesaurusList', params, { only: true })).data?.items ?? []
+      // Phrases of another place stay on show until the new ones are there.
+      const options = { only: true, isShowWaiting: asked > 1 }
+      return (await request<{ items?: Phrase[] }>('ThesaurusList', params, options)).data?.items ?? []
     }
     const isDeep = flow.FlowLevel === 2
     const subclasses = !isDeep || chosen ? shelf.subclasses : await ask({ DepartmentID: library.department.value, ParentID: 0 })
@@ -71,8 +73,12 @@ export function usePhraseLibrary(flows: readonly PhraseClass[], DepartmentID: un
     async chooseDepartment() {
       const [chosen] = (await pickItems(departments, { chosen: library.department.value })) ?? []
       if (!chosen?.value) return
+      const before = library.department
       library.department = chosen
-      await loader.load()
+      await loader.load().catch((error: unknown) => {
+        library.department = before
+        throw error
+      })
     },
 
     async chooseSubclass(shelf: Shelf) {
