@@ -1,7 +1,7 @@
 import { nextTick } from 'vue'
 import { toast } from '../platform/dialogs'
 import { showWaiting } from '../platform/waiting'
-import { closeOthers, findWindow, noWindow, open, openFor, preload, slideTime, type PageWindow } from '../platform/windows'
+import { closeOthers, findWindow, noWindow, openFor, preload, slideTime, type OpenOptions, type PageWindow } from '../platform/windows'
 import { kzlogin } from './gate'
 import { signedIn } from './member'
 import { logindo } from './rights'
@@ -53,8 +53,7 @@ export async function showMainFrame(offDuty: boolean): Promise<void> {
   await logindo(offDuty)
   const main = findWindow('main')
   if (main === noWindow) {
-    // Comes on its own: whoever asked for it shows that he is busy.
-    await standAlone(preload({ url: 'app/main', id: 'main', animation: 'fade-in' }, launchPage()))
+    await openAlone({ url: 'app/main', id: 'main', animation: 'fade-in' })
     toast(`欢迎：${signedIn().UserName}登录APP`)
   } else {
     main.fire('showTabBar')
@@ -64,16 +63,18 @@ export async function showMainFrame(offDuty: boolean): Promise<void> {
 
 /** Back to the sign-in page, with its form filled where there is something to fill in. */
 export const showSignIn = (LoginData?: Partial<Credentials>): Promise<void> =>
-  standAlone(open({ url: 'app/login', id: 'login', extras: LoginData && { LoginData } }, launchPage()))
+  openAlone({ url: 'app/login', id: 'login', extras: LoginData && { LoginData } })
 
-/** Lives as long as the app, below everything else. */
-const launchPage = () => findWindow('APPfirst')
-
-/** Shows a page, with what stands inside it and nothing below it but the launch page. */
-async function standAlone(win: PageWindow): Promise<void> {
+/**
+ * Shows a page, with what stands inside it and nothing below it but the launch page, which lives as long as the app.
+ * Whoever asks for it shows that he is busy until then.
+ */
+async function openAlone(options: OpenOptions): Promise<void> {
+  const launch = findWindow('APPfirst')
+  const win = preload(options, launch)
   await win.loaded
   await nextTick()
   await Promise.allSettled(win.children.map((child) => child.loaded))
   win.show()
-  closeOthers([launchPage(), win], slideTime)
+  closeOthers([launch, win], slideTime)
 }

@@ -1,4 +1,4 @@
-import { topWindow } from './windows'
+import { goBack } from './windows'
 
 /**
  * The phone's back key and the browser's back button run the top window's back action: going back in the history
@@ -19,7 +19,7 @@ export function listenToBackKey(): void {
   addEventListener('popstate', ({ state }) => {
     const pressed = staying && state < place
     place = state
-    if (pressed) topWindow().back()
+    if (pressed) goBack()
     if (staying) stay()
     else if (pressed && place) history.go(-place)
   })

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import {
-  allWindows, append, closeOthers, closeWindows, findWindow, open, openFor, preload, slideTime, topWindow, usePages,
+  allWindows, append, closeOthers, closeWindows, findWindow, goBack, open, openFor, preload, slideTime, topWindow, usePages,
   type PageWindow,
 } from './windows'
 import { waiting } from './waiting'
@@ -140,6 +140,16 @@ test('a page that travels says so once the user waits for it', async () => {
   arrive()
   await page.loaded
   expect(waiting).toHaveLength(0)
+})
+
+test('the back key calls off a page that is still on its way', async () => {
+  const list = await shown('app/a/list')
+  answerPage = () => new Promise(() => {})
+  const answer = openFor({ url: 'info' }, list)
+  vi.advanceTimersByTime(1000)
+  goBack()
+  expect([waiting.length, list.closed, allWindows()]).toEqual([0, false, [list]])
+  expect(await answer).toBeUndefined()
 })
 
 test('a window that lies below others comes to the front again', async () => {

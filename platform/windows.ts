@@ -1,4 +1,4 @@
-import { markRaw, shallowReactive, shallowRef, type Component, type ShallowRef } from 'vue'
+import { markRaw, shallowReactive, shallowRef, watch, type Component, type ShallowRef } from 'vue'
 import { parseCall } from './call-text'
 import { copy } from './plain-data'
 import { Told } from './told'
@@ -197,6 +197,12 @@ export class PageWindow {
     if (this.wanted) this.show()
   }
 
+  /** The page can't be had. Whoever waits for its answer learns that from `loaded`. */
+  fail() {
+    this.answers = []
+    this.close({ animated: false })
+  }
+
   private clear() {
     this.functions.clear()
     this.listeners.clear()
@@ -228,7 +234,7 @@ async function load(win: PageWindow) {
   try {
     win.ready(await loadPage(win.address))
   } catch (error) {
-    win.close({ animated: false })
+    win.fail()
     throw error
   }
 }
@@ -238,8 +244,7 @@ function tellOfDelay(win: PageWindow) {
   setTimeout(() => {
     const outOfSight = win.parent?.state.value === 'hidden'
     if (win.state.value !== 'loading' || !win.arriving || outOfSight) return
-    const done = showWaiting('正在加载中...')
-    win.loaded.then(done, done)
+    watch(win.state, showWaiting('正在加载中...'), { once: true, flush: 'sync' })
   }, 200)
 }
 
@@ -268,7 +273,7 @@ export async function openFor<Result>(options: OpenOptions, opener?: PageWindow)
   const win = open(options, opener)
   if (win.awaited) throw new Told('the first tap gets the answer')
   const result = win.result<Result>()
-  await win.loaded
+  await Promise.race([win.loaded, result])
   return result
 }
 
@@ -301,6 +306,13 @@ export function findWindow(id: string): PageWindow {
 /** The window the user looks at. */
 export function topWindow(): PageWindow {
   return windows.findLast((win) => win.state.value === 'shown' || win.state.value === 'entering') ?? noWindow
+}
+
+/** What the phone's back key does. It also calls off a page that the user still waits for. */
+export function goBack(): void {
+  const awaited = windows.findLast((win) => win.arriving)
+  const front = awaited ?? topWindow()
+  front.back()
 }
 
 /** Closes the windows that bear these ids now, after the delay: one opened meanwhile under the same id stays. */
