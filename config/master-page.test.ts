@@ -31,8 +31,9 @@ describe('the charge catalogue', () => {
     expect(category().header({ DepartmentName: '正畸', BuiltIn: '0' }).isFixed).toBe(false)
   })
 
-  test('renames a category as the server expects it', () => {
-    expect(category().renameParams('新名')).toEqual({ DepartmentName: '新名', ID: 4, OrderNumber: '0' })
+  test('renames a category and keeps its place in the order', () => {
+    expect(category().renameParams('新名', { OrderNumber: 3 })).toEqual({ DepartmentName: '新名', ID: 4, OrderNumber: 3 })
+    expect(category().renameParams('新名', {})).toMatchObject({ OrderNumber: '0' })
   })
 
   test('adds up the shares of a sub-category', () => {

@@ -90,8 +90,12 @@ export function masterPage(extras: MasterExtras, table: Table, session: Session,
     openEdit: () => openMaster(step, extras, urlParam, shortened(setstep.stepname, '挂号类别设置', true)),
 
     emptyName: '请输入内容！',
-    /** What the prompt that renames the master sends. */
-    renameParams: (text: string): Params => ({ [String(setstep.field_value)]: text, ID: fliter.ID, OrderNumber: '0' }),
+    /** What the prompt that renames the master sends. The server stores the order anew each time. */
+    renameParams: (text: string, record?: Row): Params => ({
+      [String(setstep.field_value)]: text,
+      ID: fliter.ID,
+      OrderNumber: record?.OrderNumber || '0',
+    }),
   }
 }
 

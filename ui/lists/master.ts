@@ -12,7 +12,7 @@ export interface MasterProfile {
   header(record?: Row): MasterHeader
   buttons: { edit: boolean; delete: boolean }
   openEdit(): OpenRequest | undefined
-  renameParams(text: string): Params
+  renameParams(text: string, record?: Row): Params
   /** What the user reads who leaves the name empty. */
   emptyName?: string
 }
@@ -35,7 +35,7 @@ export function useMaster({ step, header, buttons, openEdit, renameParams, empty
     const { field_value, ...asked } = step.setstep ?? {}
     const name = String(field_value)
     const save = async (text: string) => {
-      await request(step.updateApiname!, renameParams(text), { isShowWaiting: true })
+      await request(step.updateApiname!, renameParams(text, record.value), { isShowWaiting: true })
       toast('更新成功!')
       record.value = { ...record.value, [name]: text }
     }
