@@ -58,7 +58,7 @@ test('the stock shows what runs out, and can be read again after a failure', asy
   await enterAs(phone, demo, 'nurse')
   demo.faults.refuse('StockList', '002', '库存盘点中')
   const { heard } = await openPage(phone, { url, extras: { pagesetName: 'StorageManage' } })
-  await expect(phone.getByText('库存盘点中')).toBeVisible()
+  await expect(phone.getByText('库存盘点中').first()).toBeVisible()
   demo.faults.clear()
   await button(phone, '加载失败，点击重试').tap()
   await expect(goods(phone, '玻璃离子')).toContainText('报警: 5')
