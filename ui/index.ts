@@ -1,6 +1,7 @@
 export { default as ActionButton } from './ActionButton.vue'
 export { default as FrozenTable } from './FrozenTable.vue'
 export { default as LoadedContent } from './LoadedContent.vue'
+export { default as NothingHere } from './NothingHere.vue'
 export { default as PagedList } from './PagedList.vue'
 export { default as PageFrame } from './PageFrame.vue'
 export { default as LineIcon } from './LineIcon.vue'

@@ -6,17 +6,15 @@ import { usePage } from '../../../core/page'
 /** A menu with tiles that only organisations have which pay their assistants by performance. */
 export function usePerformanceMenu(menu: readonly TileGroup[]) {
   const { offer, request } = usePage()
-  const groups = shallowRef<ReturnType<typeof shownMenu>>([])
   let byPerformance = false
+  const shown = () => shownMenu(menu, member.GetAuth(), byPerformance)
+  const groups = shallowRef(shown())
 
   async function downLoad() {
-    try {
-      const { data } = await request<{ Assessment?: number }>('SettingInfo', {}, { silent: true })
-      byPerformance = Number(data.Assessment) === 1
-    } finally {
-      // Without an answer the other tiles are there all the same.
-      groups.value = shownMenu(menu, member.GetAuth(), byPerformance)
-    }
+    groups.value = shown()
+    const { data } = await request<{ Assessment?: number }>('SettingInfo', {}, { silent: true })
+    byPerformance = Number(data.Assessment) === 1
+    groups.value = shown()
   }
   offer({ downLoad })
   void downLoad()
