@@ -12,7 +12,7 @@ export interface Settings {
   /** Names and details that stand in the app's texts. */
   product: {
     name: string
-    /** Stands before "管理系统" as the name of the messaging account, and in the notice of a new version. */
+    /** Stands before "管理系统" as the name of the messaging account. */
     brand: string
     maker: string
     telephone: string
