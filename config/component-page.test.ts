@@ -27,6 +27,22 @@ test('a search takes the place of the default conditions until it is cleared', (
   expect(page.params(page.firstFilter())).toEqual(page.params(first))
 })
 
+test('a row opens with what the list is searched by when it is tapped', () => {
+  const page = open({
+    createListComponent: (here) => ({
+      content: () => ({ lines: [] }),
+      open: ({ ID }) => ({
+        url: 'app/comm-list/comm-list?pagesettingPath=statistics',
+        extras: { fliter: { ProductTypeID: ID, CreateUser: here.listSearch.CreateUser ?? -1 }, listFilterMsg: here.listFilterMsg },
+      }),
+    }),
+  })
+  page.firstFilter()
+  expect(page.open!({ ID: 3 })!.extras).toEqual({ fliter: { ProductTypeID: 3, CreateUser: -1 }, listFilterMsg: ['今天', '所有类别'] })
+  page.answered({ fliters: { CreateUser: 5 }, flitersMsg_List: ['李护士'], flitersAll: {} })
+  expect(page.open!({ ID: 3 })!.extras).toEqual({ fliter: { ProductTypeID: 3, CreateUser: 5 }, listFilterMsg: ['李护士'] })
+})
+
 test('a footer may add up all rows on show', () => {
   const setFooterContent: ComponentStep['setFooterContent'] = (_reply, { list }) => `共${list.length}项`
   expect(open({ isHasFooter: true, setFooterContent }).footer({}, [{ ID: 1 }, { ID: 2 }])).toBe('共2项')

@@ -123,3 +123,44 @@ test("a guest's fee sheets tell his spending; those of another organisation open
   await button(phone, '返回').last().tap()
   await expect(row(phone, '￥317')).toBeVisible()
 })
+
+const kindsOfExpense: Step = {
+  title: '收支类别设置',
+  btn_add: true,
+  list_tap: true,
+  authset: { btn_add: 'nomaldefault', list_tap: 'nomaldefault' },
+  infotitle_add: '记账类型',
+  setstep: { field_value: { left: '收支类别', right: '' } },
+  listApiname: 'KeepAccountsTypeList',
+  list_item: { label: { type: 'field', value: 'KeepAccountsName' } },
+  addstep: { Inlayer: true, field_value: 'KeepAccountsName', boxtitle: '添加类型', checktype: ['require', 'StrMaxLength:30'], errorMsg: '请最多输入30个字符，不可为空' },
+  NewApiname: 'KeepAccountsTypeNew',
+  editApiname: 'KeepAccountsTypeUpdate',
+  nextstep: {
+    isEdit: true, steptemplate: 'app/commless/modify_edit', stepname: 'Keeptypes_edit', label: '收支类别设置',
+    field_value: 'KeepAccountsName', extras_fields: ['ID'], callbackmethods: 'downLoad()',
+    btn_del: true, delOpt: { delApiname: 'KeepAccountsTypeDelete' },
+  },
+}
+
+test('what belongs to a heading is added, renamed and deleted where it is listed', async ({ phone, demo }) => {
+  await enterAs(phone, demo)
+  await startOn(phone, 'app/commless/comm_infoList', {
+    pagesetName: 'KeepAccount', stepname: 'KeepType_set', pagesetting: kindsOfExpense, fliter: { title: '支出' }, extra_fliter: { InComeOrExpensesFlag: 1 },
+  })
+  await expect(top(phone).locator('.master')).toHaveText(/收支类别\s*支出/)
+
+  await button(phone, /添加/).tap()
+  await phone.getByPlaceholder('请填写').fill('设备维修')
+  await button(phone, '确定').tap()
+  await row(phone, '设备维修').tap()
+  expect(demo.clinic.accountTypes.rows.at(-1)).toMatchObject({ KeepAccountsName: '设备维修', InComeOrExpensesFlag: 1 })
+
+  await top(phone).getByRole('textbox').fill('设备保养')
+  await button(phone, '确定').tap()
+  await row(phone, '设备保养').tap()
+  await button(phone, '删除').tap()
+  await button(phone, '确认').tap()
+  await expect(row(phone, '水电费')).toBeVisible()
+  await expect(row(phone, '设备保养')).toBeHidden()
+})

@@ -66,3 +66,26 @@ test('a receipt names its product by bar code, and its supplier from a list that
   await button('提交').tap()
   await expect.poll(() => demo.clinic.receipts.rows.at(-1)).toMatchObject({ ProductID: 1, Num: 12, Provider: 0, Note: expect.stringMatching(/^发票，三月(\.pdf)?\|\S+$/) })
 })
+
+const refund: Step = {
+  title: '会员退费',
+  getinfoApiname: 'PrepaySaleInfo',
+  btn_print: true,
+  authset: { btn_print: 'nomaldefault' },
+  printstep: { steptemplate: 'app/print/OutStorage_Print', stepname: 'print' },
+  Explain_content: '注：退费后不再享有折扣优惠。',
+  form_item: [
+    { label: '会员：', showtype: 'CustomeLine', field_label: 'CustomerName', rightfield: ['PrepayMoney'], rightbefore: [{ prefix: '退费', Suffix: '元' }] },
+    { label: '备注', field_value: 'Note', showtype: 'textedit', nulltext: '无' },
+  ],
+}
+
+test("a member's refund is read and printed, not changed", async ({ phone, demo }) => {
+  const { ID } = demo.clinic.prepaySales.add({ CustomerID: 1, PrepayIO: 2, PrepayMoney: 200 })
+  await enterAs(phone, demo)
+  await startOn(phone, 'app/commless/commSelect_info', { pagesetName: 'PrepaySale', pagesetting: refund, fliter: { ID } })
+  await expect(phone.locator('.composite')).toHaveText(/会员：.+退费200元/)
+  await expect(phone.locator('.value-row')).toHaveText(/备注\s*无/)
+  await expect(phone.getByText('注：退费后不再享有折扣优惠。')).toBeVisible()
+  await expect(top(phone).getByRole('button')).toHaveText(['', '打印'])
+})
