@@ -15,7 +15,9 @@ test('shifts are set up, and staff no longer sign in by the roster', async ({ ph
   await button(phone, '添加').tap()
   await button(phone, '提交').tap()
   await expect(phone.getByText('请输入正确班次')).toBeVisible()
-  for (const label of ['班次', '本班次上班时间', '本班次下班时间']) {
+  await field(phone, '班次').first().tap()
+  await button(phone, '上午').tap()
+  for (const label of ['本班次上班时间', '本班次下班时间']) {
     await field(phone, label).first().tap()
     await button(phone, '确认').tap()
   }

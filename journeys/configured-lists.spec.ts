@@ -68,7 +68,6 @@ test('a list is filtered in the panel, says by what, and goes back to its own co
   await expect(phone.getByText('查询角色统计')).toBeVisible()
   await top(phone).getByText('技师').tap()
   await phone.getByRole('button', { name: '前台' }).tap()
-  await button(phone, '确认').tap()
   await button(phone, '确定').tap()
   await expect(row(phone, '王丽娜')).toBeVisible()
   await expect(row(phone, '林晓雯')).toBeHidden()

@@ -35,7 +35,6 @@ test('a receipt names its product by bar code, and its supplier from a list that
 
   await phone.getByText('供应商').tap()
   await button('康达医疗器械').tap()
-  await button('确认').tap()
   await expect(phone.locator('.value-row', { hasText: '供应商' })).toContainText('康达医疗器械')
 
   // Gone from the suppliers: it has to be chosen anew, and nothing else is lost.

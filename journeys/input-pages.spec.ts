@@ -77,7 +77,6 @@ test.describe('the single-field editor', () => {
     // Another category, which has no subclass yet.
     await button(phone, '口腔内科').tap()
     await button(phone, '口腔修复').tap()
-    await button(phone, '确认').tap()
     await expect(phone.getByText('暂无内容')).toBeVisible()
     await button(phone, '添加为范文').tap()
     const name = phone.getByPlaceholder('请在此处填写')
@@ -147,7 +146,6 @@ test('a part of the visit record takes its text from the phrases and its teeth f
 
   await phone.getByText('诊疗类型').tap()
   await phone.getByRole('button', { name: '诊断' }).tap()
-  await button(phone, '确认').tap()
   await phone.getByText('「内容说明」').tap()
   await phone.getByText('*深龋').tap()
   await button(phone, '确定').tap()

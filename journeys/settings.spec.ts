@@ -9,11 +9,10 @@ const field = (phone: Page, label: string) => top(phone).locator('.van-cell', { 
 const button = (phone: Page, name: string | RegExp) => top(phone).getByRole('button', { name, exact: true })
 const back = (phone: Page) => button(phone, '返回').tap()
 
-/** Takes one from a picker's wheel. */
+/** Takes one from a picker's list. */
 async function choose(phone: Page, label: string, choice: string) {
   await field(phone, label).tap()
   await button(phone, choice).tap()
-  await button(phone, '确认').tap()
 }
 
 async function chooseFile(phone: Page, name: string, buffer: Buffer) {

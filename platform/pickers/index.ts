@@ -1,4 +1,3 @@
-import { defineAsyncComponent, type Component } from 'vue'
 import { present } from '../overlay'
 
 /** One entry of every picker list, one to three levels deep. */
@@ -9,19 +8,21 @@ export interface PickerItem {
   [own: string]: unknown
 }
 
-const ItemPicker = defineAsyncComponent(() => import('./ItemPicker.vue') as Promise<{ default: Component }>)
-const DayPicker = defineAsyncComponent(() => import('./DayPicker.vue') as Promise<{ default: Component }>)
-const ClockPicker = defineAsyncComponent(() => import('./ClockPicker.vue') as Promise<{ default: Component }>)
+const ItemList = () => import('./ItemList.vue')
+const ItemWheels = () => import('./ItemWheels.vue')
+const DayPicker = () => import('./DayPicker.vue')
+const ClockPicker = () => import('./ClockPicker.vue')
 
 /**
- * The pop-up picker: each column lists the children of the item chosen to its left.
+ * The pop-up picker. One level is a list, and a tap on an item chooses it; several are wheels, each with the
+ * children of the item chosen to its left.
  * Answers the item of every level, an empty one where a level has none; undefined when the user leaves it.
  */
 export function pickItems(
   items: PickerItem[],
   options: { layer?: number; title?: string; chosen?: unknown } = {},
 ): Promise<PickerItem[] | undefined> {
-  return present(ItemPicker, { items, ...options })
+  return present((options.layer ?? 1) > 1 ? ItemWheels : ItemList, { items, ...options })
 }
 
 /** A day as "YYYY-MM-DD". */
