@@ -33,6 +33,10 @@ test('from an empty phone to the home tab, and straight there the next time', as
 
   await signInButton(phone).tap()
   await expect(phone.getByRole('alert')).toHaveText('请输入用户手机号')
+  await phone.getByPlaceholder('请输入用户名').fill('admin')
+  await phone.keyboard.press('Enter')
+  await expect(phone.getByPlaceholder('请输入密码')).toBeFocused()
+  await expect(phone.getByRole('alert')).toHaveCount(0)
   await signIn(phone, 'admin', 'wrong1')
   await expect(phone.getByText('用户名或密码错误！')).toBeVisible()
   await phone.getByPlaceholder('请输入密码').fill('123456')
