@@ -1,11 +1,11 @@
 import { createApp, type Component } from 'vue'
 import { readSettings } from './core/settings'
 import { listenToBackKey } from './platform/back-key'
-import { stop } from './platform/dialogs'
+import { stop, toast } from './platform/dialogs'
 import { stayAboveKeyboard } from './platform/keyboard'
 import { useErrorPage } from './platform/page-window'
 import PhoneScreen from './platform/PhoneScreen.vue'
-import { isTold } from './platform/told'
+import { isTold, unexpected } from './platform/told'
 import { keepAppOnPhone } from './platform/updates'
 import { openVault } from './platform/vault'
 import { open, usePages } from './platform/windows'
@@ -20,16 +20,20 @@ usePages(async (address) => {
   if (address === 'app/APPfirst') return LaunchPage
   const load = pages[`./${address}.vue`]
   if (!load) return ErrorPage
-  return load().catch(() => stop('遇到错误,请稍后再试'))
+  return load().catch(() => stop())
 })
 useErrorPage(ErrorPage)
 
 const app = createApp(PhoneScreen)
+// What nobody has reckoned with ends, too, with a word to the user.
 app.config.errorHandler = (error) => {
-  if (!isTold(error)) throw error
+  if (isTold(error)) return
+  toast(unexpected)
+  throw error
 }
 addEventListener('unhandledrejection', (event) => {
   if (isTold(event.reason)) event.preventDefault()
+  else toast(unexpected)
 })
 
 // Without settings the launch page tries again.

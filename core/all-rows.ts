@@ -10,7 +10,7 @@ export async function allRows<Row extends { ID: unknown }>(ask: Ask, operation: 
   const found = new Map<unknown, Row>()
   for (let page = 1; ; page++) {
     const known = found.size
-    const { items = [] } = (await ask<{ items?: Row[] }>(operation, { ...data, page, rows })).data ?? {}
+    const items = (await ask<{ items?: Row[] }>(operation, { ...data, page, rows })).data?.items ?? []
     for (const row of items) found.set(row.ID, row)
     // A server that doesn't cut the list sends the same rows again.
     if (items.length < rows || found.size === known) return [...found.values()]

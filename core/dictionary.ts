@@ -1,3 +1,4 @@
+import { stop } from '../platform/dialogs'
 import { isTold } from '../platform/told'
 import type { Catalogue, OperationName, Params } from './catalogue'
 import { namedLists } from './dictionary-lists'
@@ -17,7 +18,8 @@ export interface AskingPage {
 async function loadDictionary(options: SendOptions = {}): Promise<void> {
   const service = { url: '/GetDictionary', method: 'get' as const, data: { Type: 'all' } }
   const reply = accepted(await kzmuiAjax<{ items?: unknown[] }>(service, { timeout: 30000, ...options }))
-  localStorageUtils.setParam('GetDictionary', JSON.stringify(reply.data?.items))
+  if (!reply.data?.items) stop(undefined, options.quiet)
+  localStorageUtils.setParam('GetDictionary', JSON.stringify(reply.data.items))
   localStorageUtils.setParam('LocalDicVer', reply.dictionaryVersion as string)
 }
 
@@ -68,4 +70,7 @@ export const DicUpdate = {
   loadApidic,
 }
 
-onNewerDictionary(() => void DicUpdate.init())
+let refresh: Promise<void> | undefined
+onNewerDictionary(() => {
+  refresh ??= DicUpdate.init().finally(() => (refresh = undefined))
+})

@@ -5,7 +5,7 @@ import type { OpenOptions, PageWindow } from '../platform/windows'
 import { openFor } from '../platform/windows'
 import type { Catalogue, CatalogueEntry, OperationName, Params } from './catalogue'
 import { copy } from '../platform/plain-data'
-import { accepted, kzmuiAjax } from './request'
+import { accepted, type kzmuiAjax } from './request'
 import type { RuleText } from './verify'
 
 /**
@@ -81,7 +81,7 @@ export async function pickMoment(datetype: DateOptions['datetype'] = 'date', val
 }
 
 /** Everything that lets the user change one value of a page's record. What he leaves answers undefined. */
-export function createEditors(page: { window: PageWindow; catalogue: Catalogue; bound: { app: BoundView } }) {
+export function createEditors(page: { window: PageWindow; catalogue: Catalogue; bound: { app: BoundView }; send: typeof kzmuiAjax }) {
   function write(record: string, values: Record<string, unknown>) {
     Object.assign((page.bound.app[record] ??= {}), values)
   }
@@ -112,7 +112,7 @@ export function createEditors(page: { window: PageWindow; catalogue: Catalogue; 
 
   async function save(service: CatalogueEntry, data: Params) {
     // A copy: the next save sends its own field only.
-    const reply = accepted(await kzmuiAjax({ ...copy(service), data }))
+    const reply = accepted(await page.send({ ...copy(service), data }))
     toast(reply.msg)
   }
 

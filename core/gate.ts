@@ -3,6 +3,7 @@ import type { shift } from '../records/duty'
 import type { Kept } from '../records/kept'
 import type { organisation } from '../records/organisation'
 import type { user } from '../records/user'
+import { stop } from '../platform/dialogs'
 import { allRows } from './all-rows'
 import { ask } from './ask'
 import { get_centerlogin } from './control-centre'
@@ -27,6 +28,8 @@ async function login_judge(): Promise<LoginRecords> {
     ask<User>('UserInfo', { ID: UserID }),
     ask<Organisation>('OrgInfo', { ID: CurrentOrgID }),
   ])
+  // Who can't be read isn't let in.
+  if (!UserData?.ID || !OrgData?.ID) stop()
   const { OrgName } = OrgData
   localStorageUtils.setParam('MEMBER', JSON.stringify({ ...signedIn(), OrgName, CurrentOrgName: OrgName }))
   return { UserData, OrgData }

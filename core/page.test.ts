@@ -7,6 +7,7 @@ import { settings } from './settings'
 
 vi.mock('../platform/app', () => ({ restart: vi.fn() }))
 vi.mock('../platform/dialogs', () => ({ toast: vi.fn() }))
+vi.spyOn(console, 'debug').mockImplementation(() => {})
 
 usePages(async () => ({}))
 Object.assign(settings, { controlCentre: { url: 'http://centre' } })
@@ -34,4 +35,19 @@ test('what a component listens to ends with it; the page and its catalogue stay'
   const other = open({ url: 'app/a/list' })
   const afresh = createApp({}).provide(windowKey, other).runWithContext(() => usePage())
   expect(afresh.catalogue.UserList.data).toEqual({ page: 1, rows: 20, sidx: 'Createtime', sord: 'desc' })
+})
+
+test('nobody leaves a page halfway through a save', async () => {
+  let answer!: (reply: Response) => void
+  vi.stubGlobal('fetch', () => new Promise((resolve) => (answer = resolve)))
+  vi.stubGlobal('localStorage', { getItem: () => null })
+  const window = open({ url: 'app/a/edit' })
+  const page = createApp({}).provide(windowKey, window).runWithContext(() => usePage())
+  const saved = page.request('PatientUpdate')
+  window.back()
+  expect(window.closed).toBe(false)
+  answer(Response.json({ code: '001' }))
+  await saved
+  window.back()
+  expect(window.closed).toBe(true)
 })

@@ -1,4 +1,5 @@
 import { computed, onScopeDispose, reactive } from 'vue'
+import { toast } from '../platform/dialogs'
 import { useWindow } from '../platform/page-window'
 import { copy } from '../platform/plain-data'
 import { previewPicture } from '../platform/preview'
@@ -8,7 +9,7 @@ import type { OperationName, Params } from './catalogue'
 import { createConfig } from './config'
 import { createEditors, type BoundView } from './editors'
 import { signedIn } from './member'
-import { accepted, kzmuiAjax, RemoteHost, type Reply, type SendOptions } from './request'
+import { accepted, kzmuiAjax, RemoteHost, type Reply, type SendOptions, type Service } from './request'
 
 export interface AskOptions extends SendOptions {
   /** Shows the waiting dialog while the request is open. */
@@ -46,6 +47,12 @@ function createPage(window: PageWindow) {
   const catalogue = kzc_config.apiList
   const info_data = reactive<Record<string, any>>({}) // eslint-disable-line @typescript-eslint/no-explicit-any -- records of every kind
 
+  /** Who leaves while something is saved would miss how it went, and so would the page below. */
+  async function send<Data>(service: Service, options?: SendOptions): Promise<Reply<Data>> {
+    const release = service.method === 'post' ? window.onBack(() => toast('正在提交，请稍候')) : undefined
+    return kzmuiAjax<Data>(service, options).finally(release)
+  }
+
   /** Sends one operation. Goes on only when the server accepts; otherwise the user has read why. */
   async function request<Data = any>( // eslint-disable-line @typescript-eslint/no-explicit-any -- each operation has a shape of its own
     operation: OperationName,
@@ -53,7 +60,7 @@ function createPage(window: PageWindow) {
     { isShowWaiting, only, silent, ...options }: AskOptions = {},
   ): Promise<Reply<Data>> {
     const service = copy(catalogue[operation])
-    return accepted(await kzmuiAjax<Data>({ ...service, isShowWaiting, data: only ? data : { ...service.data, ...data } }, options), silent)
+    return accepted(await send<Data>({ ...service, isShowWaiting, data: only ? data : { ...service.data, ...data } }, options), silent)
   }
 
   /** Opens a page on top of this one. */
@@ -63,12 +70,12 @@ function createPage(window: PageWindow) {
 
   const bound: { app: BoundView } = { app: { info_data } }
   const kzcFun = Object.assign(bound, {
-    kzmuiAjax,
+    kzmuiAjax: send,
     RemoteHost,
     openView,
     commgetBarcode: scan,
     creakpreview: previewPicture,
-    ...createEditors({ window, catalogue, bound }),
+    ...createEditors({ window, catalogue, bound, send }),
   })
   window.offer({ showModifyEdit: kzcFun.showModifyEdit })
 

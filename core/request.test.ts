@@ -75,6 +75,14 @@ test('an expired sign-in is forgotten and starts the app anew, once; the reply s
   expect(vi.mocked(restart).mock.calls).toEqual([[1000]])
 })
 
+test('a late answer to an earlier sign-in leaves the new one alone', async () => {
+  server.mockImplementation(async () => Response.json({ code: '997' }))
+  const late = kzmuiAjax(list)
+  localStorageUtils.setParam('MEMBER_TOKEN', 'newer')
+  await late
+  expect([localStorageUtils.getParam('MEMBER_TOKEN'), vi.mocked(restart).mock.calls]).toEqual(['newer', []])
+})
+
 test.each<[string, () => Promise<Response>]>([
   ['no connection', () => Promise.reject(new TypeError('Failed to fetch'))],
   ['an error status', async () => Response.json({}, { status: 500 })],

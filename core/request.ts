@@ -1,6 +1,6 @@
 import { restart } from '../platform/app'
 import { toast } from '../platform/dialogs'
-import { Told } from '../platform/told'
+import { Told, unexpected } from '../platform/told'
 import { showWaiting } from '../platform/waiting'
 import type { CatalogueEntry, Params } from './catalogue'
 import { member } from './member'
@@ -95,6 +95,8 @@ async function fetchReply(service: Service, { headers = standardHeaders(), isSwi
     headers,
     body: form ?? (service.method === 'post' && headers['Content-Type'] ? String(body) : undefined),
     signal: AbortSignal.timeout(timeout),
+    // The browser would keep a question waiting behind the same one that is still open.
+    cache: 'no-store',
   })
   if (!response.ok) throw new Error(`${service.url}: ${response.status}`)
   const reply = (await response.json()) as Reply
@@ -109,14 +111,11 @@ export function onNewerDictionary(action: () => void): void {
   refreshDictionary = action
 }
 
-let expired = false
-
 function signInExpired() {
   toast('登录已过期,请重新登录APP!')
   localStorageUtils.removeParam('MEMBER')
   localStorageUtils.removeParam('MEMBER_TOKEN')
-  if (!expired) void restart(1000)
-  expired = true
+  void restart(1000)
 }
 
 /**
@@ -124,11 +123,13 @@ function signInExpired() {
  * rejects with an error that needs no further word.
  */
 export async function kzmuiAjax<Data>(service: Service, options: SendOptions = {}): Promise<Reply<Data>> {
+  const token = localStorageUtils.getParam('MEMBER_TOKEN')
   const dictionaryVersion = Number(localStorageUtils.getParam('LocalDicVer') ?? 0)
   const done = service.isShowWaiting ? showWaiting('加载中...') : undefined
   try {
     const reply = await fetchReply(service, options)
-    if (String(reply.code) === '997') signInExpired()
+    // A late answer to an earlier sign-in says nothing about the one in force.
+    if (String(reply.code) === '997' && token === localStorageUtils.getParam('MEMBER_TOKEN')) signInExpired()
     if (service.checkupdate && Number(reply.apiver) > dictionaryVersion) {
       refreshDictionary()
     }
@@ -137,9 +138,8 @@ export async function kzmuiAjax<Data>(service: Service, options: SendOptions = {
     return reply
   } catch (error) {
     log(service.url, error)
-    const text = '遇到错误,请稍后再试'
-    if (!options.quiet) toast(text)
-    throw new Told(service.url, { cause: error, text })
+    if (!options.quiet) toast(unexpected)
+    throw new Told(service.url, { cause: error, text: unexpected })
   } finally {
     // A request that the reply brings about keeps the dialog up without a flicker.
     if (done) setTimeout(done, 70)

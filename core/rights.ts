@@ -65,7 +65,7 @@ interface MessagingAccount {
   WeChatOpenID?: string
 }
 
-const getWeChatOpenID = async () => (await ask<MessagingAccount>('AppSetupInfo')).data
+const getWeChatOpenID = async () => (await ask<MessagingAccount | null>('AppSetupInfo')).data ?? {}
 
 const readModules = () => Promise.all([get_moudle_set(), getWeChatOpenID()])
 
@@ -96,7 +96,7 @@ export async function logindo(offDuty = isnoLoginTime()): Promise<void> {
     offDuty ? undefined : readModules(),
     DicUpdate.loadDictionary(),
   ])
-  if (!data?.[0]) stop('遇到错误,请稍后再试')
+  if (!data?.[0]) stop()
   const rights = { ...data[0], nomaldefault: 1 }
   localStorageUtils.setParam('isnoLoginTime', String(offDuty))
   if (modules) return keep(rights, modules)

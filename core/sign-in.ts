@@ -1,3 +1,4 @@
+import { stop } from '../platform/dialogs'
 import { ask } from './ask'
 import type { Member } from './member'
 import { localStorageUtils } from './storage'
@@ -28,6 +29,7 @@ export const saveSignIn = (data: Credentials): void => localStorageUtils.setPara
 /** Signs in at the clinic's server and keeps who is signed in. */
 export async function signIn({ LoginName, PasswordSalt }: Credentials): Promise<void> {
   const { data } = await ask<SignedIn>('Login', { LoginName, PasswordSalt })
+  if (!data?.Token) stop()
   // The token goes to protected storage only.
   const { Token, ...user } = data
   const { OrgID, OrgName, ServerMode, ServerName, OssPath, QueryFlag } = user

@@ -2,7 +2,7 @@ import { storage } from '../platform/storage'
 
 function read(name: string): Record<string, never> {
   try {
-    return JSON.parse(storage.get(name) ?? '{}')
+    return JSON.parse(storage.get(name) ?? '{}') ?? {}
   } catch {
     return {}
   }

@@ -1,7 +1,11 @@
 import { inject, markRaw, shallowRef, type Component, type InjectionKey } from 'vue'
-import { topWindow, type Overlay, type PageWindow } from './windows'
+import { holdTaps, showWaiting } from './waiting'
+import { slideTime, topWindow, type Overlay, type PageWindow } from './windows'
 
 export const overlayKey: InjectionKey<Overlay> = Symbol('overlay')
+
+/** Fetches a component when it is first shown. */
+export type Fetch = () => Promise<{ default: Component }>
 
 let presented = 0
 
@@ -9,7 +13,10 @@ let presented = 0
  * Lays a component over a window and answers with what it finishes with; undefined when the user leaves it.
  * The back key leaves it, and it goes with its window.
  */
-export function present<T>(component: Component, props: Record<string, unknown> = {}, win: PageWindow = topWindow()): Promise<T | undefined> {
+export async function present<T>(what: Component | Fetch, props: Record<string, unknown> = {}, win: PageWindow = topWindow()): Promise<T | undefined> {
+  const release = holdTaps()
+  const component = await ready(what).finally(() => setTimeout(release, slideTime))
+  if (win.closed) return undefined
   return new Promise((resolve) => {
     const overlay: Overlay = markRaw({
       key: ++presented,
@@ -29,6 +36,19 @@ export function present<T>(component: Component, props: Record<string, unknown> 
     })
     win.overlays.push(overlay)
   })
+}
+
+/** One that has to travel for a while shows that it is awaited. */
+async function ready(what: Component | Fetch): Promise<Component> {
+  if (typeof what !== 'function') return what
+  let arrived = () => {}
+  const timer = setTimeout(() => (arrived = showWaiting('正在加载中...')), 200)
+  try {
+    return (await (what as Fetch)()).default
+  } finally {
+    clearTimeout(timer)
+    arrived()
+  }
 }
 
 /**

@@ -3,18 +3,28 @@ import { vault } from './vault'
 /** Keys whose values never lie on the phone in the clear. */
 const secretKeys = new Set(['LoginData', 'MEMBER_TOKEN', 'ossSetting'])
 
+/** What the phone has no room for lives until the app is closed. */
+const unkept = new Map<string, string>()
+
 const isOurs = (name: string) => !name.startsWith('vault:')
 
 /** The phone's key-value storage of texts, one for all pages. */
 export const storage = {
-  get: (name: string): string | null => (secretKeys.has(name) ? vault.get(name) : localStorage.getItem(name)),
+  get: (name: string): string | null => (secretKeys.has(name) ? vault.get(name) : unkept.get(name) ?? localStorage.getItem(name)),
   set(name: string, text: string): void {
-    if (secretKeys.has(name)) vault.set(name, text)
-    else localStorage.setItem(name, text)
+    if (secretKeys.has(name)) return vault.set(name, text)
+    unkept.delete(name)
+    try {
+      localStorage.setItem(name, text)
+    } catch {
+      localStorage.removeItem(name)
+      unkept.set(name, text)
+    }
   },
   remove(name: string): void {
-    if (secretKeys.has(name)) vault.remove(name)
-    else localStorage.removeItem(name)
+    if (secretKeys.has(name)) return vault.remove(name)
+    unkept.delete(name)
+    localStorage.removeItem(name)
   },
-  keys: (): string[] => [...Object.keys(localStorage).filter(isOurs), ...vault.names()],
+  keys: (): string[] => [...Object.keys(localStorage).filter(isOurs), ...unkept.keys(), ...vault.names()],
 }

@@ -1,3 +1,6 @@
+/** What the user reads where nobody knows better. */
+export const unexpected = '遇到错误,请稍后再试'
+
 /** A failure that the user has already been told of. The lines after the `await` don't run, and nobody complains. */
 export class Told extends Error {
   override name = 'Told'

@@ -25,8 +25,9 @@ async function openKey(): Promise<CryptoKey> {
   const kept = await keyStore<CryptoKey | undefined>('readonly', (store) => store.get('main'))
   if (kept) return kept
   const made = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, ['encrypt', 'decrypt'])
-  await keyStore('readwrite', (store) => store.put(made, 'main'))
-  return made
+  // Refused when another tab has been quicker.
+  await keyStore('readwrite', (store) => store.add(made, 'main')).catch(() => {})
+  return keyStore<CryptoKey>('readonly', (store) => store.get('main'))
 }
 
 const toText = (bytes: Uint8Array) => btoa(String.fromCharCode(...bytes))
@@ -53,7 +54,8 @@ async function encrypt(name: string, text: string) {
 
 export async function openVault(): Promise<void> {
   try {
-    key = await openKey()
+    // Some browsers never answer when the app starts.
+    key = await Promise.race([openKey(), new Promise<never>((_, reject) => setTimeout(reject, 3000))])
   } catch {
     return
   }
@@ -72,7 +74,8 @@ export const vault = {
   get: (name: string) => secrets.get(name) ?? null,
   set(name: string, text: string) {
     secrets.set(name, text)
-    writing = Promise.all([writing, encrypt(name, text)])
+    // What the phone has no room for lives until the app is closed, too.
+    writing = Promise.all([writing, encrypt(name, text).catch(() => localStorage.removeItem(prefix + name))])
   },
   remove(name: string) {
     secrets.delete(name)

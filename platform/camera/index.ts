@@ -1,8 +1,7 @@
-import { defineAsyncComponent, type Component } from 'vue'
 import { chooseFiles } from '../files'
 import { present } from '../overlay'
 
-const CameraView = defineAsyncComponent(() => import('./CameraView.vue') as Promise<{ default: Component }>)
+const CameraView = () => import('./CameraView.vue')
 
 /** One photo; undefined when the user takes none. */
 export async function takePhoto(): Promise<File | undefined> {

@@ -1,21 +1,20 @@
 import { closeToast, showToast } from 'vant'
-import { defineAsyncComponent, type Component } from 'vue'
 import { present } from '../overlay'
-import { Told } from '../told'
+import { Told, unexpected } from '../told'
 import type { DialogAnswer } from './DialogBox.vue'
 
 export type { DialogAnswer }
 
 // Loaded with the first dialog, not with the app.
-const DialogBox = defineAsyncComponent(() => import('./DialogBox.vue') as Promise<{ default: Component }>)
-const SheetBox = defineAsyncComponent(() => import('./SheetBox.vue') as Promise<{ default: Component }>)
+const DialogBox = () => import('./DialogBox.vue')
+const SheetBox = () => import('./SheetBox.vue')
 
 export function toast(text: unknown, duration = 2000): void {
   if (text) showToast({ message: String(text), wordBreak: 'break-word', duration })
 }
 
 /** Tells the user why it doesn't go on. The lines after it don't run. */
-export function stop(text: string, silent = false): never {
+export function stop(text = unexpected, silent = false): never {
   if (!silent) toast(text)
   throw new Told(text, { text })
 }

@@ -1,7 +1,6 @@
-import { defineAsyncComponent, type Component } from 'vue'
 import { present } from '../overlay'
 
-const PictureView = defineAsyncComponent(() => import('./PictureView.vue') as Promise<{ default: Component }>)
+const PictureView = () => import('./PictureView.vue')
 
 /**
  * Shows a picture over the whole screen. `status` says what `other` is: 1 the picture in full size,

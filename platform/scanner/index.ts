@@ -1,4 +1,3 @@
-import { defineAsyncComponent, type Component } from 'vue'
 import { toast } from '../dialogs'
 import { present } from '../overlay'
 
@@ -9,7 +8,7 @@ export interface Scanned {
   from: 'camera' | 'picture' | 'hand'
 }
 
-const ScannerOverlay = defineAsyncComponent(() => import('./ScannerOverlay.vue') as Promise<{ default: Component }>)
+const ScannerOverlay = () => import('./ScannerOverlay.vue')
 
 /** Lays the scanner over the page. Answers the text of a bar code or QR code; undefined when the user leaves it. */
 export async function scan(): Promise<string | undefined> {

@@ -1,0 +1,41 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { present } from './overlay'
+import { heldTaps, waiting } from './waiting'
+import { open, slideTime, usePages, type PageWindow } from './windows'
+
+let win: PageWindow
+beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  usePages(async () => ({}))
+  win = open({ url: 'app/a/list', animation: 'none' })
+  await win.loaded
+})
+afterEach(() => vi.useRealTimers())
+
+test('a dialog keeps off the second tap of a hasty finger', async () => {
+  const answer = present<string>(async () => ({ default: {} }), {}, win)
+  expect(heldTaps.value).toBe(1)
+  await vi.waitFor(() => expect(win.overlays).toHaveLength(1))
+  expect(heldTaps.value).toBe(1)
+  vi.advanceTimersByTime(slideTime)
+  expect(heldTaps.value).toBe(0)
+  win.overlays[0]!.finish('yes')
+  expect(await answer).toBe('yes')
+})
+
+test('a dialog that travels shows it; one that never arrives fails, and the page can be used again', async () => {
+  let fail!: (reason: Error) => void
+  const answer = expect(present(() => new Promise((_, reject) => (fail = reject)), {}, win)).rejects.toThrow('offline')
+  vi.advanceTimersByTime(1000)
+  expect(waiting).toHaveLength(1)
+  fail(new Error('offline'))
+  await answer
+  vi.advanceTimersByTime(slideTime)
+  expect([waiting.length, heldTaps.value, win.overlays.length]).toEqual([0, 0, 0])
+})
+
+test('a dialog whose page was left meanwhile is left, too', async () => {
+  const answer = present(async () => ({ default: {} }), {}, win)
+  win.close()
+  expect(await answer).toBeUndefined()
+})

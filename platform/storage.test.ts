@@ -1,0 +1,17 @@
+import { expect, test, vi } from 'vitest'
+import { storage } from './storage'
+
+test('what the phone has no room for is there until the app is closed, and nothing older in its place', () => {
+  const kept = new Map([['GetAuth', 'old']])
+  vi.stubGlobal('localStorage', {
+    getItem: (name: string) => kept.get(name) ?? null,
+    removeItem: (name: string) => kept.delete(name),
+    setItem: () => {
+      throw new DOMException('', 'QuotaExceededError')
+    },
+  })
+  storage.set('GetAuth', 'new')
+  expect([storage.get('GetAuth'), kept.size]).toEqual(['new', 0])
+  storage.remove('GetAuth')
+  expect(storage.get('GetAuth')).toBeNull()
+})

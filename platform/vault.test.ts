@@ -1,0 +1,12 @@
+import { expect, test, vi } from 'vitest'
+import { openVault, vault } from './vault'
+
+test('the app starts where the browser never opens its key store', async () => {
+  vi.useFakeTimers()
+  vi.stubGlobal('indexedDB', { open: () => ({}) })
+  const opened = openVault()
+  vi.advanceTimersByTime(5000)
+  await opened
+  vault.set('MEMBER_TOKEN', 'token')
+  expect(vault.get('MEMBER_TOKEN')).toBe('token')
+})
