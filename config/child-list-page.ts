@@ -2,6 +2,7 @@ import type { Params } from '../core/catalogue'
 import { looseEq } from '../core/lists'
 import { hasRight } from '../records/rights'
 import { displayFilters } from './display-filters'
+import { findStep } from './find-step'
 import type { ListFilter } from './list-request'
 import { masterHeader, openMaster, type MasterExtras, type MasterHeader } from './master-page'
 import { pageName, type ModuleQuery } from './pages'
@@ -25,7 +26,7 @@ export interface ChildListExtras extends Omit<MasterExtras, 'DepartmentCode' | '
 /** The second generation of a record with its list: children can also be changed and deleted in their rows. */
 export function childListPage(extras: ChildListExtras, table: Table, session: Session, urlParam: ModuleQuery = '') {
   const { pagesetName, fliter = {}, extra_fliter = {}, fliter_Org } = extras
-  const step = extras.pagesetting ?? (table[pagesetName]?.[extras.stepname] as Step | undefined) ?? {}
+  const step = findStep(extras, table)
   const { listApiname, listfliter_field, authset = {} } = step
   const isOrgList = listApiname === 'OrgList'
   const ofMaster = listfliter_field ? { [listfliter_field]: fliter.ID } : {}

@@ -1,5 +1,6 @@
 import type { Params } from '../core/catalogue'
 import type { ComponentPage, ComponentStep, FilterAnswer, ListComponent } from './component-types'
+import { findStep } from './find-step'
 import type { ListFilter } from './list-request'
 import type { OpenRequest, Row } from './row-types'
 import type { Session } from './session'
@@ -21,7 +22,7 @@ const plainRows: ListComponent = {
 /** The list whose step brings functions. They are called with what the page knows at that moment. */
 export function componentPage(extras: ComponentExtras, table: Table, session: Session) {
   const { pagesetName, stepname = 'page_list', pageTitle, pagesetting } = extras
-  const step = { ...table[pagesetName]?.[stepname], ...pagesetting } as ComponentStep
+  const step = { ...findStep({ pagesetName, stepname }, table), ...pagesetting } as ComponentStep
   const isPaged = step.isHasPading !== false
   const here: ComponentPage = { extras, session, list: [], searchStatus: 0, listSearch: {}, listFilterMsg: [] }
   const rows = step.createListComponent?.(here) ?? plainRows

@@ -1,6 +1,7 @@
 import type { Params } from '../core/catalogue'
 import { looseEq } from '../core/lists'
 import { default_ListApi, dictionaryItems } from '../core/pickers'
+import { findStep } from './find-step'
 import { filterPanel } from './list-page'
 import type { ListFilter } from './list-request'
 import { pageName, type ModuleQuery, type PageAddress } from './pages'
@@ -14,7 +15,7 @@ const isControl = (entry: unknown): entry is InlineControl => typeof entry === '
 
 /** The first generation of the configured list. It always shows its area's `page_list`. */
 export function firstListPage(pagesetName: string, table: Table, session: Session, urlParam: ModuleQuery = '') {
-  const step = (table[pagesetName]?.page_list as Step | undefined) ?? {}
+  const step = findStep({ pagesetName }, table)
   const { DefaultFlag, defliters = [], fliters = {}, footerbox } = step
   const fixed = Object.fromEntries(Object.entries(fliters).filter(([, entry]) => !isControl(entry)))
 

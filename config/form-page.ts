@@ -1,6 +1,7 @@
 import type { Params } from '../core/catalogue'
 import { looseEq } from '../core/lists'
 import { hasRight, type Rights } from '../records/rights'
+import { findStep, type StepExtras } from './find-step'
 import { cards, formFields, isShown, total, type Field, type FormData } from './form-fields'
 import { saveField, saveNew, saveRecord, type NewRecordExtras, type RecordExtras } from './form-save'
 import { choose, firstChoice, followingChoice, loadedRecord, newRecord, type AddExtras } from './form-start'
@@ -8,16 +9,6 @@ import { withQuery } from './row-route'
 import type { OpenRequest, Row } from './row-types'
 import { mayUse, type Session } from './session'
 import type { Step, Table } from './types'
-
-interface StepExtras {
-  pagesetName: string
-  stepname: string
-  pagesetting?: Step
-}
-
-/** The step handed over, or the one of that name. */
-const findStep = ({ pagesetting, pagesetName, stepname }: StepExtras, table: Table): Step =>
-  pagesetting ?? (table[pagesetName]?.[stepname] as Step | undefined) ?? {}
 
 /** What adding and changing a record have in common. */
 function form(step: Step, fields: Field[]) {

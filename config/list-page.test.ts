@@ -40,7 +40,7 @@ test('the title and the empty text follow the filter', () => {
 })
 
 test('the line above a list says whose it is', () => {
-  const note = (extras: object) => listPage({ pagesetName: 'Any', ...extras }, {}, session()).note
+  const note = (extras: object) => listPage({ pagesetName: 'Any', pagesetting: {}, ...extras }, {}, session()).note
   const guest = { PatientName: '赵六', Sex_Name: '男', Mobile: '138', DocumentCode: '' }
   expect(note({ PatientNote: guest, titlenav: 'x' }).replace(/\s+/g, ' ')).toBe('赵六 男 138 档案号：无')
   expect(note({ titlenav: 'a&nbsp;b' })).toBe('a\u00a0b')

@@ -1,5 +1,6 @@
 import type { PickerItem } from '../core/pickers'
 import type { FilterAnswer } from './component-types'
+import { findStep } from './find-step'
 import type { ListContext, ListExtras } from './list-context'
 import { answeredFilter, chosenFilter, defaultFilter, filterChoices, listParams, type ListFilter } from './list-request'
 import { pageName } from './pages'
@@ -13,7 +14,7 @@ import type { Area, Route, Step, Table } from './types'
 /** The configured list page: everything that its step, its parameters and its user decide. */
 export function listPage(extras: ListExtras, table: Table, session: Session) {
   const area: Area = table[extras.pagesetName] ?? {}
-  const step = extras.pagesetting ?? (area.page_list as Step | undefined) ?? {}
+  const step = findStep({ ...extras, stepname: 'page_list' }, table)
   const context: ListContext = { step, extras, session }
   const title = extras.pagetitle || step.title || ''
 

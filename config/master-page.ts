@@ -1,6 +1,7 @@
 import type { Params } from '../core/catalogue'
 import { isGiven } from '../core/lists'
 import { add_sum, type Amount } from '../core/money'
+import { findStep } from './find-step'
 import type { FormItem } from './form-types'
 import type { ListFilter } from './list-request'
 import { pageName, type ModuleQuery } from './pages'
@@ -28,7 +29,7 @@ export interface MasterExtras {
 export function masterPage(extras: MasterExtras, table: Table, session: Session, urlParam: ModuleQuery = '') {
   const { pagesetName, stepname, fliter = {}, DepartmentCode, DepartmentID } = extras
   const area = table[pagesetName] ?? {}
-  const step = extras.pagesetting ?? (area[stepname] as Step | undefined) ?? {}
+  const step = findStep(extras, table)
   const { setstep = {}, listfliter_field } = step
   const isChargeItems = pagesetName === 'Department' && stepname === 'TinfoAndSlist'
   const isRegistration = pagesetName === 'Department' && DepartmentCode === 'REGISTER'
