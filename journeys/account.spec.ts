@@ -29,7 +29,7 @@ test('registration, approval, first sign-in', async ({ phone, demo }) => {
   await fill(phone, '真实姓名', '钱小雨')
   await fill(phone, '请输入密码', 'rain2')
   await phone.getByText('所属单位').tap()
-  await button(phone, '确认').tap()
+  await button(phone, '安和口腔总院').tap()
   await fill(phone, '请输入相关自我说明信息', '新来的前台')
   await submit.tap()
   await expect(phone.getByRole('alert')).toHaveText('密码: 请输入至少6位密码 (字母或数字)')
