@@ -1,4 +1,4 @@
-import type { Locator, Page } from '@playwright/test'
+import type { Locator, Page, Request } from '@playwright/test'
 import type { OperationName } from '../core/catalogue'
 import { openTile } from './support/screens'
 import { button, chooseClinic, enterAs, signIn, signInButton } from './support/sign-in'
@@ -15,9 +15,10 @@ const returnToApp = (phone: Page, shows: Locator) => expect(async () => {
 
 test('from an empty phone to the home tab, and straight there the next time', async ({ phone, demo }) => {
   let weight = 0
-  phone.on('requestfinished', async (request) => {
+  const weigh = async (request: Request) => {
     if (['script', 'stylesheet'].includes(request.resourceType())) weight += (await request.sizes()).responseBodySize
-  })
+  }
+  phone.on('requestfinished', weigh)
   await phone.goto('/')
   await button(phone, '正式使用').tap()
   const name = phone.getByPlaceholder('请输入提供的正式使用的系统名称')
@@ -29,6 +30,7 @@ test('from an empty phone to the home tab, and straight there the next time', as
   await name.fill(` ${demo.systemName} `)
   await button(phone, '进入系统').tap()
   await expect(phone.getByText(demo.systemName, { exact: true })).toBeVisible()
+  phone.off('requestfinished', weigh)
   expect(weight, 'bytes of scripts and styles until the sign-in page shows').toBeLessThan(120_000)
 
   await signInButton(phone).tap()
@@ -186,6 +188,6 @@ test('who presses back twice while the phone is busy stays in the app', async ({
     history.back()
     history.back()
   })
-  await expect(phone.getByText('再按一次返回键退出应用')).toBeVisible()
+  await expect(phone.getByRole('heading', { name: '使用设置' })).toHaveCount(0)
   await expect(button(phone, '首页')).toBeVisible()
 })
