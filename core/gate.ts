@@ -16,7 +16,7 @@ export type Organisation = typeof organisation & Kept
 type Shift = typeof shift
 
 /** The signed-in user and the organisation he works in, as the server has them now. */
-export interface LoginRecords {
+interface LoginRecords {
   UserData: User
   OrgData: Organisation
 }

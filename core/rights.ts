@@ -52,7 +52,7 @@ export function tabFlags(rights: Rights, offDuty = false): TabFlags {
   return { logics: shows('logics'), statistics: shows('statistics'), setting: shows('setting') }
 }
 
-export async function get_moudle_set(): Promise<ModuleSet> {
+async function get_moudle_set(): Promise<ModuleSet> {
   const [organisation, user] = await Promise.all([
     ask<Organisation>('OrgInfo', { ID: localStorageUtils.getParam('CURRENT_OrgID') }),
     ask<User>('UserInfo', { ID: signedIn().UserID }),

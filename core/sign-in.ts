@@ -24,7 +24,7 @@ interface SignedIn extends Member {
 /** The sign-in that is saved on the phone, in protected storage. */
 export const savedSignIn = (): Partial<Credentials> => localStorageUtils.getParam<Credentials>('LoginData', 'json')
 
-export const saveSignIn = (data: Credentials): void => localStorageUtils.setParam('LoginData', JSON.stringify(data))
+const saveSignIn = (data: Credentials): void => localStorageUtils.setParam('LoginData', JSON.stringify(data))
 
 /** Signs in at the clinic's server and keeps who is signed in. */
 export async function signIn({ LoginName, PasswordSalt }: Credentials): Promise<void> {
