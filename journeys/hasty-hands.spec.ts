@@ -1,0 +1,41 @@
+import type { Locator, Page } from '@playwright/test'
+import { openPage } from './support/opener'
+import { openTile, row, top } from './support/screens'
+import { button, enterAs } from './support/sign-in'
+import { expect, test } from './support/test'
+
+/** Two taps at the same place, as fast as an impatient finger makes them, whatever lies there by the second one. */
+async function tapTwice(phone: Page, target: Locator, pause: number) {
+  const { x, y, width, height } = (await target.boundingBox())!
+  for (const wait of [pause, 0]) {
+    await phone.touchscreen.tap(x + width / 2, y + height / 2)
+    await phone.waitForTimeout(wait)
+  }
+}
+
+test('two taps on the arrow leave one page', async ({ phone, demo }) => {
+  await enterAs(phone, demo)
+  await openTile(phone, '收费设置')
+  await row(phone, '口腔内科').tap()
+  const details = phone.locator('[data-window=comm_listwithinfo].shown')
+  await expect(details).toBeVisible()
+  await tapTwice(phone, details.getByRole('button', { name: '返回' }), 100)
+  await expect(details).toHaveCount(0)
+  await expect(top(phone).getByText('收费大类')).toBeVisible()
+})
+
+test('two taps open one picker, which stays', async ({ phone, demo }) => {
+  await enterAs(phone, demo)
+  await openPage(phone, { url: 'app/common/PatientAdd' })
+  const sex = phone.locator('[data-window=PatientAdd].shown .van-cell', { hasText: '性别' })
+  const leave = button(phone, '取消')
+  await expect(sex).toBeVisible()
+  for (const pause of [20, 120]) {
+    await tapTwice(phone, sex, pause)
+    await expect(leave).toHaveCount(1)
+    // Longer than it takes to fade away.
+    await phone.waitForTimeout(400)
+    await leave.tap()
+    await expect(leave).toHaveCount(0)
+  }
+})
