@@ -1,5 +1,4 @@
-import type { Rights } from '../core/member'
-import { hasRight, type Right } from '../records/rights'
+import { hasRight, type Right, type Rights } from '../records/rights'
 import type { IconName } from '../ui/icons'
 import type { ModuleName, PageAddress } from './pages'
 

@@ -1,18 +1,15 @@
 import dayjs from 'dayjs'
 import type { shift } from '../records/duty'
 import type { Kept } from '../records/kept'
-import type { organisation } from '../records/organisation'
-import type { user } from '../records/user'
+import type { Organisation } from '../records/organisation'
+import type { User } from '../records/user'
 import { stop } from '../platform/dialogs'
 import { allRows } from './all-rows'
 import { ask } from './ask'
 import { get_centerlogin } from './control-centre'
 import { currentTimes } from './dates'
-import { signedIn } from './member'
-import { localStorageUtils } from './storage'
+import { changeMember, signedIn } from './member'
 
-export type User = typeof user & Kept
-export type Organisation = typeof organisation & Kept
 type Shift = typeof shift
 
 /** The signed-in user and the organisation he works in, as the server has them now. */
@@ -31,7 +28,7 @@ async function login_judge(): Promise<LoginRecords> {
   // Who can't be read isn't let in.
   if (!UserData?.ID || !OrgData?.ID) stop()
   const { OrgName } = OrgData
-  localStorageUtils.setParam('MEMBER', JSON.stringify({ ...signedIn(), OrgName, CurrentOrgName: OrgName }))
+  changeMember({ OrgName, CurrentOrgName: OrgName })
   return { UserData, OrgData }
 }
 

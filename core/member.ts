@@ -1,5 +1,6 @@
 import { restart } from '../platform/app'
 import { Told } from '../platform/told'
+import type { Rights } from '../records/rights'
 import { clearStorageKeys, localStorageUtils } from './storage'
 
 /** The signed-in user, as the server answered the sign-in, and the organisation he works in now. */
@@ -14,14 +15,15 @@ export interface Member {
   [field: string]: unknown
 }
 
-export type Rights = Record<string, number | string | undefined>
+/** The user's rights, and whether his organisation registers its guests at the front desk. */
+export type MemberRights = Rights & { Register?: number | string }
 
 export const member = {
   isLogin: (): boolean => Object.keys(localStorageUtils.getParam('MEMBER', 'json')).length > 0,
   /** A copy of the signed-in user's record. Whoever changes it stores it again. */
   getMember: (): Member | undefined =>
     member.isLogin() ? localStorageUtils.getParam<Member>('MEMBER', 'json') : undefined,
-  GetAuth: (): Rights => localStorageUtils.getParam<Rights>('GetAuth', 'json'),
+  GetAuth: (): MemberRights => localStorageUtils.getParam<MemberRights>('GetAuth', 'json'),
   clearStorageKeys,
   /** Signs out: the app starts again without a user. */
   memberLogout(everything = false): Promise<void> {
@@ -35,4 +37,14 @@ export function signedIn(): Member {
   const user = member.getMember()
   if (!user) throw new Told('nobody is signed in')
   return user
+}
+
+/** Changes what is kept of the signed-in user. */
+export const changeMember = (change: Partial<Member>): void =>
+  localStorageUtils.setParam('MEMBER', JSON.stringify({ ...signedIn(), ...change }))
+
+/** Nobody is signed in any more. What else is kept stays. */
+export function forgetMember(): void {
+  localStorageUtils.removeParam('MEMBER')
+  localStorageUtils.removeParam('MEMBER_TOKEN')
 }

@@ -3,7 +3,7 @@ import { toast } from '../platform/dialogs'
 import { Told, unexpected } from '../platform/told'
 import { showWaiting } from '../platform/waiting'
 import type { CatalogueEntry, Params } from './catalogue'
-import { member } from './member'
+import { forgetMember, member } from './member'
 import { settings } from './settings'
 import { localStorageUtils } from './storage'
 
@@ -113,8 +113,7 @@ export function onNewerDictionary(action: () => void): void {
 
 function signInExpired() {
   toast('登录已过期,请重新登录APP!')
-  localStorageUtils.removeParam('MEMBER')
-  localStorageUtils.removeParam('MEMBER_TOKEN')
+  forgetMember()
   void restart(1000)
 }
 

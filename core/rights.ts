@@ -1,9 +1,10 @@
-import type { Right } from '../records/rights'
+import type { Organisation } from '../records/organisation'
+import type { Right, Rights } from '../records/rights'
+import type { User } from '../records/user'
 import { stop } from '../platform/dialogs'
 import { ask } from './ask'
 import { DicUpdate } from './dictionary'
-import type { Organisation, User } from './gate'
-import { member, signedIn, type Rights } from './member'
+import { member, signedIn, type MemberRights } from './member'
 import { localStorageUtils } from './storage'
 
 /** Which tabs the main frame shows beside the home and mine tabs, and whether the clinic uses its messaging account. */
@@ -36,7 +37,7 @@ interface ModuleSet {
 export const isnoLoginTime = (): boolean => localStorageUtils.getParam('isnoLoginTime') === 'true'
 
 /** Adds the rights that follow from others while the organisation registers its guests. */
-export function withModules(rights: Rights, { Register, CooperateDoctor }: ModuleSet): Rights {
+export function withModules(rights: Rights, { Register, CooperateDoctor }: ModuleSet): MemberRights {
   const has = (right: Right) => Number(rights[right]) === 1
   const isOn = Boolean(Number(Register))
   return {

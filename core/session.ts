@@ -1,5 +1,4 @@
 import type { Session } from '../config/session'
-import type { Rights } from '../records/rights'
 import { member, signedIn } from './member'
 import type { CodeList } from './pickers'
 import { localStorageUtils } from './storage'
@@ -11,7 +10,7 @@ export function currentSession(): Session {
   return {
     member: user,
     orgID: localStorageUtils.getParam('CURRENT_OrgID') ?? user.CurrentOrgID,
-    rights: { ...(member.GetAuth() as Rights), nomaldefault: 1 },
+    rights: { ...member.GetAuth(), nomaldefault: 1 },
     dictionary: Array.isArray(dictionary) ? dictionary : [],
   }
 }

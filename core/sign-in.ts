@@ -1,6 +1,6 @@
 import { stop } from '../platform/dialogs'
 import { ask } from './ask'
-import type { Member } from './member'
+import { forgetMember, type Member } from './member'
 import { localStorageUtils } from './storage'
 import { startViewedPatients } from './viewed-patients'
 
@@ -35,8 +35,7 @@ export async function signIn({ LoginName, PasswordSalt }: Credentials): Promise<
   const { OrgID, OrgName, ServerMode, ServerName, OssPath, QueryFlag } = user
   const { getParam, setParam, removeParam } = localStorageUtils
 
-  removeParam('MEMBER_TOKEN')
-  removeParam('MEMBER')
+  forgetMember()
   setParam('MEMBER_TOKEN', Token)
   setParam('MEMBER', JSON.stringify({ ...user, CurrentOrgID: OrgID, CurrentOrgName: OrgName }))
   setParam('CURRENT_OrgID', OrgID)
@@ -47,12 +46,6 @@ export async function signIn({ LoginName, PasswordSalt }: Credentials): Promise<
   setParam('OssPath', OssPath)
   startViewedPatients()
   setParam('QueryFlag', QueryFlag)
-}
-
-/** Nobody is signed in any more. What else is kept stays. */
-export function forgetMember(): void {
-  localStorageUtils.removeParam('MEMBER')
-  localStorageUtils.removeParam('MEMBER_TOKEN')
 }
 
 /** After a new password: it has to be typed once. */

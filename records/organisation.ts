@@ -1,4 +1,4 @@
-import type { CodeList } from './kept'
+import type { CodeList, Kept } from './kept'
 
 /** Whether staff may change a sheet's discount by hand. */
 export const FeeDiscountFlag: CodeList = { 0: '按会员折扣', 1: '手工打折' }
@@ -52,6 +52,8 @@ export const organisation = {
   PredateViewLength: 1,
   QueryOtherOrgPtnFlag: 1,
 }
+
+export type Organisation = typeof organisation & Kept
 
 /** The texts that an organisation's receipts and records carry. */
 export const printSetup = {

@@ -40,6 +40,7 @@ export const user = {
 }
 
 type Fields = typeof user
+export type User = Fields & Kept
 
 /** A member of staff as lists show him. */
 export type UserRow = Pick<Fields, 'UserName' | 'Mobile'> & Partial<Omit<Fields & Kept, 'Status'>> & {

@@ -5,10 +5,9 @@ import { recordForm, type RecordButtons, type RecordFormExtras } from '../../con
 import { recordID } from '../../config/form-save'
 import type { Row } from '../../config/row-types'
 import type { Params } from '../../core/catalogue'
-import { signedIn } from '../../core/member'
+import { changeMember } from '../../core/member'
 import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
-import { localStorageUtils } from '../../core/storage'
 import { deleteDropped } from '../../core/stored-files'
 import { confirm, stop, toast } from '../../platform/dialogs'
 import { useLoader } from '../loader'
@@ -113,5 +112,5 @@ export function useRecordForm({ sent, question = ['确定要删除本记录么?'
 
 /** The pages that are opened from now on show the new name. */
 function renameOrganisation(name: unknown) {
-  if (name) localStorageUtils.setParam('MEMBER', JSON.stringify({ ...signedIn(), OrgName: name, CurrentOrgName: name }))
+  if (name) changeMember({ OrgName: String(name), CurrentOrgName: String(name) })
 }
