@@ -3,8 +3,8 @@ import { looseEq } from '../core/lists'
 import { hasRight, type Rights } from '../records/rights'
 import { findStep, type StepExtras } from './find-step'
 import { cards, formFields, isShown, total, type Field, type FormData } from './form-fields'
-import { saveField, saveNew, saveRecord, type NewRecordExtras, type RecordExtras } from './form-save'
-import { choose, firstChoice, followingChoice, loadedRecord, newRecord, type AddExtras } from './form-start'
+import { saveField, saveNew, saveRecord, type SaveExtras, type SaveNewExtras } from './form-save'
+import { choose, firstChoice, followingChoice, loadedRecord, newRecord, type StartExtras } from './form-start'
 import { withQuery } from './row-route'
 import type { OpenRequest, Row } from './row-types'
 import { mayUse, type Session } from './session'
@@ -26,7 +26,7 @@ function form(step: Step, fields: Field[]) {
   }
 }
 
-export interface AddFormExtras extends StepExtras, AddExtras, NewRecordExtras {
+export interface AddFormExtras extends StepExtras, StartExtras, SaveNewExtras {
   successMsg?: string
 }
 
@@ -85,7 +85,7 @@ export function recordForm(extras: RecordFormExtras, table: Table, session: Sess
       buttons: recordButtons(step, record, extras.pagesetName, session),
     }),
     firstChoice,
-    save: (data: FormData, more: Omit<RecordExtras, 'pagesetName' | 'fliter'> & { FileDirectory?: string } = {}) =>
+    save: (data: FormData, more: Omit<SaveExtras, 'pagesetName' | 'fliter'> & { FileDirectory?: string } = {}) =>
       saveRecord({ step, fields, data, FileDirectory: more.FileDirectory }, { ...extras, ...more }, session),
     saveField: (name: string, value: unknown) => saveField(step, name, value, extras, session),
   }

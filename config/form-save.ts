@@ -70,13 +70,13 @@ function asKept({ step: { DiscountNum = '' }, FileDirectory }: Filled, params: P
   }
 }
 
-export interface NewRecordExtras {
+export interface SaveNewExtras {
   /** Sent with the record without being shown, as the ID of what it belongs to. */
   hiddenItem?: Params
   fliter?: Params
 }
 
-export function saveNew(form: Filled, { hiddenItem, fliter = {} }: NewRecordExtras): Save {
+export function saveNew(form: Filled, { hiddenItem, fliter = {} }: SaveNewExtras): Save {
   const { data, step } = form
   const product = step.selectProduct?.field_value
   const params = { ...collect(form), ...(product && { [product]: data[product] }) }
@@ -104,7 +104,7 @@ function missingPerson({ CustomerselectInfo: member, PatientselectInfo: guest }:
 const missingProduct = ({ step: { selectProduct }, data }: Filled): Fault | undefined =>
   selectProduct && !data[selectProduct.field_value] ? { fault: '您还没有选择产品' } : undefined
 
-export interface RecordExtras {
+export interface SaveExtras {
   pagesetName: string
   fliter?: Params
   /** The visit that the record is linked to, and the one it was linked to when it was loaded. */
@@ -116,7 +116,7 @@ export interface RecordExtras {
 export const recordID = ({ updateApiname }: Step, fliter: Params = {}, { member }: Session): unknown =>
   updateApiname === 'OrgUpdate' ? member.CurrentOrgID : fliter.ID
 
-export function saveRecord(form: Filled, extras: RecordExtras, session: Session): Save {
+export function saveRecord(form: Filled, extras: SaveExtras, session: Session): Save {
   const { step } = form
   const params = collect(form)
   const fault = check(form, params, ({ showtype }) => showtype !== 'justshow')
@@ -135,13 +135,13 @@ export function saveRecord(form: Filled, extras: RecordExtras, session: Session)
 }
 
 /** 0 removes the link of a record that had one. */
-function visitLink({ visit, loadedVisit }: RecordExtras): Params {
+function visitLink({ visit, loadedVisit }: SaveExtras): Params {
   if (visit) return { ServerRecordID: visit.ID }
   return Number(loadedVisit) ? { ServerRecordID: 0 } : {}
 }
 
 /** One field, saved as soon as it is changed. */
-export const saveField = (step: Step, name: string, value: unknown, extras: RecordExtras, session: Session): Params => ({
+export const saveField = (step: Step, name: string, value: unknown, extras: SaveExtras, session: Session): Params => ({
   ID: recordID(step, extras.fliter, session),
   [name]: step.DiscountNum === name && isGiven(value) ? accMul(value as number | string, 0.01) : value,
 })

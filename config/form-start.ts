@@ -31,7 +31,7 @@ export type Choosing = Pick<Field, 'field_value' | 'field_text' | 'layer' | 'lev
 const write = ({ field_value, field_text }: Choosing, [value, text = value]: Preset): FormData =>
   field_value ? { [field_text]: text, [field_value]: value } : {}
 
-export interface AddExtras {
+export interface StartExtras {
   /** Values from the opener. They prevail over the fields' own defaults. */
   defaults?: FormData
   PatientselectInfo?: Row
@@ -39,7 +39,7 @@ export interface AddExtras {
 }
 
 /** What a new record starts with. */
-export function newRecord(fields: readonly Field[], extras: AddExtras, session: Session): FormData {
+export function newRecord(fields: readonly Field[], extras: StartExtras, session: Session): FormData {
   const data: FormData = {}
   for (const field of fields) {
     const { defaultvalue, defaulttext } = field
@@ -50,7 +50,7 @@ export function newRecord(fields: readonly Field[], extras: AddExtras, session: 
 }
 
 /** The guest or member that a form is for, or the prompt to choose one. */
-function chosenPerson({ showtype, defaulttext }: Field, { PatientselectInfo, PatientID }: AddExtras): FormData {
+function chosenPerson({ showtype, defaulttext }: Field, { PatientselectInfo, PatientID }: StartExtras): FormData {
   if (showtype === 'Customerselect') return { CustomerselectInfo: { CustomerName: defaulttext ?? '选取会员' } }
   if (showtype !== 'Patientselect') return {}
   return {
@@ -60,7 +60,7 @@ function chosenPerson({ showtype, defaulttext }: Field, { PatientselectInfo, Pat
 }
 
 /** Fills a field that starts at its list's first choice, once the list is there, unless the opener filled it. */
-export function firstChoice(field: Choosing, choices: readonly PickerItem[], { defaults = {} }: AddExtras = {}): FormData {
+export function firstChoice(field: Choosing, choices: readonly PickerItem[], { defaults = {} }: StartExtras = {}): FormData {
   if (field.defaultvalue !== 'firstData' || !choices.length || isGiven(defaults[field.field_value])) return {}
   const branch: PickerItem[] = []
   for (let level: readonly PickerItem[] = choices; level.length && branch.length < (field.layer ?? 1); level = level[0]!.children ?? []) {

@@ -26,15 +26,15 @@ const plain = (ask: (asker: Asker) => Ask, valuefield: string, namefield: string
   build: ([reply]) => rowsOf(reply).map((row) => item(row, valuefield, namefield)),
 })
 
-/** The operation's own order, and every row of it. */
-function allRows(operation: OperationName): Params {
+/** Every row of the operation, in its own order. */
+function unpaged(operation: OperationName): Params {
   const { page, rows, ...order } = defaults[operation] ?? {}
   return order
 }
 
 /** Levels found in the rows of one operation. */
 const grouped = (operation: OperationName, levels: PickerLevel[]): NamedList => ({
-  asks: () => [{ operation, data: allRows(operation), stays: true }],
+  asks: () => [{ operation, data: unpaged(operation), stays: true }],
   build: ([reply]) => pickerLevels(rowsOf(reply), levels),
 })
 
@@ -85,7 +85,7 @@ export const namedLists: Record<string, NamedList> = {
   ServiceList: {
     asks: () => [
       { operation: 'ServiceList', data: {}, stays: true },
-      { operation: 'DepartmentList', data: { ...allRows('DepartmentList'), BuiltIn: 0 }, stays: true },
+      { operation: 'DepartmentList', data: { ...unpaged('DepartmentList'), BuiltIn: 0 }, stays: true },
     ],
     build: ([services, departments]) => pickerLevels(
       rowsOf(services).filter((service) => getArraybykey(rowsOf(departments), 'ID', service.DepartmentID).length),
@@ -131,7 +131,7 @@ export const namedLists: Record<string, NamedList> = {
   GetDoctorDepartmentList: {
     asks: () => [
       { ...holders('Doctor'), stays: true },
-      { operation: 'UserDepartmentList', data: allRows('UserDepartmentList'), stays: true },
+      { operation: 'UserDepartmentList', data: unpaged('UserDepartmentList'), stays: true },
       { operation: 'DepartmentList', data: { BuiltIn: 0 }, stays: true },
     ],
     build: ([doctors, own, departments], { member }) => {

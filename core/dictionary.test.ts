@@ -3,17 +3,13 @@ import { toast } from '../platform/dialogs'
 import { Told } from '../platform/told'
 import { createCatalogue, type OperationName, type Params } from './catalogue'
 import { DicUpdate, get_datapickerForapi } from './dictionary'
+import { stubStorage } from './testing'
 
 vi.mock('../platform/app', () => ({ restart: vi.fn() }))
 vi.mock('../platform/dialogs', () => ({ toast: vi.fn() }))
 vi.spyOn(console, 'debug').mockImplementation(() => {})
 
-const kept = new Map<string, string>()
-vi.stubGlobal('localStorage', {
-  getItem: (name: string) => kept.get(name) ?? null,
-  setItem: (name: string, text: string) => kept.set(name, text),
-  removeItem: (name: string) => kept.delete(name),
-})
+const kept = stubStorage()
 
 type Rows = Record<string, unknown>[]
 

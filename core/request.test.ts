@@ -6,17 +6,13 @@ import { waiting } from '../platform/waiting'
 import { kzmuiAjax, masked, onNewerDictionary, type SendOptions, type Service } from './request'
 import { settings } from './settings'
 import { localStorageUtils } from './storage'
+import { stubStorage } from './testing'
 
 vi.mock('../platform/app', () => ({ restart: vi.fn() }))
 vi.mock('../platform/dialogs', () => ({ toast: vi.fn() }))
 vi.spyOn(console, 'debug').mockImplementation(() => {})
 
-const kept = new Map<string, string>()
-vi.stubGlobal('localStorage', {
-  getItem: (name: string) => kept.get(name) ?? null,
-  setItem: (name: string, text: string) => kept.set(name, text),
-  removeItem: (name: string) => kept.delete(name),
-})
+const kept = stubStorage()
 const server = vi.fn<(address: string, request: RequestInit) => Promise<Response>>()
 vi.stubGlobal('fetch', server)
 

@@ -3,17 +3,14 @@ import { Told } from '../platform/told'
 import { ask } from './ask'
 import { DicUpdate } from './dictionary'
 import { loginAuth, logindo, tabFlags, withModules } from './rights'
+import { stubStorage } from './testing'
 
 vi.mock('./ask')
 vi.mock('./dictionary', () => ({ DicUpdate: { loadDictionary: vi.fn() } }))
 vi.mock('../platform/app', () => ({ restart: vi.fn() }))
 vi.mock('../platform/dialogs', () => ({ stop: () => { throw new Error('told') } }))
 
-const kept = new Map<string, string>()
-vi.stubGlobal('localStorage', {
-  getItem: (name: string) => kept.get(name) ?? null,
-  setItem: (name: string, text: string) => kept.set(name, text),
-})
+const kept = stubStorage()
 const stored = (name: string) => JSON.parse(kept.get(name)!)
 
 let replies: Record<string, unknown>

@@ -1,13 +1,13 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { localStorageUtils } from './storage'
 import { deleteDropped, fileShow } from './stored-files'
+import { stubStorage } from './testing'
 
 vi.mock('../platform/app', () => ({ restart: vi.fn() }))
 vi.mock('../platform/dialogs', () => ({ toast: vi.fn() }))
 vi.spyOn(console, 'debug').mockImplementation(() => {})
 
-const kept = new Map<string, string>()
-vi.stubGlobal('localStorage', { getItem: (name: string) => kept.get(name) ?? null })
+const kept = stubStorage()
 const server = vi.fn(async (_address: string) => Response.json({ code: '001' }))
 vi.stubGlobal('fetch', server)
 

@@ -1,14 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { recordViewed, viewedPatients } from './viewed-patients'
+import { stubStorage } from './testing'
 
 vi.mock('../platform/app', () => ({ restart: vi.fn() }))
 vi.mock('../platform/dialogs', () => ({ toast: vi.fn() }))
 
-const kept = new Map<string, string>()
-vi.stubGlobal('localStorage', {
-  getItem: (name: string) => kept.get(name) ?? null,
-  setItem: (name: string, text: string) => kept.set(name, text),
-})
+const kept = stubStorage()
 
 const signInAs = (UserID: number, appUrl = 'https://one.example') => {
   kept.set('MEMBER', JSON.stringify({ UserID }))

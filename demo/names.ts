@@ -87,7 +87,7 @@ export function readable<Fields extends object>(row: Fields & Kept, clinic: Clin
   return shown as unknown as Fields & Kept
 }
 
-export function titleOf(clinic: Clinic, name: TableName, id: unknown): string {
+function titleOf(clinic: Clinic, name: TableName, id: unknown): string {
   const table = clinic[name]
   const row = table.find(id) as Record<string, unknown> | undefined
   return table.title && row ? String(row[table.title]) : ''

@@ -28,5 +28,3 @@ export const dictionary = {
   OutmadeType, OutmadeState, OutmadeChoice, HealthCycle, HealthPlanNotice, HealthPlanHandle, InformWay,
   ...statistics,
 } satisfies Record<string, CodeList>
-
-export type DictionaryName = keyof typeof dictionary

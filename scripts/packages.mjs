@@ -6,7 +6,7 @@ import { delimiter, join } from 'node:path'
 const windows = process.platform === 'win32'
 
 // A command of an installed package, or of the system.
-export function environment(more = {}) {
+function environment(more = {}) {
   const path = [join(process.cwd(), 'node_modules', '.bin'), process.env.PATH].join(delimiter)
   return { ...process.env, PATH: path, PLAYWRIGHT_SKIP_BROWSER_DOWNLOAD: '1', ...more }
 }
@@ -37,7 +37,7 @@ export function installPackages() {
   if (status !== 0) stop('The npm packages could not be installed: see above.')
 }
 
-export function stop(message) {
+function stop(message) {
   console.error(`\n${message}`)
   process.exit(1)
 }

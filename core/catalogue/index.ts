@@ -13,7 +13,7 @@ export type PartnerName = keyof typeof partners
 const partnerVerbs = { List: 'get', Info: 'get', New: 'post', Delete: 'post', Update: 'post' } as const
 
 export type OperationName = keyof typeof operations | `${PartnerName}${keyof typeof partnerVerbs}`
-export type Method = 'get' | 'post'
+type Method = 'get' | 'post'
 export type Params = Record<string, unknown>
 
 export interface CatalogueEntry {
@@ -55,6 +55,7 @@ export function createCatalogue(): Catalogue {
   return apiList
 }
 
-export function isOperation(name: unknown): name is OperationName {
-  return typeof name === 'string' && (Object.hasOwn(operations, name) || /^(FinishedFactory|Manufactor|Provider|CoPlatform)(List|Info|New|Delete|Update)$/.test(name))
-}
+const ofPartner = new RegExp(`^(${Object.keys(partners).join('|')})(${Object.keys(partnerVerbs).join('|')})$`)
+
+export const isOperation = (name: unknown): name is OperationName =>
+  typeof name === 'string' && (Object.hasOwn(operations, name) || ofPartner.test(name))

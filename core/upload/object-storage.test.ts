@@ -2,17 +2,13 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { settings } from '../settings'
 import { localStorageUtils } from '../storage'
 import { credentials, putObject } from './object-storage'
+import { stubStorage } from '../testing'
 
 vi.mock('../../platform/app', () => ({ restart: vi.fn() }))
 vi.mock('../../platform/dialogs', () => ({ toast: vi.fn() }))
 vi.spyOn(console, 'debug').mockImplementation(() => {})
 
-const kept = new Map<string, string>()
-vi.stubGlobal('localStorage', {
-  getItem: (name: string) => kept.get(name) ?? null,
-  setItem: (name: string, text: string) => kept.set(name, text),
-  removeItem: (name: string) => kept.delete(name),
-})
+const kept = stubStorage()
 const now = Date.UTC(2020, 4, 7, 12)
 const granted = (seconds: number) => ({
   AccessKeyId: 'id', AccessKeySecret: 'secret', SecurityToken: 'token', Expiration: new Date(now + seconds * 1000).toISOString(),

@@ -29,7 +29,7 @@ export async function credentials(): Promise<Credentials> {
 }
 
 /** The fields that show the storage that this upload is allowed. */
-export function signed({ AccessKeyId, AccessKeySecret, SecurityToken, Expiration }: Credentials): Record<string, string> {
+function signed({ AccessKeyId, AccessKeySecret, SecurityToken, Expiration }: Credentials): Record<string, string> {
   const policy = btoa(JSON.stringify({ expiration: Expiration, conditions: [['content-length-range', 0, largest]] }))
   return {
     policy,

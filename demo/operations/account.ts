@@ -9,7 +9,7 @@ export const smsCode = '123456'
 
 const minutes = 60_000
 
-export function findUser(clinic: Clinic, name: string | undefined) {
+function findUser(clinic: Clinic, name: string | undefined) {
   return clinic.users.rows.find(({ LoginName, Mobile }) => name && (LoginName === name || Mobile === name))
 }
 

@@ -31,8 +31,7 @@ export const test = base.extend<Fixtures>({
   },
 })
 
-/** Other widths: `test.use(narrowPhone)`. */
+/** The narrowest phone there is: `test.use(narrowPhone)`. */
 export const narrowPhone = { viewport: { width: 360, height: 640 } }
-export const desk = { viewport: { width: 1280, height: 800 }, isMobile: false, hasTouch: false }
 
 export { expect }
