@@ -1,6 +1,5 @@
 import dayjs from 'dayjs'
-import type { shift } from '../records/duty'
-import type { Kept } from '../records/kept'
+import type { shift, Shift } from '../records/duty'
 import type { Organisation } from '../records/organisation'
 import type { User } from '../records/user'
 import { stop } from '../platform/dialogs'
@@ -9,8 +8,6 @@ import { ask } from './ask'
 import { get_centerlogin } from './control-centre'
 import { currentTimes } from './dates'
 import { changeMember, signedIn } from './member'
-
-type Shift = typeof shift
 
 /** The signed-in user and the organisation he works in, as the server has them now. */
 interface LoginRecords {
@@ -45,9 +42,9 @@ export function get_userStatus({ Status }: Pick<User, 'Status'>): { active: bool
 /** The first shift, by number, whose hours hold the moment. The organisation lets its staff in some hours before and after. */
 export function shiftAt(
   moment: string,
-  shifts: readonly Shift[],
+  shifts: readonly (typeof shift)[],
   { UseHourBeforeWork, UseHourAfterWork }: Pick<Organisation, 'UseHourBeforeWork' | 'UseHourAfterWork'>,
-): Shift | undefined {
+): typeof shift | undefined {
   const today = moment.slice(0, 10)
   const now = dayjs(moment)
   return [...shifts].sort((a, b) => a.ScheduleNo - b.ScheduleNo).find(({ StartTime, EndTime }) => {
@@ -61,12 +58,12 @@ export function shiftAt(
 async function JobUser({ UserData, OrgData }: LoginRecords): Promise<boolean> {
   if (Number(UserData.DutySettingFlag) !== 1 || Number(OrgData.DutyFunction) !== 1) return true
   const OrgID = OrgData.ID
-  const shifts = await allRows<Shift & Kept>(ask, 'JobSchedulingUnitList', { OrgID })
+  const shifts = await allRows<Shift>(ask, 'JobSchedulingUnitList', { OrgID })
   if (!shifts.length) return true
   const now = currentTimes()
-  const shift = shiftAt(now, shifts, OrgData)
-  if (!shift) return false
-  const asked = { OrgID, UserID: UserData.ID, WeekScheduleNo: shift.ScheduleNo, WorkDay: now.slice(0, 10) }
+  const current = shiftAt(now, shifts, OrgData)
+  if (!current) return false
+  const asked = { OrgID, UserID: UserData.ID, WeekScheduleNo: current.ScheduleNo, WorkDay: now.slice(0, 10) }
   const { data: duties } = await ask<{ items: { WorkMsg: string }[] }>('JobSchedulingStuffList', asked)
   return duties.items[0]?.WorkMsg === '上班'
 }

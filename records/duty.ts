@@ -1,10 +1,11 @@
-import type { CodeList } from './kept'
+import type { CodeList, Kept } from './kept'
 
 export const WeekNo: CodeList = { 1: '周一', 2: '周二', 3: '周三', 4: '周四', 5: '周五', 6: '周六', 7: '周日' }
 export const Schedule: CodeList = { 0: '上午', 1: '下午', 2: '晚班' }
 export const StopWorkType: CodeList = { 0: '单位歇业', 1: '员工休假' }
 
 export const shift = { ScheduleNo: 0, StartTime: '08:30:00', EndTime: '12:00:00' }
+export type Shift = typeof shift & Kept & { ScheduleName: string }
 
 /** A user's duty in one shift of one weekday. */
 export const dutyRow = { UserID: 0, WeekNo: 1, WeekScheduleNo: 0 }

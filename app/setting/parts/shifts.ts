@@ -2,10 +2,8 @@ import { shallowRef } from 'vue'
 import { allRows } from '../../../core/all-rows'
 import type { Params } from '../../../core/catalogue'
 import { usePage } from '../../../core/page'
-import type { shift } from '../../../records/duty'
+import type { Shift } from '../../../records/duty'
 import { useLoader } from '../../../ui'
-
-export type Shift = typeof shift & { ID: number; ScheduleName: string }
 
 /** All shifts of an organisation. */
 export function useShifts(filter: Params) {

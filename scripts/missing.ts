@@ -1,6 +1,8 @@
-// npx tsx scripts/missing-pages.ts: which tiles, and which other ways through the app, still lead to the error notice.
+// npx tsx scripts/missing.ts: which pages still show the error notice, and what the demonstration clinic doesn't answer yet.
 import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import { businessMenu, settingsMenu, statisticsMenu } from '../config/menus'
+import { createCatalogue, type OperationName } from '../core/catalogue'
+import { openOperations, operations } from '../demo/operations'
 
 const isMissing = (address: string) => !existsSync(`${address}.vue`)
 
@@ -17,3 +19,8 @@ for (const file of files.filter((name) => /(?<!\.test|\.check|menus)\.(ts|vue)$/
 }
 console.log('\nOpened elsewhere:')
 for (const [address, file] of [...opened].sort()) if (isMissing(address)) console.log(`  ${address} from ${file}`)
+
+const ofTheControlCentre = /^(centerlogin|salecustomer\/.+|appSetupInfo|GetTempOssToken)$/
+const all = Object.keys(createCatalogue()) as OperationName[]
+const unanswered = all.filter((name) => !operations[name] && !openOperations[name] && !ofTheControlCentre.test(name))
+console.log(`\nOperations, ${unanswered.length} of ${all.length}: ${unanswered.join(', ')}`)
