@@ -5,7 +5,7 @@ import type { Right } from '../records/rights'
 import type { Row } from './row-types'
 
 /** How a field is shown and edited. */
-export type FieldKind =
+type ShowType =
   | 'inputedit'
   | 'textedit'
   | 'datepicker'
@@ -156,7 +156,7 @@ interface CompositeLine {
 
 interface FormItemKeys extends CompositeLine {
   label: string
-  showtype: FieldKind
+  showtype: ShowType
   /** Name of the value in the record and in the request. */
   field_value?: string
   /** Name of the text shown. Without it the value is its own text. */

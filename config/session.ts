@@ -1,5 +1,5 @@
 import type { Member } from '../core/member'
-import type { Asker, CodeList } from '../core/pickers'
+import type { Asker, DictionaryList } from '../core/pickers'
 import { hasRight, type Rights } from '../records/rights'
 import type { ButtonName, Step } from './types'
 
@@ -7,7 +7,7 @@ import type { ButtonName, Step } from './types'
 export interface Session extends Asker {
   member: Member
   rights: Rights
-  dictionary: readonly CodeList[]
+  dictionary: readonly DictionaryList[]
 }
 
 /** A button shows when the step has it and the user holds the right that the step names for it. */

@@ -81,13 +81,13 @@ export function getParentTree_value(list: readonly PickerItem[], value: unknown,
 }
 
 /** A named list of the code dictionary. */
-export interface CodeList {
+export interface DictionaryList {
   type: string
   info: { id: number | string; name: string }[]
 }
 
 /** The picker list of a dictionary name, as fields and filters write it. */
-export function dictionaryItems(dictionary: readonly CodeList[], name: string): PickerItem[] {
+export function dictionaryItems(dictionary: readonly DictionaryList[], name: string): PickerItem[] {
   const [list] = getArraybykey(dictionary, 'type', name.toLowerCase())
   return (list?.info ?? []).map(({ id, name: text }) => ({ value: id, text }))
 }

@@ -1,7 +1,8 @@
 // npx tsx scripts/missing.ts: which pages still show the error notice, and what the demonstration clinic doesn't answer yet.
 import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import { businessMenu, settingsMenu, statisticsMenu } from '../config/menus'
-import { createCatalogue, type OperationName } from '../core/catalogue'
+import type { OperationName } from '../core/catalogue'
+import { operations as catalogue } from '../core/catalogue/operations'
 import { openOperations, operations } from '../demo/operations'
 
 const isMissing = (address: string) => !existsSync(`${address}.vue`)
@@ -21,6 +22,6 @@ console.log('\nOpened elsewhere:')
 for (const [address, file] of [...opened].sort()) if (isMissing(address)) console.log(`  ${address} from ${file}`)
 
 const ofTheControlCentre = /^(centerlogin|salecustomer\/.+|appSetupInfo|GetTempOssToken)$/
-const all = Object.keys(createCatalogue()) as OperationName[]
+const all = Object.keys(catalogue) as OperationName[]
 const unanswered = all.filter((name) => !operations[name] && !openOperations[name] && !ofTheControlCentre.test(name))
 console.log(`\nOperations, ${unanswered.length} of ${all.length}: ${unanswered.join(', ')}`)

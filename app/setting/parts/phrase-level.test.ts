@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { phraseLevel } from './phrase-level'
 
 it.each([
-  // Step's level, category, subclass; what is listed; what a new one belongs to.
+  // The part's level, category, subclass; what is listed; what a new one belongs to.
   [0, -1, -1, 'phrases', {}],
   [0, 3, -1, 'phrases', { DepartmentID: 3 }],
   [1, -1, -1, 'categories', {}],

@@ -1,8 +1,8 @@
 import type { Params } from '../../../core/catalogue'
 
-/** One level of the phrases of a step of the visit record. */
+/** One level of the phrases for a part of the visit record. */
 export interface PhraseExtras {
-  /** `ID` is the step's. */
+  /** `ID` is the part's. */
   fliter: { ID: number }
   /** 0: phrases at once. 1: under each charge category. 2: under subclasses within each category. */
   FlowLevel: number | string
