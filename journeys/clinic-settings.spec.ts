@@ -1,4 +1,4 @@
-import { openTile, row, top } from './support/screens'
+import { field, openTile, row, top } from './support/screens'
 import { enterAs } from './support/sign-in'
 import { expect, narrowPhone, test } from './support/test'
 import type { Page } from '@playwright/test'
@@ -6,7 +6,6 @@ import type { Page } from '@playwright/test'
 test.use(narrowPhone)
 
 const button = (phone: Page, name: string) => top(phone).getByRole('button', { name, exact: true })
-const field = (phone: Page, label: string) => top(phone).locator('.van-cell', { hasText: label })
 
 test('shifts are set up, and staff no longer sign in by the roster', async ({ phone, demo }) => {
   await enterAs(phone, demo)

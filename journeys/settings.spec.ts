@@ -1,11 +1,10 @@
 import type { Page } from '@playwright/test'
 import { barcodePhoto } from './support/barcode'
-import { openTile, row, top } from './support/screens'
+import { field, openTile, row, top } from './support/screens'
 import { enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
 
 const fill = (phone: Page, label: string, text: string) => top(phone).getByPlaceholder(`请输入${label}`, { exact: true }).fill(text)
-const field = (phone: Page, label: string) => top(phone).locator('.van-cell', { hasText: label })
 const button = (phone: Page, name: string | RegExp) => top(phone).getByRole('button', { name, exact: true })
 const back = (phone: Page) => button(phone, '返回').tap()
 

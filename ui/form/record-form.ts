@@ -110,6 +110,8 @@ export function useRecordForm({ sent, question = ['确定要删除本记录么?'
   }
 }
 
+export type RecordForm = ReturnType<typeof useRecordForm>
+
 /** The pages that are opened from now on show the new name. */
 function renameOrganisation(name: unknown) {
   if (name) changeMember({ OrgName: String(name), CurrentOrgName: String(name) })
