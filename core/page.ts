@@ -107,6 +107,11 @@ function createPage(window: PageWindow) {
     onBack: (handler: () => unknown) => whileHere(window.onBack(handler)),
     back: () => window.back(),
     close: () => window.close(),
+    /** Closes the page, and has its opener show what has changed. */
+    finish(call = 'downLoad()') {
+      window.opener.run(call)
+      window.close()
+    },
     /** Closes the page and gives its opener the result it waits for. */
     handBack: (result?: unknown) => window.close({ result }),
     /** False while another page lies on top. */

@@ -31,7 +31,7 @@ export interface RecordProfile {
 /** One stored record on show: loaded, changed, saved and deleted as its step says. */
 export function useRecordForm({ sent, question = ['确定要删除本记录么?'] }: RecordProfile = {}) {
   const page = usePage<RecordExtras>()
-  const { extras, opener, request } = page
+  const { extras, request, finish } = page
   const session = currentSession()
   const model = recordForm(extras, tableOf(page.window).allPagesetting, session)
   const { step } = model
@@ -58,12 +58,7 @@ export function useRecordForm({ sent, question = ['确定要删除本记录么?'
     form.start({ ...loaded.data, FileDirectory: record.FileDirectory ?? '' })
   })
 
-  function finish(report = 'downLoad()') {
-    opener.run(report)
-    page.close()
-  }
-
-  page.offer({ downLoad: loader.load, goback: () => finish() })
+  page.offer({ downLoad: loader.load, goback: finish })
   page.onBack(async () => {
     if (form.each) finish()
     else if (!buttons.btn_update || await form.mayLeave()) page.close()
