@@ -19,10 +19,12 @@ export interface Member {
 export type MemberRights = Rights & { Register?: number | string }
 
 export const member = {
-  isLogin: (): boolean => Object.keys(localStorageUtils.getParam('MEMBER', 'json')).length > 0,
+  isLogin: (): boolean => Boolean(member.getMember()),
   /** A copy of the signed-in user's record. Whoever changes it stores it again. */
-  getMember: (): Member | undefined =>
-    member.isLogin() ? localStorageUtils.getParam<Member>('MEMBER', 'json') : undefined,
+  getMember(): Member | undefined {
+    const user = localStorageUtils.getParam<Member>('MEMBER', 'json')
+    return Object.keys(user).length ? user : undefined
+  },
   GetAuth: (): MemberRights => localStorageUtils.getParam<MemberRights>('GetAuth', 'json'),
   clearStorageKeys,
   /** Signs out: the app starts again without a user. */

@@ -75,8 +75,8 @@ export function masked(value: unknown): string {
   return JSON.stringify(value, (key, inner) => (isSecret.test(key) && inner ? '***' : inner))?.slice(0, 10001) ?? ''
 }
 
-function log(...what: unknown[]) {
-  if (import.meta.env?.DEV) console.debug(...what)
+function log(address: string, ...what: unknown[]) {
+  if (import.meta.env?.DEV) console.debug(address, ...what.map((one) => (one instanceof Error ? one : masked(one))))
 }
 
 async function fetchReply(service: Service, { headers = standardHeaders(), isSwitchCenter, timeout = 10000, form }: SendOptions): Promise<Reply> {
@@ -86,7 +86,7 @@ async function fetchReply(service: Service, { headers = standardHeaders(), isSwi
     delete data.page
     delete data.rows
   }
-  log(address, masked(data))
+  log(address, data)
   const isJson = headers['Content-Type']?.includes('json')
   const body = isJson ? JSON.stringify(data) : encode(data)
   const inAddress = service.method === 'get' && String(body) ? `${address.includes('?') ? '&' : '?'}${body}` : ''
@@ -100,7 +100,7 @@ async function fetchReply(service: Service, { headers = standardHeaders(), isSwi
   })
   if (!response.ok) throw new Error(`${service.url}: ${response.status}`)
   const reply = (await response.json()) as Reply
-  log(service.url, reply.code, masked(reply))
+  log(service.url, reply)
   return reply
 }
 
@@ -132,6 +132,8 @@ export async function kzmuiAjax<Data>(service: Service, options: SendOptions = {
     if (service.checkupdate && Number(reply.apiver) > dictionaryVersion) {
       refreshDictionary()
     }
+    // Who has nothing to tell may leave it out.
+    reply.data ??= {} as Data
     reply.apiurl = service.url
     reply.ajaxparams = service
     return reply

@@ -3,14 +3,22 @@ import { member, signedIn } from './member'
 import type { DictionaryList } from './pickers'
 import { localStorageUtils } from './storage'
 
+function readDictionary(): DictionaryList[] {
+  const stored = localStorageUtils.getParam<DictionaryList[]>('GetDictionary', 'json')
+  return Array.isArray(stored) ? stored : []
+}
+
 /** The signed-in user's side of every configured screen, as it stands now. */
 export function currentSession(): Session {
   const user = signedIn()
-  const dictionary = localStorageUtils.getParam<DictionaryList[]>('GetDictionary', 'json')
+  let dictionary: DictionaryList[] | undefined
   return {
     member: user,
     orgID: localStorageUtils.getParam('CURRENT_OrgID') ?? user.CurrentOrgID,
     rights: { ...member.GetAuth(), nomaldefault: 1 },
-    dictionary: Array.isArray(dictionary) ? dictionary : [],
+    /** Long, and most pages do without it. */
+    get dictionary() {
+      return (dictionary ??= readDictionary())
+    },
   }
 }

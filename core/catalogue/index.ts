@@ -1,3 +1,4 @@
+import { copy } from '../../platform/plain-data'
 import { defaults } from './defaults'
 import { operations } from './operations'
 
@@ -38,8 +39,7 @@ function entry(apiName: OperationName, method: Method): CatalogueEntry {
   return { apiName, url: `/${apiName}`, method, data: { ...defaults[apiName] }, dataType: 'json' }
 }
 
-/** A page's own catalogue: what the page changes in it stays with the page. */
-export function createCatalogue(): Catalogue {
+function allEntries(): Catalogue {
   const apiList = {} as Catalogue
   for (const [name, method] of Object.entries(operations)) {
     apiList[name as OperationName] = entry(name as OperationName, method)
@@ -53,6 +53,15 @@ export function createCatalogue(): Catalogue {
     }
   }
   return apiList
+}
+
+const originals = allEntries()
+
+/** A page's own catalogue: what the page changes in it stays with the page. An entry is copied when it is first read. */
+export function createCatalogue(): Catalogue {
+  return new Proxy({} as Catalogue, {
+    get: (own, name: OperationName) => (own[name] ??= copy(originals[name])),
+  })
 }
 
 const ofPartner = new RegExp(`^(${Object.keys(partners).join('|')})(${Object.keys(partnerVerbs).join('|')})$`)
