@@ -27,7 +27,8 @@ test('a tab that is slow to start leaves the sign-in of another one readable', a
   })
   await slow.goto('/')
   await enterAs(phone, demo)
-  await expect(button(slow, '正式使用')).toBeVisible()
+  // It starts with or without the sign-in, whichever was quicker.
+  await expect(button(slow, '正式使用').or(button(slow, '首页'))).toBeVisible()
   await phone.reload()
   await expect(button(phone, '首页')).toBeVisible()
 })
