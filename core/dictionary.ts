@@ -18,7 +18,7 @@ export interface AskingPage {
 async function loadDictionary(options: SendOptions = {}): Promise<void> {
   const service = { url: '/GetDictionary', method: 'get' as const, data: { Type: 'all' } }
   const reply = accepted(await kzmuiAjax<{ items?: unknown[] }>(service, { timeout: 30000, ...options }))
-  if (!reply.data?.items) stop(undefined, options.quiet)
+  if (!reply.data.items) stop(undefined, options.quiet)
   localStorageUtils.setParam('GetDictionary', JSON.stringify(reply.data.items))
   localStorageUtils.setParam('LocalDicVer', reply.dictionaryVersion as string)
 }

@@ -23,7 +23,7 @@ async function login_judge(): Promise<LoginRecords> {
     ask<Organisation>('OrgInfo', { ID: CurrentOrgID }),
   ])
   // Who can't be read isn't let in.
-  if (!UserData?.ID || !OrgData?.ID) stop()
+  if (!UserData.ID || !OrgData.ID) stop()
   const { OrgName } = OrgData
   changeMember({ OrgName, CurrentOrgName: OrgName })
   return { UserData, OrgData }

@@ -79,6 +79,11 @@ test('a late answer to an earlier sign-in leaves the new one alone', async () =>
   expect([localStorageUtils.getParam('MEMBER_TOKEN'), vi.mocked(restart).mock.calls]).toEqual(['newer', []])
 })
 
+test('pages find nothing in a reply without data, and go on', async () => {
+  server.mockImplementation(async () => Response.json({ code: '001', data: null }))
+  expect((await kzmuiAjax(list)).data).toEqual({})
+})
+
 test.each<[string, () => Promise<Response>]>([
   ['no connection', () => Promise.reject(new TypeError('Failed to fetch'))],
   ['an error status', async () => Response.json({}, { status: 500 })],

@@ -66,7 +66,7 @@ interface MessagingAccount {
   WeChatOpenID?: string
 }
 
-const getWeChatOpenID = async () => (await ask<MessagingAccount | null>('AppSetupInfo')).data ?? {}
+const getWeChatOpenID = async () => (await ask<MessagingAccount>('AppSetupInfo')).data
 
 const readModules = () => Promise.all([get_moudle_set(), getWeChatOpenID()])
 

@@ -29,7 +29,7 @@ const saveSignIn = (data: Credentials): void => localStorageUtils.setParam('Logi
 /** Signs in at the clinic's server and keeps who is signed in. */
 export async function signIn({ LoginName, PasswordSalt }: Credentials): Promise<void> {
   const { data } = await ask<SignedIn>('Login', { LoginName, PasswordSalt })
-  if (!data?.Token) stop()
+  if (!data.Token) stop()
   // The token goes to protected storage only.
   const { Token, ...user } = data
   const { OrgID, OrgName, ServerMode, ServerName, OssPath, QueryFlag } = user
