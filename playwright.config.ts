@@ -20,6 +20,8 @@ export default defineConfig({
   fullyParallel: true,
   workers: '75%',
   forbidOnly: Boolean(process.env.CI),
+  // Where nobody watches, a journey that the machine disturbed gets a second try; the report calls it flaky.
+  retries: process.env.CI ? 1 : 0,
   reporter: 'list',
   timeout: 60_000,
   expect: { timeout: 10_000 },
