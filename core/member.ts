@@ -19,7 +19,7 @@ export interface Member {
 export type MemberRights = Rights & { Register?: number | string }
 
 export const member = {
-  isLogin: (): boolean => Boolean(member.getMember()),
+  isLogin: (): boolean => Boolean(member.getMember() && localStorageUtils.getParam('MEMBER_TOKEN')),
   /** A copy of the signed-in user's record. Whoever changes it stores it again. */
   getMember(): Member | undefined {
     const user = localStorageUtils.getParam<Member>('MEMBER', 'json')

@@ -1,7 +1,9 @@
+import { restart } from '../platform/app'
 import { warn } from '../platform/dialogs'
+import { onChangedElsewhere } from '../platform/storage'
 import { topWindow } from '../platform/windows'
 import { showSignIn } from './enter-app'
-import { member } from './member'
+import { member, type Member } from './member'
 import { kzmuiAjax } from './request'
 import { savedSignIn } from './sign-in'
 import { clearStorageKeys } from './storage'
@@ -28,3 +30,16 @@ export async function recheckSignIn(): Promise<void> {
     checking = false
   }
 }
+
+const workplace = (kept: string | null) => {
+  const { UserID, CurrentOrgID } = JSON.parse(kept ?? '{}') as Partial<Member>
+  return `${UserID} ${CurrentOrgID}`
+}
+
+/**
+ * The tabs of a browser share the sign-in. When another one changes the user or his organisation, this one starts
+ * anew: what it shows belongs to the old place, and what it saves would go to the new one.
+ */
+export const followOtherTabs = (): void => onChangedElsewhere('MEMBER', (before, now) => {
+  if (workplace(before) !== workplace(now)) void restart()
+})

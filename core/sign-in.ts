@@ -35,7 +35,6 @@ export async function signIn({ LoginName, PasswordSalt }: Credentials): Promise<
   const { OrgID, OrgName, ServerMode, ServerName, OssPath, QueryFlag } = user
   const { getParam, setParam, removeParam } = localStorageUtils
 
-  forgetMember()
   setParam('MEMBER_TOKEN', Token)
   setParam('MEMBER', JSON.stringify({ ...user, CurrentOrgID: OrgID, CurrentOrgName: OrgName }))
   setParam('CURRENT_OrgID', OrgID)

@@ -28,3 +28,10 @@ export const storage = {
   },
   keys: (): string[] => [...Object.keys(localStorage).filter(isOurs), ...unkept.keys(), ...vault.names()],
 }
+
+/** Runs when another tab of the app changes a value that doesn't lie in the vault. */
+export function onChangedElsewhere(name: string, action: (before: string | null, now: string | null) => void): void {
+  addEventListener('storage', ({ key, oldValue, newValue }) => {
+    if (key === name) action(oldValue, newValue)
+  })
+}

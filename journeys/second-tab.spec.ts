@@ -1,0 +1,15 @@
+import { top } from './support/screens'
+import { button, enterAs } from './support/sign-in'
+import { expect, test } from './support/test'
+
+test('a tab follows when the user changes his organisation in another one', async ({ phone, demo, context }) => {
+  await enterAs(phone, demo)
+  const other = await context.newPage()
+  await other.goto('/')
+  await expect(button(other, '安和口腔总院')).toBeVisible()
+  await button(phone, '安和口腔总院').tap()
+  await top(phone).getByText('安和口腔滨江分院').tap()
+  await button(phone, '确认').tap()
+  await expect(button(phone, '安和口腔滨江分院')).toBeVisible()
+  await expect(button(other, '安和口腔滨江分院')).toBeVisible()
+})
