@@ -39,3 +39,22 @@ test('two taps open one picker, which stays', async ({ phone, demo }) => {
     await expect(leave).toHaveCount(0)
   }
 })
+
+test('who leaves and types while a text is saved finds below what the server has', async ({ phone, demo }) => {
+  await enterAs(phone, demo)
+  const { heard } = await openPage(phone, {
+    url: 'app/common/modify_edit',
+    extras: { ParamName: 'ThesaurusName', type: 0, UpdateOpt: { apiName: 'ThesaurusUpdate', apiData: { ID: 1 } } },
+  })
+  const editor = phone.locator('[data-window=modify_edit].shown')
+  await editor.locator('input').fill('无过敏史')
+  demo.faults.delay('ThesaurusUpdate', 1500)
+  await button(phone, '确定').tap()
+  await editor.locator('input').tap()
+  await phone.keyboard.type('，待查')
+  await phone.goBack()
+  await expect(phone.getByText('正在提交，请稍候')).toBeVisible()
+  await expect(editor).toHaveCount(0)
+  expect(await heard()).toEqual([['result', '无过敏史']])
+  expect(demo.clinic.phrases.find(1)?.ThesaurusName).toBe('无过敏史')
+})

@@ -3,13 +3,15 @@ import { isTold } from '../platform/told'
 
 /** What a page reads before it can show anything. `LoadedContent` shows how far that is. */
 export function useLoader(read: () => Promise<unknown>) {
+  let newest: Promise<unknown> = Promise.resolve()
   const loader = reactive({
     state: 'loading' as 'loading' | 'failed' | 'ready',
     /** What the user read of the failure. */
     why: '',
     async load() {
       try {
-        await read()
+        // One after the other: no older reply takes the place of a newer one.
+        await (newest = newest.catch(() => {}).then(read))
         loader.state = 'ready'
       } catch (error) {
         // What was read before stays on show.
