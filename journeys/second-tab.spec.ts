@@ -10,6 +10,6 @@ test('a tab follows when the user changes his organisation in another one', asyn
   await button(phone, '安和口腔总院').tap()
   await top(phone).getByText('安和口腔滨江分院').tap()
   await button(phone, '确认').tap()
-  await expect(button(phone, '安和口腔滨江分院')).toBeVisible()
+  await expect(button(phone, '安和口腔滨江分院').first()).toBeVisible()
   await expect(button(other, '安和口腔滨江分院')).toBeVisible()
 })
