@@ -39,7 +39,10 @@ test('another organisation brings its own rights, tabs and figures', async ({ ph
 
   await button(phone, '安和口腔总院').tap()
   demo.faults.refuse('GetAuth', '002', '系统繁忙')
+  demo.faults.delay('GetAuth', 800)
   await switchTo('安和口腔滨江分院')
+  // Nobody gets out halfway.
+  await phone.goBack()
   await expect(phone.getByText('系统繁忙')).toBeVisible()
   demo.faults.clear()
   await button(phone, '返回').tap()
