@@ -39,6 +39,13 @@ test('a period has three days; the first view after it only starts the next', ()
   expect(shown()).toEqual(['张'])
 })
 
+test('no period outlasts a clock that is set right', () => {
+  view('王')
+  vi.setSystemTime(new Date(2025, 2, 1))
+  view('李', '张')
+  expect(shown()).toEqual(['张'])
+})
+
 test('another user and another clinic see none of them', () => {
   view('王')
   signInAs(6)

@@ -34,7 +34,8 @@ export const viewedPatients = (): PatientRow[] => read()._PatientList
 export function recordViewed(patient: PatientRow): void {
   const viewed = read()
   const today = GetDateStr(0)
-  if (resultDate(today, viewed._start) > 2) {
+  // Also when the phone's clock has been set back: the period would last until it catches up.
+  if (Math.abs(resultDate(today, viewed._start)) > 2) {
     write({ ...viewed, _start: today, _after: GetDateStr(2), _PatientList: [] })
   } else {
     const others = viewed._PatientList.filter((other) => patientID(other) !== patientID(patient))
