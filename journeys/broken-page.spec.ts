@@ -6,4 +6,5 @@ test('a page that fails while it starts gives way to the error notice', async ({
   await page.goto('/')
   await startOn(page, '../journeys/pages/broken')
   await expect(page.getByText('这页还没做')).toBeVisible()
+  await expect(page.getByText('遇到错误')).toHaveCount(0)
 })
