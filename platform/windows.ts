@@ -133,7 +133,7 @@ export class PageWindow {
 
   /** The header's arrow, the phone's back key and the browser's back button all come here. */
   back(): void {
-    if (this.state.value === 'leaving' || this.state.value === 'closed') return
+    if (this.closed) return
     const overlay = this.overlays.findLast((one) => one.open.value)
     if (overlay) return overlay.finish()
     const child = this.children.find((one) => one.state.value === 'shown')
@@ -225,8 +225,7 @@ export const noWindow = new PageWindow('', '', {}, undefined, 'none')
 noWindow.state.value = 'closed'
 
 function resolveAddress(url: string, from: PageWindow): string {
-  if (/^\/?app\//.test(url)) return url.replace(/^\//, '').replace(/\.(html|vue)(?=\?|$)/, '')
-  const base = new URL(from.address || 'app/', 'page:///')
+  const base = /^app\//.test(url) ? 'page:///' : new URL(from.address || 'app/', 'page:///')
   return new URL(url, base).href.replace(/^page:\/+/, '').replace(/\.(html|vue)(?=\?|$)/, '')
 }
 

@@ -22,7 +22,7 @@ export function pickItems(
   items: PickerItem[],
   options: { layer?: number; title?: string; chosen?: unknown } = {},
 ): Promise<PickerItem[] | undefined> {
-  return present((options.layer ?? 1) > 1 ? ItemWheels : ItemList, { items, ...options })
+  return present(items.length && (options.layer ?? 1) > 1 ? ItemWheels : ItemList, { items, ...options })
 }
 
 /** A day as "YYYY-MM-DD". */
