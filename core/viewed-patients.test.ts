@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { recordViewed, viewedPatients } from './viewed-patients'
+import { forgetViewed, recordViewed, updateViewed, viewedPatients } from './viewed-patients'
 import { stubStorage } from './testing'
 
 vi.mock('../platform/app', () => ({ restart: vi.fn() }))
@@ -54,4 +54,14 @@ test('another user and another clinic see none of them', () => {
   expect(shown()).toEqual([])
   signInAs(5)
   expect(shown()).toEqual(['王'])
+})
+
+test('a guest changes and goes under his own number, not under that of a visit in his row', () => {
+  recordViewed({ ID: 8, PatientName: '李' })
+  recordViewed({ ID: 8, PatientID: 3, PatientName: '王', EditFlag: false })
+  updateViewed(3, { PatientName: '王芳', EditFlag: true })
+  updateViewed(99, { PatientName: '张' })
+  expect(viewedPatients()).toEqual([{ ID: 8, PatientID: 3, PatientName: '王芳', EditFlag: true }, { ID: 8, PatientName: '李' }])
+  forgetViewed(8)
+  expect(shown()).toEqual(['王芳'])
 })

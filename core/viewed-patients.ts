@@ -42,3 +42,16 @@ export function recordViewed(patient: PatientRow): void {
     write({ ...viewed, _PatientList: [patient, ...others] })
   }
 }
+
+/** Shows a guest as he is now, without calling that a view. */
+export function updateViewed(id: number, fields: Partial<PatientRow>): void {
+  const viewed = read()
+  if (!viewed._PatientList.some((patient) => patientID(patient) === id)) return
+  write({ ...viewed, _PatientList: viewed._PatientList.map((patient) => (patientID(patient) === id ? { ...patient, ...fields } : patient)) })
+}
+
+/** Drops a guest who is no more. */
+export function forgetViewed(id: number): void {
+  const viewed = read()
+  write({ ...viewed, _PatientList: viewed._PatientList.filter((patient) => patientID(patient) !== id) })
+}

@@ -1,0 +1,33 @@
+import { expect, test } from 'vitest'
+import { patientListParams, searchConditions, type SearchForm } from './patient-search'
+
+test.each<[string, SearchForm, object | string]>([
+  ['nothing', { SexFlag: -1, NameWords: '' }, { fliters: { QueryFlag: 1 }, texts: ['所有条件'] }],
+  ['a name alone', { NameWords: '王' }, { fliters: { NameWords: '王', QueryFlag: 1 }, texts: ['王'] }],
+  [
+    'much, in the order of the page',
+    {
+      SexFlag: '2', SexFlag_text: '女', PatientSourceFlag: 0, PatientSourceFlag_text: '自然到店', Age_min: '0', Age_max: '3',
+      Birthday_begin: '2020-01-01', Birthday_end: '2023-12-31', Createtime_begin: '2024-02-10', Createtime_end: '2024-02-10',
+    },
+    {
+      fliters: {
+        Createtime: '2024-02-10 - 2024-02-10', BirthdayWords: '2020-01-01 - 2023-12-31',
+        PatientSourceFlag: '0', AgeStartEnd: '0-3', SexFlag: '2', QueryFlag: 1,
+      },
+      texts: ['登记: 2024-02-10至2024-02-10', '出生日期: 2020-01-01 至 2023-12-31', '自然到店', '0岁-3岁', '女'],
+    },
+  ],
+  ['half a period', { Createtime_begin: '2024-02-10' }, '登记时间：请输入完整'],
+  ['a period backwards', { Birthday_begin: '2024-02-10', Birthday_end: '2024-02-09' }, '出生起始时间不可大于终止时间 !'],
+  ['half an age', { Age_max: '5' }, '请选择年龄段 !'],
+  ['ages backwards', { Age_min: '20', Age_max: '5' }, '年龄段最小值不能大于最大值 !'],
+])('searches by %s', (_what, form, expected) => expect(searchConditions(form)).toEqual(expected))
+
+test('only a keyword reaches the guests that organisations share', () => {
+  const at = { today: '2024-02-10', OrgID: 7, isShared: true }
+  expect(patientListParams(undefined, at)).toEqual({ Createtime: '2024-02-10 - 2024-02-10', OrgID: 7 })
+  expect(patientListParams({ keyword: 'wf' }, at)).toEqual({ KeyWord: 'wf' })
+  expect(patientListParams({ keyword: 'wf' }, { ...at, isShared: false })).toEqual({ KeyWord: 'wf', OrgID: 7 })
+  expect(patientListParams({ fliters: { SexFlag: 1, CardTypeFlag: -1 }, texts: [] }, at)).toEqual({ SexFlag: 1, OrgID: 7 })
+})
