@@ -24,6 +24,22 @@ export function patientListParams(
   return { ...withoutAll(query.fliters), OrgID }
 }
 
+/** A day's visits or appointments until the user searches: his own if he treats guests, otherwise everybody's. */
+export function dayConditions(
+  of: 'RecordTime' | 'PredateStartTime',
+  today: string,
+  doctor?: { UserID: unknown; UserName?: string },
+): Conditions {
+  return {
+    fliters: {
+      ...(of === 'PredateStartTime' && { TimeCheckFlag: 1 }),
+      [of]: `${today} - ${today}`,
+      DoctorID: doctor?.UserID ?? -1,
+    },
+    texts: [`【${today} 至 ${today}】`, doctor ? doctor.UserName ?? '' : '所有技师'],
+  }
+}
+
 /** The detailed search as it is filled in. A period's two days and a choice's text stand under names of their own. */
 export type SearchForm = Readonly<Record<string, unknown>>
 

@@ -1,4 +1,6 @@
+import { looseEq } from '../core/lists'
 import type { CodeList } from './kept'
+import { hasRight, type Rights } from './rights'
 
 export const RecordType: CodeList = { 0: '初诊', 1: '复诊' }
 export const RegisterTimeType: CodeList = { 0: '上午', 1: '下午' }
@@ -37,6 +39,16 @@ export const visit = {
   DoctorVerifyFlag: 0,
   Problem: '',
   Note: '',
+}
+
+type WhoWorked = Readonly<Record<'OrgID' | 'DoctorID' | 'AidNurse1ID' | 'AidNurse2ID' | 'CreateUser', unknown>>
+
+/** A visit of the own organisation opens for whoever took part in it; any other asks for a right. */
+export function mayOpenVisit(visit: WhoWorked, { orgID, rights, member }: { orgID: unknown; rights: Rights; member: { UserID: number } }): boolean {
+  if (hasRight(rights, 'ServiceRecordAllList')) return true
+  if (!looseEq(visit.OrgID, orgID)) return false
+  const people = [visit.DoctorID, visit.AidNurse1ID, visit.AidNurse2ID, visit.CreateUser]
+  return hasRight(rights, 'ServiceRecordEditAndDelete') || people.some((id) => looseEq(id, member.UserID))
 }
 
 /** What was seen or done at a visit, with the teeth it concerns. */

@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest'
+import { ageAtRegistration, missingSourceDetail } from './patient-record'
+
+test.each([
+  [{ Birthday: '1990-12-31', RegAge: 5 }, 30],
+  [{ Birthday: '2021-01-01' }, 0],
+  [{ Birthday: '', RegAge: '42' }, '42'],
+  [{ RegAge: 0 }, ''],
+  // What older versions left in records.
+  [{ RegAge: '（须登记）' }, ''],
+])('a guest registered in 2020 with %o was %o then', (values, age) => {
+  expect(ageAtRegistration(values, '2020-03-01 10:00:00')).toBe(age)
+})
+
+test.each([
+  [{ PatientSource: '3' }, '请选择联系员工, 不可为空'],
+  [{ PatientSource: 3, RecommendUser: 5, RecommendUserName: '李护士' }, undefined],
+  [{ PatientSource: 9, SourceNote: '' }, '请输入来源说明, 不可为空'],
+  [{ PatientSource: 1 }, undefined],
+  [{ PatientSource: '' }, undefined],
+])('source %o', (data, fault) => expect(missingSourceDetail(data)?.fault).toBe(fault))
