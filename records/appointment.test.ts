@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { Predate_Compatible, type AppointmentTimes } from './appointment'
+import { appointment, messageText, offers, Predate_Compatible, standing, type Appointment, type AppointmentTimes } from './appointment'
 
 const PredateStartTime = '2023-07-21 23:45:00'
 
@@ -13,4 +13,34 @@ test.each([
 ])('an appointment with %s', (_, times, end) => {
   const record: AppointmentTimes = { PredateStartTime, ...times }
   expect(Predate_Compatible(record).PredateEndTime).toBe(end)
+})
+
+const today = '2026-03-01'
+const made = (more: Partial<Appointment>): Appointment => ({
+  ...appointment, ID: 1, OrgID: 1, CreateUser: 5, DoctorID: 2, PatientName: '王芳',
+  Createtime: '2026-02-28 23:00:00', Updatetime: '2026-02-28 08:00:00',
+  PredateStartTime: `${today} 09:00:00`, PredateEndTime: `${today} 09:30:00`, ...more,
+})
+
+test.each([
+  ['just booked', { PredateState: 1 }, {}, 'deletion contact registration'],
+  ['told', { PredateState: 2 }, {}, 'deletion contact registration handler'],
+  ['of tomorrow', { PredateStartTime: '2026-03-02 09:00:00' }, {}, 'deletion contact'],
+  ["a colleague's", {}, { userID: 3 }, 'contact registration'],
+  ['made as many days ago as it may be deleted', {}, { CancelPayDays: 1 }, 'contact registration'],
+  ['kept yesterday', { PredateState: 4 }, {}, 'contact handler'],
+  ['kept long ago', { PredateState: 4 }, { CancelPayDays: 1 }, 'handler'],
+])('an appointment that is %s', (_, record, who, expected) => {
+  const offered = offers(made(record), { today, userID: 5, CancelPayDays: 2, ...who })
+  expect(Object.entries(offered).filter(([, on]) => on).map(([name]) => name).join(' ')).toBe(expected)
+})
+
+test('the colour tells an online booking only until somebody has answered it', () => {
+  const of = (PredateStyle: number, PredateState: number) => standing({ PredateStyle, PredateState })
+  expect([of(1, 0), of(0, 0), of(1, 3), of(1, 2), of(0, 4), of(0, 6)]).toEqual(['online', 'open', 'open', 'told', 'came', 'over'])
+})
+
+test('the message names what the guest comes for, where that is known', () => {
+  expect(messageText(made({}))).toBe('王芳您好，您已预约于2026-03-01 09:00-09:30，请及时前来，谢谢！')
+  expect(messageText(made({ PredateCotent: '洁牙' }))).toBe('王芳您好，您已预约于2026-03-01 09:00-09:30进行洁牙，请及时前来，谢谢！')
 })

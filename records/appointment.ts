@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
-import type { CodeList } from './kept'
+import { resultDate } from '../core/dates'
+import type { CodeList, Kept } from './kept'
 
 export const PredateStatus: CodeList = { 0: '未确认', 1: '未通知', 2: '已通知', 3: '未联系上', 4: '应约', 5: '失约', 6: '取消' }
 export const PredateLength: CodeList = { 0: '15分钟', 1: '30分钟', 2: '1小时', 3: '1.5小时', 4: '2小时' }
@@ -11,6 +12,9 @@ export const appointment = {
   DepartmentID: 0,
   PredateStartTime: '',
   PredateEndTime: '',
+  /** Old records have one of these in place of an end: "2026-03-04 09:00 ~ 09:30", or a code of `PredateLength`. */
+  PredateStartEndTime: '',
+  PredateDuration: '',
   PredateType: 0,
   PredateCotent: '',
   Note: '',
@@ -23,6 +27,13 @@ export const appointment = {
   UpdateUser: 0,
   Updatetime: '',
 }
+
+/** An appointment as replies show it. */
+export type Appointment = typeof appointment & Kept & Partial<Record<
+  | 'PatientName' | 'Sex_Name' | 'Mobile' | 'Birthday' | 'DocumentCode'
+  | 'DoctorID_Name' | 'DepartmentID_Name' | 'PredateDurationName' | 'PredateType_Name' | 'PredateState_Name' | 'UpdateUser_Name',
+  string
+>>
 
 /** Old records tell the end as the text behind " ~ ", or as a duration ("30分钟", "1.5小时"). */
 export interface AppointmentTimes {
@@ -44,4 +55,51 @@ export function Predate_Compatible<Times extends AppointmentTimes>(record: Times
   const end = record.PredateStartEndTime?.split(' ~ ')[1]
   record.PredateEndTime = end ? `${record.PredateStartTime.slice(0, 10)} ${end}` : getTotalMinutes(record).PredateEndTime
   return record
+}
+
+/** The day and the clock time of "2026-03-04 09:00:00". */
+export const dayOf = (time: string): string => time.slice(0, 10)
+export const clockOf = (time: string): string => time.slice(11, 16)
+
+type Times = Pick<Appointment, 'PredateStartTime' | 'PredateEndTime'>
+
+/** "2026-03-04 09:00-09:30" */
+export const timeText = ({ PredateStartTime, PredateEndTime }: Times): string =>
+  `${PredateStartTime.slice(0, 16)}-${clockOf(PredateEndTime)}`
+
+type State = Pick<Appointment, 'PredateState' | 'PredateStyle'>
+
+/** Booked by the guest, and nobody has answered him yet. */
+export const awaitsConfirmation = ({ PredateStyle, PredateState }: State): boolean =>
+  Number(PredateStyle) === 1 && Number(PredateState) === 0
+
+export type Standing = 'online' | 'open' | 'told' | 'came' | 'over'
+
+/** What the colour of an appointment tells. */
+export function standing(of: State): Standing {
+  if (awaitsConfirmation(of)) return 'online'
+  return (['open', 'open', 'told', 'open', 'came', 'over', 'over'] as const)[Number(of.PredateState)] ?? 'open'
+}
+
+/** What its page offers, today, to this user. Deleting and late contact end some days after the record was made or changed. */
+export function offers(
+  { PredateState, DoctorID, CreateUser, Createtime, Updatetime, PredateStartTime }: Appointment,
+  { today, userID, CancelPayDays }: { today: string; userID: number; CancelPayDays: number },
+) {
+  const recent = (since: string) => resultDate(today, since) < CancelPayDays
+  const came = Number(PredateState) === 4
+  return {
+    deletion: !came && recent(Createtime) && [DoctorID, CreateUser].some((id) => Number(id) === userID),
+    contact: !came || recent(Updatetime),
+    /** As long as the organisation registers its guests. */
+    registration: !came && dayOf(PredateStartTime) === today,
+    /** Who dealt with it, and when. */
+    handler: Number(PredateState) > 1,
+  }
+}
+
+export function messageText(appointment: Appointment): string {
+  const { PatientName = '', PredateCotent } = appointment
+  const purpose = PredateCotent && `进行${PredateCotent}`
+  return `${PatientName}您好，您已预约于${timeText(appointment)}${purpose}，请及时前来，谢谢！`
 }

@@ -1,0 +1,79 @@
+import dayjs from 'dayjs'
+import { timeSeg } from '../core/dates'
+import type { Appointment } from './appointment'
+import type { Shift } from './duty'
+
+/** A time within one day, as "09:00" and "09:30". The end is empty until it is chosen, and before that the start. */
+export interface TimeRange {
+  start: string
+  end: string
+}
+
+type Hours = Pick<Shift, 'StartTime' | 'EndTime'>
+type Times = Pick<Appointment, 'PredateStartTime' | 'PredateEndTime'>
+
+/** "09:00 - 09:30" */
+export const rangeText = ({ start, end }: TimeRange): string => (end ? `${start} - ${end}` : '')
+
+export function rangeOf(text = ''): TimeRange {
+  const [start = '', end = ''] = text.split(' - ')
+  return { start, end }
+}
+
+/** A day and a time as the server keeps them. */
+export const timesOn = (day: string, { start, end }: TimeRange): Times => ({
+  PredateStartTime: `${day} ${start}:00`,
+  PredateEndTime: `${day} ${end}:00`,
+})
+
+/** The first tap chooses the start, the second the end, in whichever order they lie; a third begins anew. Undefined: no end. */
+export function tapTime({ start, end }: TimeRange, time: string): TimeRange | undefined {
+  if (!start || end) return { start: time, end: '' }
+  if (time === start) return undefined
+  return time > start ? { start, end: time } : { start: time, end: start }
+}
+
+/** From the first shift's start to the last one's end, in the order of the shifts. */
+function openingHours(shifts: readonly Hours[]): TimeRange | undefined {
+  const [first, last] = [shifts[0], shifts.at(-1)]
+  return first && last && { start: first.StartTime.slice(0, 5), end: last.EndTime.slice(0, 5) }
+}
+
+export function isWithinShifts({ start, end }: TimeRange, shifts: readonly Hours[]): boolean {
+  const open = openingHours(shifts)
+  return !open || [start, end].every((time) => time >= open.start && time <= open.end)
+}
+
+/** The appointments that share time with these hours, earliest first. One that only touches them doesn't. */
+export function overlapping<A extends Times>(wanted: Times, appointments: readonly A[]): A[] {
+  const instant = (time: string) => dayjs(time).valueOf()
+  const [from, to] = [instant(wanted.PredateStartTime), instant(wanted.PredateEndTime)]
+  return appointments
+    .filter(({ PredateStartTime, PredateEndTime }) => {
+      const end = instant(PredateEndTime)
+      return end > from && (end <= to || instant(PredateStartTime) < to)
+    })
+    .toSorted((a, b) => instant(a.PredateStartTime) - instant(b.PredateStartTime))
+}
+
+/** "08:10" in whole steps of so many minutes: down to 08:00, or up to 08:30. */
+export function toStep(time: string, step: number, round: 'floor' | 'ceil'): string {
+  const [hours = 0, minutes = 0] = time.split(':').map(Number)
+  const whole = Math[round]((hours * 60 + minutes) / step) * step
+  return [Math.floor(whole / 60), whole % 60].map((part) => String(part).padStart(2, '0')).join(':')
+}
+
+/** When an appointment can begin or end: each quarter of an hour, and the clinic's opening and closing. */
+export function bookableTimes(shifts: readonly Hours[]): string[] {
+  const { start, end } = openingHours(shifts) ?? { start: '07:00', end: '21:00' }
+  const quarters = timeSeg(toStep(start, 15, 'ceil'), toStep(end, 15, 'floor')).map(({ time }) => time)
+  return [...new Set([start, ...quarters, end])]
+}
+
+/** "45分", "1小时30分", "2小时" */
+export function durationText({ start, end }: TimeRange): string {
+  if (!end) return ''
+  const total = dayjs(`2000-01-01 ${end}`).diff(`2000-01-01 ${start}`, 'minute')
+  const [hours, minutes] = [Math.floor(total / 60), total % 60]
+  return `${hours ? `${hours}小时` : ''}${minutes || !hours ? `${minutes}分` : ''}`
+}

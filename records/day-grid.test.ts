@@ -1,0 +1,46 @@
+import { expect, test } from 'vitest'
+import { byDay, byTechnician, dayLines, layOut } from './day-grid'
+
+const booked = (times: string, day = '2026-03-04', DoctorID = 2, DoctorID_Name = '林晓雯') => {
+  const [from, to] = times.split('-')
+  return { name: times, DoctorID, DoctorID_Name, PredateStartTime: `${day} ${from}:00`, PredateEndTime: `${day} ${to}:00` }
+}
+
+/** Each appointment with its lane, and how many lanes it covers where that is more than one. */
+function lanes(times: string[], touching = false) {
+  const [column] = layOut([{ key: '', title: '', appointments: times.map((one) => booked(one)) }], { touching })
+  return column!.places.map(({ appointment, lane, span }) => `${appointment.name} ${lane}${span > 1 ? `+${span}` : ''}`)
+}
+
+test.each([
+  ['one after the other', ['09:00-10:00', '10:00-11:00'], ['09:00-10:00 0', '10:00-11:00 0']],
+  ['a late one has all the room', ['09:00-10:00', '09:30-10:30', '11:00-12:00'], ['09:00-10:00 0', '09:30-10:30 1', '11:00-12:00 0+2']],
+  ['a lane is used again', ['09:00-11:00', '10:30-11:30', '09:30-10:00'], ['09:00-11:00 0', '09:30-10:00 1', '10:30-11:30 1']],
+  ['three at once, then two', ['09:00-10:00', '09:00-10:00', '09:00-12:00', '10:00-11:00'], ['09:00-10:00 0', '09:00-10:00 1', '09:00-12:00 2', '10:00-11:00 0+2']],
+  ['a long one beside many', ['08:00-12:00', '08:00-08:30', '08:30-09:00', '11:59-13:00'], ['08:00-12:00 0', '08:00-08:30 1', '08:30-09:00 1', '11:59-13:00 1']],
+  ['without a length', ['09:00-09:00', '09:00-09:30'], ['09:00-09:00 0', '09:00-09:30 1']],
+  ['none', [], []],
+])('guests of the same time lie side by side: %s', (_, times, expected) => {
+  expect(lanes(times)).toEqual(expected)
+})
+
+test('where touching counts, the next guest stands beside the last', () => {
+  expect(lanes(['09:00-10:00', '10:00-11:00', '12:00-12:30'], true)).toEqual(['09:00-10:00 0', '10:00-11:00 1', '12:00-12:30 0+2'])
+})
+
+test('columns stand for technicians, or for days with nobody in them too', () => {
+  const appointments = [booked('09:00-10:00', '2026-03-05', 10, '何静怡'), booked('09:00-10:00', '2026-03-05'), booked('11:00-12:00', '2026-03-05', 10, '何静怡'), booked('09:00-10:00', '2026-03-05', 0, '')]
+  expect(byTechnician(appointments).map(({ title, appointments }) => [title, appointments.length])).toEqual([['何静怡', 2], ['林晓雯', 1], ['无', 1]])
+  expect(byDay(appointments, '2026-03-04', '2026-03-06').map(({ title, appointments }) => [title, appointments.length]))
+    .toEqual([['2026-03-04 周三', 0], ['2026-03-05 周四', 4], ['2026-03-06 周五', 0]])
+})
+
+test.each([
+  ['08:10:00', '17:50:00', 15, 41, '08:00', '18:00'],
+  ['08:00:00', '17:20:00', 30, 20, '08:00', '17:30'],
+  ['08:30:00', '18:00:00', 60, 11, '08:30', '18:30'],
+  ['00:00:00', '23:59:59', 30, 49, '00:00', '00:00'],
+])('work from %s to %s in steps of %i minutes has %i lines', (StartTime, EndTime, step, count, first, last) => {
+  const lines = dayLines({ StartTime, EndTime }, step)
+  expect([lines.length, lines[0], lines.at(-1)]).toEqual([count, first, last])
+})

@@ -1,0 +1,93 @@
+import dayjs from 'dayjs'
+import { timeSeg } from '../core/dates'
+import { clockOf, dayOf, type Appointment } from './appointment'
+import { toStep } from './booking'
+import type { Shift } from './duty'
+
+type Booked = Pick<Appointment, 'PredateStartTime' | 'PredateEndTime'>
+
+/** Appointments that stand in one column. */
+export interface Group<A> {
+  key: string
+  title: string
+  appointments: A[]
+}
+
+/** Where an appointment stands in its column: guests of the same time lie side by side in lanes. */
+export interface Place<A> {
+  appointment: A
+  lane: number
+  /** Lanes that it covers: it spreads to the right as far as there is room. */
+  span: number
+  /** Minutes since midnight. */
+  start: number
+  minutes: number
+}
+
+export interface Column<A> extends Group<A> {
+  lanes: number
+  places: Place<A>[]
+}
+
+const minutesOf = (clock: string) => Number(clock.slice(0, 2)) * 60 + Number(clock.slice(3, 5))
+
+/** `touching`: an appointment that begins as another ends stands beside it, not below. */
+export function layOut<A extends Booked>(groups: readonly Group<A>[], { touching = false } = {}): Column<A>[] {
+  const meet = (a: Place<A>, b: Place<A>) => {
+    const gap = Math.max(a.start, b.start) - Math.min(a.start + a.minutes, b.start + b.minutes)
+    return touching ? gap <= 0 : gap < 0
+  }
+  return groups.map((group) => {
+    const places = group.appointments.map(place).sort((a, b) => a.start - b.start)
+    const lanes: Place<A>[][] = []
+    for (const one of places) {
+      const free = lanes.findIndex((lane) => !lane.some((other) => meet(one, other)))
+      one.lane = free < 0 ? lanes.length : free
+      ;(lanes[one.lane] ??= []).push(one)
+    }
+    for (const one of places) {
+      while (lanes[one.lane + one.span]?.every((other) => !meet(one, other))) one.span++
+    }
+    return { ...group, lanes: Math.max(lanes.length, 1), places }
+  })
+}
+
+function place<A extends Booked>(appointment: A): Place<A> {
+  const { PredateStartTime, PredateEndTime } = appointment
+  // Old records may lack a length; they are to be seen all the same.
+  const minutes = dayjs(PredateEndTime).diff(PredateStartTime, 'minute') || 15
+  return { appointment, lane: 0, span: 1, start: minutesOf(clockOf(PredateStartTime)), minutes }
+}
+
+/** A column for each technician who has appointments, in the order in which they come. */
+export function byTechnician<A extends Booked & Pick<Appointment, 'DoctorID' | 'DoctorID_Name'>>(appointments: readonly A[]): Group<A>[] {
+  return group(appointments, ({ DoctorID, DoctorID_Name = '' }) => [`${DoctorID} ${DoctorID_Name}`, DoctorID_Name || '无'])
+}
+
+/** A column for each day from the first to the last. */
+export function byDay<A extends Booked>(appointments: readonly A[], first: string, last: string): Group<A>[] {
+  const groups = group(appointments, ({ PredateStartTime }) => [dayOf(PredateStartTime), dayTitle(PredateStartTime)])
+  for (let day = first; day <= last; day = dayjs(day).add(1, 'day').format('YYYY-MM-DD')) {
+    if (!groups.some(({ key }) => key === day)) groups.push({ key: day, title: dayTitle(day), appointments: [] })
+  }
+  return groups.sort((a, b) => (a.key < b.key ? -1 : 1))
+}
+
+function group<A>(appointments: readonly A[], named: (appointment: A) => [key: string, title: string]): Group<A>[] {
+  const groups = new Map<string, Group<A>>()
+  for (const one of appointments) {
+    const [key, title] = named(one)
+    const known = groups.get(key)
+    if (known) known.appointments.push(one)
+    else groups.set(key, { key, title, appointments: [one] })
+  }
+  return [...groups.values()]
+}
+
+const dayTitle = (time: string) => `${dayOf(time)} ${weekday(time)}`
+export const weekday = (day: string): string => `周${'日一二三四五六'[dayjs(day).day()]}`
+
+/** The lines of the day, from the half hour in which work begins to the one in which it ends. */
+export function dayLines(hours: Pick<Shift, 'StartTime' | 'EndTime'> = { StartTime: '07:00', EndTime: '21:00' }, step: number): string[] {
+  return timeSeg(toStep(hours.StartTime, 30, 'floor'), toStep(hours.EndTime, 30, 'ceil'), step).map(({ time }) => time)
+}
