@@ -79,10 +79,3 @@ export const goodsLines = (all: readonly Shelf[], quantities: ReadonlyMap<Goods,
     const text = String(number)
     return number > 0 ? { ...one, submitNum: text, kzsetnumber: text, datatype: kind === 'service' ? 'serviceNumber' : 'StorageNumber' } : []
   }))
-
-/** What is wrong with a number that the user typed. */
-export function quantityFault(text: string, most = Infinity): string | undefined {
-  if (!text.trim()) return '请输入数量！'
-  if (!/^[1-9]\d*$/.test(text.trim())) return '请输入大于0的整数'
-  if (Number(text) > most) return '输入数量已超出库存!'
-}

@@ -1,7 +1,7 @@
-import { promptFault, type Asked } from '../config/prompts'
+import { promptFault, type Asked } from '../screens/prompts'
 import type { Step } from '../config/types'
-import { prompt, toast, type DialogAnswer, type PromptOptions } from '../platform/dialogs'
-import { isTold } from '../platform/told'
+import { prompt, stop, type PromptOptions } from '../platform/dialogs'
+import { keyboardOf } from './form/typing'
 
 /**
  * Asks for one text and sends it. A text with a fault, or that the server refuses, stays in the dialog.
@@ -12,22 +12,12 @@ export async function askUntilSent(
   faultOf: (text: string) => string | undefined,
   send: (text: string) => Promise<unknown>,
 ): Promise<boolean> {
-  async function check({ index, value }: DialogAnswer) {
-    if (index !== 0) return true
-    const fault = faultOf(value)
-    if (fault) {
-      toast(fault)
-      return false
-    }
-    try {
-      await send(value)
-      return true
-    } catch (error) {
-      if (!isTold(error)) throw error
-      return false
-    }
+  const check = async (text: string) => {
+    const fault = faultOf(text)
+    if (fault) stop(fault)
+    await send(text)
   }
-  return (await prompt({ ...asked, check }))?.index === 0
+  return (await prompt({ ...asked, check })) !== undefined
 }
 
 /** The prompt that a step describes. */
@@ -37,7 +27,7 @@ export const askAndSend = (
   send: (text: string) => Promise<unknown>,
   value = '',
 ): Promise<boolean> => askUntilSent(
-  { title: asked.boxtitle ?? '', message: asked.boxmsg, placeholder: '请填写', value },
+  { title: asked.boxtitle ?? '', message: asked.boxmsg, placeholder: '请填写', value, keyboard: keyboardOf(asked) },
   (text) => promptFault(text, asked, step),
   send,
 )

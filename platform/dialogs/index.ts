@@ -1,16 +1,16 @@
 import { closeToast, showToast } from 'vant'
 import { present } from '../overlay'
 import { Told, unexpected } from '../told'
-import type { DialogAnswer } from './DialogBox.vue'
-
-export type { DialogAnswer }
+import type { DialogAnswer, Keyboard } from './DialogBox.vue'
+import { numberFault, type NumberWanted } from './number'
 
 // Loaded with the first dialog, not with the app.
 const DialogBox = () => import('./DialogBox.vue')
 const SheetBox = () => import('./SheetBox.vue')
 
 export function toast(text: unknown, duration = 2000): void {
-  if (text) showToast({ message: String(text), wordBreak: 'break-word', duration })
+  // At the top it covers no dialog's buttons.
+  if (text) showToast({ message: String(text), wordBreak: 'break-word', position: 'top', duration })
 }
 
 /** Tells the user why it doesn't go on. The lines after it don't run. */
@@ -41,9 +41,9 @@ export async function warn(message: string, title = '警告信息', button = '�
   await present<DialogAnswer>(DialogBox, { title, message, buttons: [button], warning: true })
 }
 
-/** True when the user confirms; leaving the dialog counts as "no". */
-export async function confirm(message: string, title = '操作提示', [no, yes] = ['取消', '确认']): Promise<boolean> {
-  const answer = await present<DialogAnswer>(DialogBox, { title, message, buttons: [no, yes] })
+/** True when the user confirms; leaving the dialog counts as "no". The highlight stands on the answer that does no harm. */
+export async function confirm(message: string, title = '操作提示', [no, yes] = ['取消', '确认'], highlight: 'no' | 'yes' = 'yes'): Promise<boolean> {
+  const answer = await present<DialogAnswer>(DialogBox, { title, message, buttons: [no, yes], primary: highlight === 'no' ? 0 : 1 })
   return answer?.index === 1
 }
 
@@ -52,16 +52,34 @@ export interface PromptOptions {
   message?: string
   placeholder?: string
   value?: string
-  numeric?: boolean
-  /** In the order they stand; the first is the one that acts. */
-  buttons?: string[]
-  /** A refused answer keeps the dialog open; say why in a toast. */
-  check?: (answer: DialogAnswer) => boolean | Promise<boolean>
+  keyboard?: Keyboard
+  /** Runs before the dialog goes. When it stops (`stop('…')`) or a request of its own is refused, the dialog stays. */
+  check?: (text: string) => unknown
 }
 
 /** Asks for one text. Undefined when the user leaves the dialog. */
-export function prompt({ title, message, buttons = ['确定', '取消'], check, ...input }: PromptOptions): Promise<DialogAnswer | undefined> {
-  return present(DialogBox, { title, message, buttons, primary: 0, input, check })
+export async function prompt({ title, message, check, ...input }: PromptOptions): Promise<string | undefined> {
+  const answer = await present<DialogAnswer>(DialogBox, { title, message, buttons: ['取消', '确定'], input, check })
+  return answer?.index === 1 ? answer.value : undefined
+}
+
+export interface NumberAsked extends NumberWanted, Pick<PromptOptions, 'title' | 'message' | 'placeholder'> {
+  value?: number | string
+  /** The name of a further button, which answers 0 whatever the limits: "清零". */
+  zero?: string
+}
+
+/** Asks for one number. Undefined when the user leaves the dialog. */
+export async function askNumber({ title, message, placeholder = '请输入数字', value, zero, ...wanted }: NumberAsked): Promise<number | undefined> {
+  const check = (text: string) => {
+    const fault = numberFault(text, wanted)
+    if (fault) stop(fault)
+  }
+  const input = { value: String(value ?? ''), placeholder, keyboard: wanted.decimals ? 'decimal' : 'numeric' }
+  const buttons = ['取消', ...(zero ? [zero] : []), '确定']
+  const answer = await present<DialogAnswer>(DialogBox, { title, message, buttons, input, check })
+  if (!answer?.index) return undefined
+  return answer.index === buttons.length - 1 ? Number(answer.value) : 0
 }
 
 /** The index of the button chosen; undefined when cancelled. */

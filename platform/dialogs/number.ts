@@ -1,0 +1,19 @@
+export interface NumberWanted {
+  min?: number
+  max?: number
+  /** How many digits may stand behind the point. None unless told. */
+  decimals?: number
+  /** What the user reads in place of the usual words. */
+  texts?: { empty?: string; wrong?: string; /** Above `max`; `wrong` unless given. */ over?: string }
+}
+
+/** What is wrong with a number as typed; undefined when nothing is. */
+export function numberFault(text: string, { min = 0, max = Infinity, decimals = 0, texts = {} }: NumberWanted): string | undefined {
+  if (!text.trim()) return texts.empty ?? '请输入数字！'
+  const range = max === Infinity ? `不小于${min}` : `${min}~${max}之间`
+  const wrong = texts.wrong ?? `请输入${range}的${decimals ? `数（最多${decimals}位小数）` : '整数'}`
+  const isNumber = /^-?(0|[1-9]\d*)(\.\d+)?$/.test(text.trim())
+  const places = text.trim().split('.')[1]?.length ?? 0
+  if (!isNumber || places > decimals || Number(text) < min) return wrong
+  if (Number(text) > max) return texts.over ?? wrong
+}
