@@ -1,4 +1,5 @@
 import { createCatalogue, type OperationName, type Params } from './catalogue'
+import { noteSave } from './fresh'
 import { accepted, kzmuiAjax, type Reply, type SendOptions } from './request'
 
 const catalogue = createCatalogue()
@@ -8,5 +9,6 @@ const catalogue = createCatalogue()
  * accepts; otherwise the user has read why.
  */
 export async function ask<Data>(operation: OperationName, data: Params = {}, options?: SendOptions): Promise<Reply<Data>> {
-  return accepted(await kzmuiAjax<Data>({ ...catalogue[operation], data }, options))
+  const service = catalogue[operation]
+  return accepted(await kzmuiAjax<Data>({ ...service, data }, options).finally(() => service.method === 'post' && noteSave()))
 }

@@ -4,11 +4,13 @@ import { useWindow } from '../platform/page-window'
 import { copy } from '../platform/plain-data'
 import { previewPicture } from '../platform/preview'
 import { scan } from '../platform/scanner'
-import { closeWindows, findWindow, open as openWindow, openFor as openWindowFor, topWindow, type Extras, type OpenOptions, type PageWindow } from '../platform/windows'
+import { closeWindows, findWindow, goOn, isInFront, open as openWindow, openFor as openWindowFor, type Extras, type OpenOptions, type PageWindow } from '../platform/windows'
 import type { OperationName, Params } from './catalogue'
 import { createConfig } from './config'
 import { createEditors, type BoundView } from './editors'
+import { noteSave } from './fresh'
 import { signedIn } from './member'
+import type { AnswerOf, Opening, PageAddress } from './page-types'
 import { accepted, kzmuiAjax, RemoteHost, type Reply, type SendOptions, type Service } from './request'
 
 export interface AskOptions extends SendOptions {
@@ -50,7 +52,10 @@ function createPage(window: PageWindow) {
   /** Who leaves while something is saved would miss how it went, and so would the page below. */
   async function send<Data>(service: Service, options?: SendOptions): Promise<Reply<Data>> {
     const release = service.method === 'post' ? window.onBack(() => toast('正在提交，请稍候')) : undefined
-    return kzmuiAjax<Data>(service, options).finally(release)
+    return kzmuiAjax<Data>(service, options).finally(() => {
+      release?.()
+      if (release) noteSave()
+    })
   }
 
   /** Sends one operation. Goes on only when the server accepts; otherwise the user has read why. */
@@ -64,9 +69,10 @@ function createPage(window: PageWindow) {
   }
 
   /** Opens a page on top of this one. */
-  const openView = (options: OpenOptions) => openWindow(options, window)
+  const openView = <Address extends PageAddress>(page: Opening<Address>) => openWindow(page as OpenOptions, window)
   /** Opens a page and waits for what it hands back; undefined when the user leaves it. */
-  const openFor = <Result>(options: OpenOptions) => openWindowFor<Result>(options, window)
+  const openFor = <Result = undefined, Address extends PageAddress = PageAddress>(page: Opening<Address>) =>
+    openWindowFor<Result extends undefined ? AnswerOf<Address> : Result>(page as OpenOptions, window)
 
   const bound: { app: BoundView } = { app: { info_data } }
   const kzcFun = Object.assign(bound, {
@@ -98,6 +104,8 @@ function createPage(window: PageWindow) {
     request,
     openView,
     openFor,
+    /** This page has done its step: the flow's next one takes its place. */
+    goOn: <Address extends PageAddress>(page: Opening<Address>) => goOn(page as OpenOptions, window),
     findWindow,
     /** Functions that other windows may call by name. */
     offer: window.offer.bind(window),
@@ -115,7 +123,7 @@ function createPage(window: PageWindow) {
     /** Closes the page and gives its opener the result it waits for. */
     handBack: (result?: unknown) => window.close({ result }),
     /** False while another page lies on top. */
-    inFront: computed(() => topWindow() === (window.parent ?? window)),
+    inFront: computed(() => isInFront(window)),
   }
 }
 

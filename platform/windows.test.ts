@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import {
-  allWindows, append, closeOthers, closeWindows, findWindow, goBack, open, openFor, preload, slideTime, topWindow, usePages,
+  allWindows, append, closeOthers, closeWindows, findWindow, goBack, goOn, open, openFor, preload, slideTime, topWindow, usePages,
   type PageWindow,
 } from './windows'
 import { waiting } from './waiting'
@@ -228,5 +228,30 @@ test('a page that cannot be had leaves nothing behind', async () => {
   const list = await shown('app/a/list')
   answerPage = () => Promise.reject(new Error('no network'))
   await expect(openFor({ url: 'info' }, list)).rejects.toThrow('no network')
+  expect(allWindows()).toEqual([list])
+})
+
+test("a flow's next page takes the place of the one before, and answers for it", async () => {
+  const list = await shown('app/a/list')
+  const answer = openFor({ url: 'form' }, list)
+  const form = findWindow('form')
+  await form.loaded
+  vi.advanceTimersByTime(slideTime)
+  const record = goOn({ url: 'record', extras: { ID: 8 } }, form)
+  await record.loaded
+  expect([record.address, record.opener, allWindows()]).toEqual(['app/a/record', list, [list, form, record]])
+  await Promise.resolve()
+  vi.advanceTimersByTime(slideTime)
+  expect(allWindows()).toEqual([list, record])
+  record.close({ result: 8 })
+  expect(await answer).toBe(8)
+})
+
+test('a form whose step is done goes, even when the next page cannot be had', async () => {
+  const list = await shown('app/a/list')
+  const form = await shown('app/a/form', list)
+  answerPage = () => Promise.reject(new Error('no network'))
+  const record = goOn({ url: 'record' }, form)
+  await expect(record.loaded).rejects.toThrow('no network')
   expect(allWindows()).toEqual([list])
 })

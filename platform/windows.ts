@@ -12,7 +12,7 @@ export interface OpenOptions {
   url: string
   /** Any page can find the window by it. Two windows may bear the same one; the newest answers. */
   id?: string
-  extras?: Extras
+  extras?: object
   animation?: Animation
 }
 
@@ -65,7 +65,7 @@ export class PageWindow {
   constructor(
     readonly id: string,
     address: string,
-    extras: Extras | undefined,
+    extras: object | undefined,
     private from: PageWindow | undefined,
     readonly animation: Animation,
     readonly parent?: PageWindow,
@@ -73,7 +73,7 @@ export class PageWindow {
     const [path, query] = address.split('?')
     this.address = path!
     this.query = new URLSearchParams(query)
-    this.extras = copy(extras ?? {})
+    this.extras = copy(extras ?? {}) as Extras
     markRaw(this)
   }
 
@@ -189,6 +189,11 @@ export class PageWindow {
     return new Promise((resolve) => this.answers.push(resolve as (result: unknown) => void))
   }
 
+  /** From now on this page answers whoever waits for the other one. */
+  takeAnswers(other: PageWindow) {
+    this.answers.push(...other.answers.splice(0))
+  }
+
   /** The page has arrived. */
   ready(component: Component) {
     this.component.value = markRaw(component)
@@ -276,6 +281,19 @@ export async function openFor<Result>(options: OpenOptions, opener?: PageWindow)
   return result
 }
 
+/**
+ * Gives a page's place to the next one of its flow: back from there leads to where the flow began, and whoever waits
+ * for this page's answer gets the next one's. The old page goes once it is out of sight, or at once when the next one
+ * can't be had: its step is done.
+ */
+export function goOn(options: OpenOptions, from: PageWindow): PageWindow {
+  const next = open({ ...options, url: resolveAddress(options.url, from) }, from.opener)
+  next.takeAnswers(from)
+  const leave = () => from.close({ animated: false })
+  next.loaded.then(() => setTimeout(leave, slideTime), leave)
+  return next
+}
+
 /** Starts a page in a window that stays hidden until `show` is called. */
 export function preload(options: OpenOptions, opener: PageWindow = noWindow): PageWindow {
   const win = create(options, opener)
@@ -301,6 +319,10 @@ export function allWindows(): PageWindow[] {
 export function findWindow(id: string): PageWindow {
   return allWindows().findLast((win) => win.id === id && !win.closed) ?? noWindow
 }
+
+/** Whether the user looks at the window, or at the one it stands in with nothing else on top of it. */
+export const isInFront = (win: PageWindow): boolean =>
+  topWindow() === (win.parent ?? win) && (!win.parent || win.state.value === 'shown')
 
 /** The window the user looks at. */
 export function topWindow(): PageWindow {

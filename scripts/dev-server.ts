@@ -1,8 +1,9 @@
 import { createServer } from 'vite'
 import { startDemo } from '../demo'
+import './page-types'
 import { port, welcome } from './welcome'
 
-const demo = await startDemo({ port: 0 })
+const demo = await startDemo({ port: 0, log: console.log })
 const besideTheApp = ['/clinic', '/controlcenter', '/oss']
 
 const app = await createServer({

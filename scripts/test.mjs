@@ -18,7 +18,7 @@ installBrowser()
 
 const checks = [
   ...filter.length ? [] : [
-    check('Types', 'vue-tsc', ['--noEmit']),
+    check('Types', 'npm', ['run', '--silent', 'types']),
     check('Lint', 'eslint', ['.', '--max-warnings=0']),
   ],
   check('Unit tests', 'vitest', ['run', ...pass, '--reporter=default', '--reporter=json', `--outputFile.json=${unitResults}`, ...filter]),

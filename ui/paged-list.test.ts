@@ -26,6 +26,8 @@ vi.mock('../core/page', () => ({
   }),
 }))
 
+vi.mock('../core/fresh', () => ({ freshOnReturn: () => () => {} }))
+
 const settled = () => new Promise((resolve) => setTimeout(resolve))
 const answer = async () => {
   open.shift()!.answer()
@@ -114,6 +116,7 @@ describe('a paged list', () => {
     await answer()
     records = [1, 2, 4, 5, 6, 7, 8, 9]
     void list.refresh()
+    await answer()
     await answer()
     expect(shown(list)).toEqual([1, 2, 4, 5, 6, 7])
     void list.more()

@@ -1,5 +1,6 @@
 import { reactive, shallowRef } from 'vue'
 import type { OperationName, Params } from '../core/catalogue'
+import { freshOnReturn } from '../core/fresh'
 import { usePage } from '../core/page'
 import type { Reply } from '../core/request'
 import { isTold } from '../platform/told'
@@ -19,7 +20,19 @@ export interface PagedListOptions<Row> {
   loaded?: (reply: Reply, rows: Row[]) => unknown
 }
 
-/** The rows of a list operation, loaded page by page as the user scrolls. */
+/** How many rows the server sends a second time, at the head of a page: others were added in front of them. */
+function repeated<Row extends object>(before: readonly Row[], arrived: readonly Row[], key: keyof Row): number {
+  const isSame = (a: Row, b: Row) => Boolean(a[key]) && JSON.stringify(a) === JSON.stringify(b)
+  for (let count = Math.min(before.length, arrived.length); count > 0; count--) {
+    if (arrived.slice(0, count).every((row, at) => isSame(row, before[before.length - count + at]!))) return count
+  }
+  return 0
+}
+
+/**
+ * The rows of a list operation, loaded page by page as the user scrolls. They are read anew by themselves once
+ * something was saved on another page.
+ */
 export function usePagedList<Row extends object>(
   operation: OperationName,
   params: Params | (() => Params) = {},
@@ -43,33 +56,41 @@ export function usePagedList<Row extends object>(
   let newest = 0
   let retry = () => load(1)
 
-  /** Loads the pages from `first` to `last` in one request and puts them in place of what stood there. */
+  async function ask(at: number) {
+    const own = typeof params === 'function' ? params() : params
+    const paging = perPage === Infinity ? { page: own.page, rows: own.rows } : { page: at, rows: perPage }
+    return request<{ items?: Row[] }>(operation, { ...own, ...paging }, { only })
+  }
+
+  /** Loads the pages from `first` to `last` and puts them in place of what stood there. */
   async function load(first: number, last = first, fromTop = false) {
     const mine = ++newest
+    if (first === 1) begins()
     state.loading = true
     state.failed = false
     try {
-      const own = typeof params === 'function' ? params() : params
-      const asked = perPage * (last - first + 1)
-      const paging = perPage === Infinity ? { page: own.page, rows: own.rows } : { page: first, rows: asked }
-      const reply = await request<{ items?: Row[] }>(operation, { ...own, ...paging }, { only })
+      const replies = await Promise.all(Array.from({ length: last - first + 1 }, (_, at) => ask(first + at)))
       // A newer request has overtaken this one.
       if (mine !== newest) return
-      // Some operations answer their rows at the top.
-      const items = (reply.rows as Row[] | undefined) ?? reply.data?.items ?? []
-      const arrived = received?.(items) ?? items
-      // A record added meanwhile shifts the pages: a row that is there already is not shown twice.
-      const before = first === 1 ? [] : rows.value
-      const known = new Set(before.map((row) => row[key]))
-      const fresh = arrived.filter((row) => row[key] === undefined || !known.has(row[key]))
-      rows.value = [...before, ...fresh]
-      page = last
+      let shown = first === 1 ? [] : rows.value
+      page = first - 1
+      state.finished = false
+      for (const reply of replies) {
+        if (state.finished) break
+        // Some operations answer their rows at the top.
+        const items = (reply.rows as Row[] | undefined) ?? reply.data?.items ?? []
+        const arrived = received?.(items) ?? items
+        const fresh = arrived.slice(repeated(shown, arrived, key))
+        shown = [...shown, ...fresh]
+        page++
+        // Uncounted lists end with a page that isn't full, or that brings nothing new.
+        state.finished = reply.records === undefined
+          ? items.length < perPage || !fresh.length
+          : !items.length || page * perPage >= Number(reply.records)
+      }
+      rows.value = shown
       if (fromTop) state.starts++
-      // Uncounted lists end with a page that isn't full, or that brings nothing new.
-      state.finished = reply.records === undefined
-        ? items.length < asked || !fresh.length
-        : !items.length || last * perPage >= Number(reply.records)
-      loaded?.(reply, rows.value)
+      loaded?.(replies.at(-1)!, rows.value)
     } catch (error) {
       if (mine === newest) {
         state.failed = true
@@ -102,6 +123,7 @@ export function usePagedList<Row extends object>(
     /** Repeats the request that failed. */
     retry: () => retry(),
   }
+  const begins = freshOnReturn(() => page && list.refresh())
   if (!later) void list.refresh()
   return list
 }

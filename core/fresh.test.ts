@@ -1,0 +1,67 @@
+import { createApp, effectScope } from 'vue'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { windowKey } from '../platform/page-window'
+import { append, closeOthers, open, slideTime, usePages, type PageWindow } from '../platform/windows'
+import { freshOnReturn, noteSave } from './fresh'
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  usePages(async () => ({}))
+  return () => {
+    closeOthers([])
+    vi.useRealTimers()
+  }
+})
+
+const settled = () => vi.advanceTimersByTimeAsync(slideTime)
+
+/** What a page in the window reads anew. */
+function reads(window: PageWindow, options?: { always?: boolean }) {
+  const read = vi.fn()
+  const begins = createApp({}).provide(windowKey, window).runWithContext(() => effectScope().run(() => freshOnReturn(read, options))!)
+  return { read, begins }
+}
+
+test('a page reads anew when it comes back after a save, and only then', async () => {
+  const list = open({ url: 'app/a/list' })
+  await settled()
+  const { read, begins } = reads(list)
+  const look = open({ url: 'app/a/info' }, list)
+  await settled()
+  look.close()
+  await settled()
+  expect(read).toHaveBeenCalledTimes(0)
+
+  const edit = open({ url: 'app/a/edit' }, list)
+  await settled()
+  noteSave()
+  await settled()
+  expect(read).toHaveBeenCalledTimes(0)
+  edit.close()
+  await settled()
+  expect(read).toHaveBeenCalledTimes(1)
+
+  // Who has read by himself in the meantime isn't made to do it twice.
+  const again = open({ url: 'app/a/edit' }, list)
+  await settled()
+  noteSave()
+  again.close()
+  begins()
+  await settled()
+  expect(read).toHaveBeenCalledTimes(1)
+})
+
+test('a tab comes back when it is shown again in the frame on top', async () => {
+  const main = open({ url: 'app/main' })
+  const [home, menu] = [append({ url: 'app/home' }, main), append({ url: 'app/menu' }, main)]
+  home.show()
+  await settled()
+  const [figures, tiles] = [reads(home, { always: true }), reads(menu)]
+  home.hide()
+  menu.show()
+  await settled()
+  menu.hide()
+  home.show()
+  await settled()
+  expect([figures.read.mock.calls.length, tiles.read.mock.calls.length]).toEqual([1, 0])
+})

@@ -1,0 +1,44 @@
+import { computed, hasInjectionContext, shallowRef, watch } from 'vue'
+import { useWindow } from '../platform/page-window'
+import { isInFront } from '../platform/windows'
+
+/** Rises with everything that is saved. */
+let saves = 0
+/** Who comes back after that long may have missed what others saved. */
+const longAway = 60_000
+
+export const noteSave = (): void => void saves++
+
+/** How often the user has come back to the app after having been away for long. */
+const returns = shallowRef(0)
+if (typeof document !== 'undefined') {
+  let left = Date.now()
+  document.addEventListener('visibilitychange', () => {
+    if (document.hidden) left = Date.now()
+    else if (Date.now() - left > longAway) returns.value++
+  })
+}
+
+/**
+ * Reads anew what a page shows, by itself, when the page comes back to the front after anything was saved, or the
+ * user comes back to the app. `always`: at each return. What the page reads at other times it announces by calling
+ * the function returned.
+ */
+export function freshOnReturn(read: () => unknown, { always = false } = {}): () => void {
+  if (!hasInjectionContext()) return () => {}
+  const window = useWindow()
+  let seen = { saves, returns: returns.value }
+  const begins = () => void (seen = { saves, returns: returns.value })
+  const inFront = computed(() => isInFront(window))
+  let hasLeft = false
+  watch([inFront, returns], async ([isBack], [wasInFront]) => {
+    hasLeft ||= wasInFront
+    // Whoever waited for the page that has just closed goes first, and may read by himself.
+    await new Promise((resolve) => setTimeout(resolve))
+    const missed = seen.saves < saves || seen.returns < returns.value || (always && hasLeft && isBack && !wasInFront)
+    if (!inFront.value || !missed) return
+    begins()
+    await read()
+  })
+  return begins
+}

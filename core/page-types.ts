@@ -1,0 +1,20 @@
+import type { PageUrl as TablePage } from '../config/pages'
+
+/** Every page by its address, with what it takes and what it hands back: app/pages.d.ts. */
+export type PageAddress = keyof AppPages | TablePage
+
+type ExtrasOf<Address> = Address extends keyof AppPages ? AppPages[Address]['extras'] : object
+export type AnswerOf<Address> = Address extends keyof AppPages ? AppPages[Address]['answer'] : unknown
+
+type Union<Types> = (Types extends unknown ? (one: Types) => void : never) extends (all: infer All) => void ? All : never
+/** Chosen by a table while the app runs. */
+type IsAnyOf<Address> = [Address] extends [Union<Address>] ? false : true
+
+/** How a page is opened: with what it takes. */
+export type Opening<Address extends PageAddress> = {
+  url: Address
+  /** Any page can find the window by it; the page's own name unless given. */
+  id?: string
+  animation?: 'slide-in-right' | 'slide-in-bottom' | 'fade-in' | 'none'
+} & (IsAnyOf<Address> extends true ? { extras?: object }
+  : object extends ExtrasOf<Address> ? { extras?: ExtrasOf<Address> } : { extras: ExtrasOf<Address> })
