@@ -1,6 +1,6 @@
-import type { CodeList } from './kept'
+import type { CodeList, Kept } from './kept'
 
-export const FeeSheetType: CodeList = { 0: '到店收费', 1: '非到店收费', 2: '优惠卡使用', 3: '散客收费' }
+export const FeeSheetType: CodeList = { 0: '到店收费', 1: '非到店收费', 2: '使用优惠卡', 3: '挂号费' }
 export const PayFlag: CodeList = { 0: '未提交', 1: '已提交', 2: '结账中', 3: '已结账' }
 export const PayIO: CodeList = { 0: '交费', 1: '退费' }
 export const paytype: CodeList = { 0: '现金', 1: '银行卡', 2: '微信', 3: '支付宝', 4: '预付费', 5: '积分', 9: '其他', 100: '优惠卡' }
@@ -8,9 +8,13 @@ export const paytype: CodeList = { 0: '现金', 1: '银行卡', 2: '微信', 3: 
 export const PayTypeSales: CodeList = { 0: '现金', 1: '银行卡', 2: '微信', 3: '支付宝', 9: '其他' }
 export const CheckerChoice: CodeList = { 0: '按收费单', 1: '按支付方式', 2: '按技师' }
 
+/** `PayFlag`: how far a sheet has come. */
+export const sheetState = { open: 0, submitted: 1, paying: 2, settled: 3 } as const
+
 /** A charge sheet. */
 export const fee = {
   FeeSheetType: 0,
+  /** 0: a walk-in sale. */
   PatientID: 0,
   ServerRecordID: 0,
   PreferID: 0,
@@ -24,12 +28,16 @@ export const fee = {
   PayIO: 0,
   /** 1: pays what an earlier sheet left open. */
   IsPayLeftMoney: 0,
+  /** That sheet. */
   LeftMoneySheetID: 0,
+  /** The sheet that pays what this one left open. */
   PayLeftMoneySheetID: 0,
+  /** The settled sheet that this one gives money back for. */
   ReturnMoneySheetID: 0,
   /** 0 items from the catalogue, 1 a fixed list of items with typed amounts, 2 the catalogue and typed items. */
   NonStandartPayFlag: 0,
   TotalFee: 0,
+  /** A fraction: 0.9 takes a tenth off. */
   DiscountValue: 1,
   PayMoney: 0,
   LeftMoney: 0,
@@ -46,14 +54,46 @@ export const feeItem = {
   /** 0 a service, 1 a product. */
   ServerOrProduct: 0,
   FeeType: 0,
+  /** In the catalogue; 0 for an item typed by hand. */
   FeeItemID: 0,
   FeeItem: '',
   Unit: '',
   Num: 1,
   UnitPrice: 0,
   TotalFee: 0,
+  /** 1: the sheet's discount applies. */
+  PreferentialYesOrNo: 0,
+  /** Its share of what was paid, or on a refund sheet what is given back. */
   PayMoney: 0,
+  LeftMoney: 0,
+  /** The refund sheet that gives money back for it. On a refund sheet: the item that money is given back for. */
+  ReturnFeeID: 0,
+  ReturnMoney: 0,
   Note: '',
 }
 
 export const feePayment = { FeeID: 0, PayType: 0, PayTypeNote: '', Money: 0, Points: 0 }
+
+/** The texts of a record's codes and people: `DoctorID_Name` beside `DoctorID`. */
+interface Texts { readonly [text: `${string}_Name`]: string }
+
+/** A sheet as replies show it, with its guest. */
+export type FeeSheet = typeof fee & Kept & Texts & {
+  PatientName?: string
+  Mobile?: string
+  DocumentCode?: string
+  /** The guest's member account. */
+  CustomerID?: number
+  /** What his balance and points pay of a sheet at the cashier's, and the sum of it. */
+  PayTypeRows?: { PayType: number; Money: number; Points: number }[]
+  TotalFeeForPrepayPoints?: number
+}
+export type FeeItem = typeof feeItem & Kept & Texts
+
+export type SheetKind = 'charge' | 'makeUp' | 'refund' | 'cardUse'
+
+export function sheetKind(sheet: { [Field in 'PayIO' | 'IsPayLeftMoney' | 'FeeSheetType']?: unknown }): SheetKind {
+  if (Number(sheet.PayIO) === 1) return 'refund'
+  if (Number(sheet.IsPayLeftMoney) === 1) return 'makeUp'
+  return Number(sheet.FeeSheetType) === 2 ? 'cardUse' : 'charge'
+}

@@ -1,0 +1,85 @@
+import { describe, expect, test } from 'vitest'
+import { isHidden, maySee, openItemSheet, openSheet, tapSheet, type FeeList, type Viewer } from './fee-access'
+import type { Rights } from './rights'
+
+const user = (rights: Rights = {}): Viewer => ({ member: { UserID: 5 }, rights, orgID: '7' })
+const everything = user({ FeeAllList: '1' })
+const cashier = user({ FeeReceive: 1 })
+
+/** Lists where a cashier sees all, and a guest's own lists. */
+test.each<[string, object, Viewer, cashierCentre: boolean, caseFile: boolean]>([
+  ['nobody who took no part', { PayFlag: 0, DoctorID: 1, CreateUser: 2 }, user(), false, false],
+  ['its technician', { PayFlag: 0, DoctorID: '5' }, user(), true, true],
+  ['its second assistant', { PayFlag: 3, Nurse2ID: 5 }, user(), true, true],
+  ['whoever sees all sheets', { PayFlag: 1 }, everything, true, true],
+  ['a cashier', { PayFlag: 1 }, cashier, true, false],
+  ['being paid: not its technician', { PayFlag: 2, DoctorID: 5 }, everything, false, false],
+  ['being paid: its cashier', { PayFlag: 2, Checker: 5 }, cashier, true, true],
+  ['being paid: another cashier', { PayFlag: '2', Checker: 6 }, cashier, false, true],
+  ['being paid: who checked it out and lost the right', { PayFlag: 2, Checker: 5 }, user(), false, true],
+])('a sheet opens for %s', (_case, row, viewer, inCashierCentre, inCaseFile) => {
+  const sheet = { OrgID: 7, ...row }
+  expect(maySee(sheet, 'cashierCentre', viewer)).toBe(inCashierCentre)
+  expect(maySee(sheet, 'caseFile', viewer)).toBe(inCaseFile)
+  expect(isHidden(sheet, 'caseFile', viewer)).toBe(!inCaseFile)
+})
+
+test.each<[FeeList, settled: boolean]>([
+  ['arrears', true], ['guestFees', false], ['visit', true], ['caseFile', true], ['configured', true],
+])("another organisation's sheet in the list %s", (list, settled) => {
+  const sheet = { ID: 1, OrgID: 8, PayFlag: 3, DoctorID: 5 }
+  expect(maySee(sheet, list, everything)).toBe(settled)
+  expect(maySee({ ...sheet, PayFlag: 1 }, list, everything)).toBe(false)
+  expect(isHidden({ ...sheet, PayFlag: 1 }, list, everything)).toBe(false)
+})
+
+describe('the page of a sheet', () => {
+  const plain = { ID: 1, FeeSheetType: 0, PayIO: 0, IsPayLeftMoney: 0 }
+  const card = { ...plain, FeeSheetType: 2, PreferID: 9 }
+  const makeUp = { ...plain, IsPayLeftMoney: 1 }
+  const refund = { ...plain, PayIO: '1' }
+
+  test.each<[Record<string, unknown>, page: string | undefined, Action?: 1 | 3]>([
+    [{ ...plain, PayFlag: 0 }, 'PayFee_info'],
+    [{ ...plain, PayFlag: '1' }, 'PayFee_info', 1],
+    [{ ...plain, PayFlag: 2 }, 'FeePayType'],
+    [{ ...plain, PayFlag: 3 }, 'FeePay_over'],
+    [{ ...card, PayFlag: 0 }, 'FeePrefer_info'],
+    [{ ...card, PayFlag: 1 }, 'FeePrefer_info', 1],
+    [{ ...card, PayFlag: 2 }, undefined],
+    [{ ...card, PayFlag: 3 }, 'FeePrefer_info', 3],
+    [{ ...card, PayFlag: 1, PayIO: 1 }, 'FeePay_Return', 1],
+    [{ ...makeUp, PayFlag: 0 }, 'FeePay_Make'],
+    [{ ...makeUp, PayFlag: 2 }, 'FeePayType'],
+    [{ ...makeUp, PayFlag: 3 }, 'FeePay_over'],
+    [{ ...refund, PayFlag: 1 }, 'FeePay_Return', 1],
+    [{ ...refund, PayFlag: 3 }, 'FeePay_over'],
+  ])('%j', (row, page, Action) => {
+    const opened = openSheet(row)
+    expect(opened?.url).toBe(page && `app/defaultlogics/${page}`)
+    expect(opened?.extras.Action).toBe(Action)
+  })
+
+  test('knows the card', () => {
+    expect(openSheet({ ...card, PayFlag: 0 })!.extras).toEqual({ fliter: { ID: 1, PreferID: 9 } })
+  })
+
+  test('is that of the state the sheet has by then, for whom the row was listed', () => {
+    const row = { ...plain, OrgID: 7, PayFlag: 1, DoctorID: 5 }
+    expect(tapSheet(row, 'cashierCentre', user(), { ...row, PayFlag: 2 })).toMatchObject({ url: 'app/defaultlogics/FeePayType' })
+  })
+
+  test('of a single item is there once the sheet is settled, to look at', () => {
+    expect(openItemSheet({ ...card, ID: 40, FeeID: 4, PayFlag: 3 })).toEqual({
+      url: 'app/defaultlogics/FeePrefer_info', extras: { fliter: { ID: 4, PreferID: 9 }, Action: 3, pageNoEdit: true },
+    })
+    expect(openItemSheet({ ...plain, FeeID: 4, PayFlag: 1 })).toBeUndefined()
+  })
+})
+
+test('each list says in its own words why a sheet stays closed', () => {
+  const paying = { ID: 1, OrgID: 7, PayFlag: 2 }
+  expect(tapSheet(paying, 'caseFile', user())).toBe('您正在结账中,无法查看!')
+  expect(tapSheet(paying, 'cashierCentre', user())).toBe('您无查看权限!')
+  expect(tapSheet({ ...paying, FeeSheetType: 2 }, 'arrears', cashier)).toBe('您无查看权限！')
+})

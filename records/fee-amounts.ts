@@ -1,0 +1,86 @@
+import { accMul, accSub, add_sum, roundMoney } from '../core/money'
+import { firstFailure, type RuleText } from '../core/verify'
+import { sheetKind, type FeeItem, type FeeSheet } from './fee'
+
+/** How an amount may be entered. */
+export const amountRules = ['require', 'price', 'numberRange:0-9999999', 'Maxpoint:2'] as const satisfies RuleText
+export const amountText = (label: string): string => `${label}: 请输入0~9999999的小数或整数，小数点后最多2位！`
+
+/** What is wrong with an amount that was entered. */
+export const amountFault = (label: string, value: unknown): string | undefined =>
+  firstFailure([{ value, check: { type: amountRules, msg: amountText(label) } }])?.message
+
+/** A sheet without a rate has no discount; a rate of 0 gives everything away. */
+const rateOf = (rate: number | string | null | undefined) => (rate === undefined || rate === null || rate === '' ? 1 : Number(rate))
+
+export function discountText(rate: number | undefined): string {
+  return rateOf(rate) === 1 ? '无折扣' : `优惠折扣：${rate}折`
+}
+
+interface Priced {
+  UnitPrice: number | string
+  Num: number | string
+  PreferentialYesOrNo?: number | boolean
+}
+
+/** What a line comes to. The sheet's rate counts for lines that take a discount. */
+export function subtotal({ UnitPrice, Num, PreferentialYesOrNo }: Priced, rate?: number): number {
+  const price = accMul(Number(Num) || 0, Number(UnitPrice) || 0)
+  return roundMoney(Number(PreferentialYesOrNo) ? accMul(price, rateOf(rate)) : price)
+}
+
+export interface Amounts {
+  /** Before the discount. */
+  TotalFeeOver: number
+  /** To be paid. */
+  TotalFee: number
+  PayMoney: number
+  /** Stays owed. */
+  LeftMoney: number
+}
+
+const sum = <Line>(lines: readonly Line[], amount: (line: Line) => number) =>
+  lines.reduce((total, line) => add_sum(total, amount(line) || 0), 0)
+
+type Priceless = Pick<FeeSheet, 'TotalFee' | 'NonStandartPayFlag' | 'PayIO' | 'IsPayLeftMoney' | 'FeeSheetType'>
+
+/** What a sheet comes to before the discount. Where amounts are typed, or are another sheet's, there is no other price. */
+export function fullPrice(sheet: Priceless, items: readonly Pick<FeeItem, 'Num' | 'UnitPrice' | 'TotalFee'>[]): number {
+  const kind = sheetKind(sheet)
+  if (kind === 'makeUp' || kind === 'refund') return Number(sheet.TotalFee) || 0
+  const isTyped = Number(sheet.NonStandartPayFlag) === 1
+  return roundMoney(sum(items, ({ Num, UnitPrice, TotalFee }) => (isTyped ? TotalFee : accMul(Num || 0, UnitPrice || 0))))
+}
+
+/** What is neither paid nor owed. */
+export function discountOf({ TotalFeeOver, PayMoney, LeftMoney }: Amounts): number {
+  return Math.max(0, roundMoney(Number(accSub(TotalFeeOver, add_sum(PayMoney, LeftMoney)))))
+}
+
+/** Only a guest can owe something. */
+export const showsArrears = ({ PayMoney, TotalFee }: Pick<Amounts, 'PayMoney' | 'TotalFee'>, { PatientID }: Pick<FeeSheet, 'PatientID'>): boolean =>
+  Number(PatientID) > 0 && PayMoney < TotalFee
+
+/** The user changes what is paid: no more than is due, and a guest owes the rest. */
+export function withPaid<Some extends Amounts>(amounts: Some, paid: number, { PatientID }: Pick<FeeSheet, 'PatientID'>): Some {
+  const PayMoney = Math.min(paid, amounts.TotalFee)
+  const LeftMoney = Number(PatientID) > 0 ? Number(accSub(amounts.TotalFee, PayMoney)) : 0
+  return { ...amounts, PayMoney, LeftMoney }
+}
+
+/** What keeps a charge sheet's amounts from being sent. */
+export function chargeFault({ TotalFee, PayMoney, LeftMoney }: Amounts, { PatientID }: Pick<FeeSheet, 'PatientID'>): string | undefined {
+  const fault = amountFault('实付', PayMoney) ?? amountFault('欠款', LeftMoney)
+  if (fault) return fault
+  if (Number(PatientID) > 0) return add_sum(PayMoney, LeftMoney) > TotalFee ? '实付和欠款相加不能超过合计值!' : undefined
+  return PayMoney > TotalFee ? '实付不能超过合计' : undefined
+}
+
+/** What keeps the amounts of a sheet that pays arrears from being sent. */
+export function makeUpFault({ TotalFee, PayMoney, LeftMoney }: Amounts, PayNote = ''): string | undefined {
+  const note = { value: PayNote, check: { type: 'StrMaxLength:200', msg: '备注: 请输入最长200个字符或者为空！' } } as const
+  return amountFault('补交金额', PayMoney)
+    ?? amountFault('欠款', LeftMoney)
+    ?? firstFailure([note])?.message
+    ?? (add_sum(PayMoney, LeftMoney) > TotalFee ? '补缴金额和欠款相加不能超过应付欠款值!' : undefined)
+}

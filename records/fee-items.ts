@@ -1,0 +1,60 @@
+import type { FeeItem } from './fee'
+
+/** What the catalogue offers for a sheet: a service or a product. */
+export interface Offered {
+  ID?: number
+  FeeItemID: number
+  ServerOrProduct: number
+  name: string
+  Price: number
+}
+
+/** The catalogue of a sheet: `FeeItemList` answers it by the names of its groups. */
+export type Offer = Readonly<Record<string, readonly Offered[]>>
+
+export interface OfferGroup {
+  name: string
+  items: readonly Offered[]
+}
+
+/** The groups that a sheet may choose from: what is charged most comes first. Card and registration sheets take products only. */
+export function offerGroups(offer: Offer, FeeSheetType: unknown): OfferGroup[] {
+  const groups = Object.entries(offer).map(([name, items]) => ({ name, items }))
+  if (Number(FeeSheetType) > 1) return groups.filter(({ items }) => Number(items[0]?.ServerOrProduct) === 1)
+  const isFirst = ({ name }: OfferGroup) => name === '通用' || name === '挂号'
+  return [...groups.filter(isFirst), ...groups.filter((group) => !isFirst(group))]
+}
+
+/** A line of a sheet with a fixed list of items, whose amounts are typed. */
+export interface FixedItem extends Offered {
+  TotalFee: number
+  /** The sheet's item; 0 as long as it has none. */
+  FeeDetailID: number
+}
+
+export function fixedItems(offer: Offer, items: readonly Pick<FeeItem, 'ID' | 'FeeItemID' | 'TotalFee'>[]): FixedItem[] {
+  const known = new Map(items.map((item) => [Number(item.FeeItemID), item]))
+  return Object.values(offer).flat().map((row) => {
+    const { ID: FeeDetailID = 0, TotalFee = 0 } = known.get(Number(row.FeeItemID)) ?? {}
+    return { ...row, TotalFee, FeeDetailID }
+  })
+}
+
+type NewItem = Partial<Omit<FeeItem, 'UnitPrice'>> & { UnitPrice?: number | '' }
+
+/** `ItemJSON` of `FeeDetailNew`. */
+export const itemText = (...items: NewItem[]): string => JSON.stringify(items)
+
+/** The server fills in name, price and subtotal from its catalogue. */
+export const catalogueItem = ({ ServerOrProduct, FeeItemID }: Pick<Offered, 'ServerOrProduct' | 'FeeItemID'>, Num = 1): NewItem =>
+  ({ ServerOrProduct, FeeItemID, Num, TotalFee: 0, FeeType: 0, FeeItem: '', UnitPrice: '', PreferentialYesOrNo: 0, Note: '' })
+
+type Typed = Pick<FeeItem, 'FeeType' | 'FeeItem' | 'TotalFee'> & Partial<Pick<FeeItem, 'UnitPrice' | 'PreferentialYesOrNo' | 'Num' | 'Note'>>
+
+/** An item that isn't in the catalogue, or what is given back beside the items of a settled sheet. */
+export const typedItem = ({ FeeType, FeeItem, UnitPrice = 0, PreferentialYesOrNo = 0, Num = 1, TotalFee, Note = '' }: Typed): NewItem =>
+  ({ ServerOrProduct: 0, FeeType, FeeItem, FeeItemID: 0, UnitPrice, PreferentialYesOrNo, Num, TotalFee, Note })
+
+/** The amount of a line from the fixed list. */
+export const fixedItem = ({ FeeItemID, name, Price }: Offered, TotalFee: number): NewItem =>
+  ({ ServerOrProduct: 0, FeeType: 0, FeeItemID, FeeItem: name, UnitPrice: Price, TotalFee, PreferentialYesOrNo: 0, Num: 1, Note: '' })
