@@ -1,4 +1,4 @@
-import type { PhraseClass } from '../config/form-types'
+import type { PhraseClass } from '../records/phrases'
 import { toast } from '../platform/dialogs'
 import { pickDate, pickItems, pickTime, type PickerItem } from '../platform/pickers'
 import type { OpenOptions, PageWindow } from '../platform/windows'
@@ -27,8 +27,6 @@ export interface ModifyEditOptions {
   checktype?: RuleText
   errorMsg?: string
   label?: string
-  /** Instead of writing back: "fireback" as an event, or a function that the page offers. */
-  callbackmethods?: string
   /** Phrase-library steps offered under a text block. */
   CaseFlowArr?: readonly PhraseClass[]
   isnumber?: boolean
@@ -98,15 +96,12 @@ export function createEditors(page: { window: PageWindow; catalogue: Catalogue; 
   }
 
   /** Opens the single-field editor and writes what comes back. */
-  async function goModifyEdit({ id = 'modify_edit', callbackmethods = '', ...options }: ModifyEditOptions): Promise<unknown> {
+  async function goModifyEdit({ id = 'modify_edit', ...options }: ModifyEditOptions): Promise<unknown> {
     const LabelName = options.LabelName ?? options.ParamName
     const opening: OpenOptions = { url: 'app/common/modify_edit', id, extras: { type: 0, UpdateOpt: {}, ...options, LabelName } }
     const value = await openFor<string>(opening, page.window)
     if (value === undefined) return
-    if (!callbackmethods) showModifyEdit(options.ParamName, LabelName, value)
-    else if (callbackmethods === 'fireback') {
-      page.window.fire('fireback', { resdata: { ParamName: options.ParamName, ParamValue: value } })
-    } else page.window.run(callbackmethods)
+    showModifyEdit(options.ParamName, LabelName, value)
     return value
   }
 

@@ -1,6 +1,4 @@
-import type { PageUrl } from '../../../config/pages'
 import { GetDateStr } from '../../../core/dates'
-import type { HandOver } from '../../../core/hand-over'
 import { signedIn } from '../../../core/member'
 import { usePage } from '../../../core/page'
 import { actionSheet, toast } from '../../../platform/dialogs'
@@ -13,8 +11,6 @@ import type { PickedPatient } from '../../../ui/pick'
 export interface ChargeExtras {
   /** A new charge sheet, or the charges of one guest. */
   appPageForm?: 'PayFee' | 'PayFee_patient_fliter'
-  /** The event at which the list opens the next page and closes the picker. */
-  NEXT_METHOD?: string
   defaults?: { FeeSheetType: number | string; FeeSheetType_Name?: string }
 }
 
@@ -22,16 +18,11 @@ type Visit = typeof visit & Kept & { DepartmentID_Name?: string; DoctorID_Name?:
 
 /** The steps from a guest to his charges. */
 export function useCharge() {
-  const { window, extras, opener, request, openView } = usePage<ChargeExtras>()
-  const { appPageForm, defaults, NEXT_METHOD = 'Transfer_Back' } = extras
-
-  function goOn(url: PageUrl, id: string, more: Record<string, unknown>, is_downLoad?: true) {
-    const openopt = { url, id, extras: { ...more, pagesetName: 'PayFee', stepname: id } }
-    opener.fire(NEXT_METHOD, { is_downLoad, openopt, viewID_Li: [window.id] } satisfies HandOver)
-  }
+  const { extras, request, goOn } = usePage<ChargeExtras>()
+  const { appPageForm, defaults } = extras
 
   const newSheet = (patient: PickedPatient) =>
-    goOn('app/defaultlogics/PayFee_add?pagesettingPath=defaultlogics', 'PayFee_add', { defaults, PatientNote: patient, ServerRecordID: 0 }, true)
+    goOn({ url: 'app/defaultlogics/PayFee_add', extras: { defaults, PatientNote: patient, ServerRecordID: 0 } })
 
   /** The sheet takes over who took part in the visit. */
   async function chargeVisit(visit: Visit) {
@@ -49,11 +40,11 @@ export function useCharge() {
       ReferralID: visit.ReferralID,
     }, { only: true, isShowWaiting: true })
     toast('登记成功')
-    goOn('app/defaultlogics/PayFee_info?pagesettingPath=defaultlogics', 'PayFee_info', { fliter: { ID } }, true)
+    goOn({ url: 'app/defaultlogics/PayFee_info', extras: { fliter: { ID } } })
   }
 
   /** A guest who is here today is charged for his visit, unless the user wants a sheet of its own. */
-  async function chooseVisit(patient: PickedPatient, visits: Visit[]): Promise<void> {
+  async function chooseVisit(patient: PickedPatient, visits: Visit[]): Promise<unknown> {
     const names = visits.map(({ DepartmentID_Name = '', DoctorID_Name = '', RecordTime }) =>
       `${DepartmentID_Name} ${DoctorID_Name} ${RecordTime.slice(11, 16)}`)
     const index = await actionSheet([...names, '新建到店收费'], { title: '到店信息', cancel: '关闭' })
@@ -84,17 +75,13 @@ export function useCharge() {
     /** Without a visit. */
     1: newSheet,
     /** Paid with a discount card. */
-    2: (PatientNote) => openView({
-      url: 'app/defaultlogics/FeePrefer_check?pagesettingPath=defaultlogics',
-      id: 'FeePrefer_check',
-      extras: { defaults, PatientNote, pagesetName: 'PayFee', stepname: 'FeePrefer_check', appPageForm, NEXT_METHOD },
-    }),
+    2: (PatientNote) => goOn({ url: 'app/defaultlogics/FeePrefer_check', extras: { defaults, PatientNote } }),
   }
 
   return (patient: PickedPatient, isNew: boolean): unknown => {
     if (appPageForm === 'PayFee') return byKind[Number(defaults?.FeeSheetType)]?.(patient, isNew)
     if (appPageForm === 'PayFee_patient_fliter') {
-      goOn('app/defaultlogics/FeePay_Statistics', 'FeePay_Statistics', { fliter: { PatientID: patient.PatientID }, PatientselectInfo: patient })
+      goOn({ url: 'app/defaultlogics/FeePay_Statistics', extras: { fliter: { PatientID: patient.PatientID }, PatientselectInfo: patient } })
     }
   }
 }

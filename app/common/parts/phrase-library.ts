@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import type { PhraseClass } from '../../../config/form-types'
+import type { PhraseClass } from '../../../records/phrases'
 import type { Params } from '../../../core/catalogue'
 import { usePage } from '../../../core/page'
 import { firstFailure } from '../../../core/verify'
@@ -21,7 +21,7 @@ interface Shelf {
 
 /** Stored phrases for a text: of one or more classes, under a charge category and its subclasses where a class has them. */
 export function usePhraseLibrary(flows: readonly PhraseClass[], DepartmentID: unknown) {
-  const { request, openView, offer } = usePage()
+  const { request, openView } = usePage()
   const library = reactive({
     shelves: flows.map((flow): Shelf => ({ flow, phrases: [], subclasses: [], asked: 0 })),
     /** Which class is on show. */
@@ -61,7 +61,6 @@ export function usePhraseLibrary(flows: readonly PhraseClass[], DepartmentID: un
 
   const loader = useLoader(() => Promise.all(library.shelves.map((shelf) => load(shelf))))
   if (library.department.value) void loadDepartments()
-  offer({ downLoad: loader.load })
 
   return Object.assign(library, {
     loader,

@@ -1,11 +1,12 @@
 import { shallowRef } from 'vue'
 import { shownMenu, type TileGroup } from '../../../config/menus'
+import { freshOnReturn } from '../../../core/fresh'
 import { member } from '../../../core/member'
 import { usePage } from '../../../core/page'
 
 /** A menu with tiles that only organisations have which pay their assistants by performance. */
 export function usePerformanceMenu(menu: readonly TileGroup[]) {
-  const { offer, request } = usePage()
+  const { request } = usePage()
   let byPerformance = false
   const shown = () => shownMenu(menu, member.GetAuth(), byPerformance)
   const groups = shallowRef(shown())
@@ -16,7 +17,7 @@ export function usePerformanceMenu(menu: readonly TileGroup[]) {
     byPerformance = Number(data.Assessment) === 1
     groups.value = shown()
   }
-  offer({ downLoad })
+  freshOnReturn(downLoad, { always: true })
   void downLoad()
   return groups
 }
