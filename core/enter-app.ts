@@ -55,10 +55,7 @@ export async function showMainFrame(offDuty: boolean): Promise<void> {
   if (main === noWindow) {
     await openAlone({ url: 'app/main', id: 'main', animation: 'fade-in' })
     toast(`欢迎：${signedIn().UserName}登录APP`)
-  } else {
-    main.fire('showTabBar')
-    main.fire('tabWebViewLoad')
-  }
+  } else main.reload()
 }
 
 /** Back to the sign-in page, with its form filled where there is something to fill in. */
