@@ -36,6 +36,8 @@ export interface SendOptions {
   /** To the control centre, whatever clinic is chosen. */
   isSwitchCenter?: boolean
   timeout?: number
+  /** Ends the request, in place of a time. */
+  signal?: AbortSignal
   /** Files. They travel in place of the parameters. */
   form?: FormData
   /** The caller tells the user of a failed connection in its own way. */
@@ -79,7 +81,7 @@ function log(address: string, ...what: unknown[]) {
   if (import.meta.env?.DEV) console.debug(address, ...what.map((one) => (one instanceof Error ? one : masked(one))))
 }
 
-async function fetchReply(service: Service, { headers = standardHeaders(), isSwitchCenter, timeout = 10000, form }: SendOptions): Promise<Reply> {
+async function fetchReply(service: Service, { headers = standardHeaders(), isSwitchCenter, timeout = 10000, signal = AbortSignal.timeout(timeout), form }: SendOptions): Promise<Reply> {
   const address = (isSwitchCenter ? settings.controlCentre.url : RemoteHost().appUrl) + service.url
   const data = { ...service.data }
   if (service.isnopage) {
@@ -94,7 +96,7 @@ async function fetchReply(service: Service, { headers = standardHeaders(), isSwi
     method: service.method.toUpperCase(),
     headers,
     body: form ?? (service.method === 'post' && headers['Content-Type'] ? String(body) : undefined),
-    signal: AbortSignal.timeout(timeout),
+    signal,
     // The browser would keep a question waiting behind the same one that is still open.
     cache: 'no-store',
   })
@@ -115,6 +117,11 @@ function signInExpired() {
   toast('登录已过期,请重新登录APP!')
   forgetMember()
   void restart(1000)
+}
+
+/** The connection failed before the answer came. What was sent may count all the same. */
+export class NoAnswer extends Told {
+  override name = 'NoAnswer'
 }
 
 /**
@@ -140,7 +147,7 @@ export async function kzmuiAjax<Data>(service: Service, options: SendOptions = {
   } catch (error) {
     log(service.url, error)
     if (!options.quiet) toast(unexpected)
-    throw new Told(service.url, { cause: error, text: unexpected })
+    throw new NoAnswer(service.url, { cause: error, text: unexpected })
   } finally {
     // A request that the reply brings about keeps the dialog up without a flicker.
     if (done) setTimeout(done, 70)

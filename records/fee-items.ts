@@ -14,13 +14,13 @@ export type Offer = Readonly<Record<string, readonly Offered[]>>
 
 export interface OfferGroup {
   name: string
-  items: readonly Offered[]
+  goods: readonly Offered[]
 }
 
 /** The groups that a sheet may choose from: what is charged most comes first. Card and registration sheets take products only. */
 export function offerGroups(offer: Offer, FeeSheetType: unknown): OfferGroup[] {
-  const groups = Object.entries(offer).map(([name, items]) => ({ name, items }))
-  if (Number(FeeSheetType) > 1) return groups.filter(({ items }) => Number(items[0]?.ServerOrProduct) === 1)
+  const groups = Object.entries(offer).map(([name, goods]) => ({ name, goods }))
+  if (Number(FeeSheetType) > 1) return groups.filter(({ goods }) => Number(goods[0]?.ServerOrProduct) === 1)
   const isFirst = ({ name }: OfferGroup) => name === '通用' || name === '挂号'
   return [...groups.filter(isFirst), ...groups.filter((group) => !isFirst(group))]
 }

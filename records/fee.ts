@@ -1,4 +1,5 @@
 import type { CodeList, Kept } from './kept'
+import { patientLine, type PatientNote } from './patient-record'
 
 export const FeeSheetType: CodeList = { 0: '到店收费', 1: '非到店收费', 2: '使用优惠卡', 3: '挂号费' }
 export const PayFlag: CodeList = { 0: '未提交', 1: '已提交', 2: '结账中', 3: '已结账' }
@@ -97,3 +98,7 @@ export function sheetKind(sheet: { [Field in 'PayIO' | 'IsPayLeftMoney' | 'FeeSh
   if (Number(sheet.IsPayLeftMoney) === 1) return 'makeUp'
   return Number(sheet.FeeSheetType) === 2 ? 'cardUse' : 'charge'
 }
+
+/** Whose sheet it is, as headers say it. */
+export const sheetGuest = (sheet: Pick<FeeSheet, 'PatientID'> & Partial<PatientNote>): string =>
+  Number(sheet.PatientID) ? patientLine({ PatientName: '', ...sheet }) : '散客'

@@ -1,0 +1,71 @@
+import { shallowReactive } from 'vue'
+import { usePage } from '../../../../core/page'
+import { currentSession } from '../../../../core/session'
+import { stop } from '../../../../platform/dialogs'
+import { sheetState, type FeeItem, type FeeSheet } from '../../../../records/fee'
+import { tapSheet, type FeeExtras } from '../../../../records/fee-access'
+import { feeMoves, moveParams, type FeeMove, type MoveArguments } from '../../../../records/fee-moves'
+import { hasRight } from '../../../../records/rights'
+import { useLoader } from '../../../../ui'
+import { useSaves } from '../../../../ui/documents'
+
+interface Options {
+  /** Reads what the page shows beside the sheet and its items. */
+  more?: (sheet: FeeSheet) => Promise<unknown>
+  /** Sees the sheet whenever it has been read. */
+  arrived?: () => void
+}
+
+/**
+ * The sheet that a page shows. A sheet that has moved on, by this page or by somebody else, takes the user to the page that
+ * fits it now.
+ */
+export function useFeeSheet({ more, arrived }: Options = {}) {
+  const { window, extras: { fliter: { ID } }, request, goOn, close } = usePage<FeeExtras>()
+  const session = currentSession()
+  const fee = shallowReactive({
+    sheet: undefined as FeeSheet | undefined,
+    items: [] as readonly FeeItem[],
+    /** What the items come to. */
+    total: 0,
+  })
+
+  async function read() {
+    const [{ data: sheet }, list] = await Promise.all([
+      request<FeeSheet>('FeeInfo', { ID }),
+      request<{ items?: FeeItem[] }>('FeeDetailList', { FeeID: ID }),
+    ])
+    await more?.(sheet)
+    Object.assign(fee, { sheet, items: list.data.items ?? [], total: Number(list.TotalFee ?? 0) })
+    arrived?.()
+  }
+
+  function follow() {
+    const next = tapSheet({ ...fee.sheet }, 'cashierCentre', session)
+    if (typeof next !== 'string') {
+      if (next.url !== window.address) goOn(next)
+    } else if (fee.sheet?.PayFlag === sheetState.paying) {
+      close()
+      stop('该收费单正在结账中')
+    }
+  }
+
+  const loader = useLoader(async () => {
+    await read()
+    follow()
+  })
+  const { saving, save } = useSaves(read)
+
+  return {
+    fee,
+    loader,
+    saving,
+    session,
+    /** Adds, changes or deletes something on the sheet. */
+    save,
+    mayReceive: hasRight(session.rights, 'FeeReceive'),
+    /** Takes the sheet a step further. The page reads it anew with `loader.load()`, or closes. */
+    move: <Move extends FeeMove>(move: Move, ...fields: MoveArguments<Move>) =>
+      save('FeeUpdate', moveParams(ID, move, ...fields), () => fee.sheet!.PayFlag !== feeMoves[move].from),
+  }
+}
