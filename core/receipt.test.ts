@@ -12,7 +12,8 @@ test.each<[string, LineOptions['item'], string]>([
   ['a price that needs the blanks behind it', { left: '￥12800.00', center: 1, right: '￥12800.00' }, `￥12800.00${blanks(5)}1${blanks(6)}￥12800.00`],
   ['a price that needs more than the next part has', { left: '￥1234567.00', center: 1000, right: '￥12345670.00' }, '￥1234567.00 1000  ￥12345670.00'],
   ['a name that needs the indent', { left: '牙周治疗', center: '', right: '￥80' }, ` 牙周治疗${blanks(7 + 12)}￥80`],
-  ['a name that is cut', { left: '牙周基础治疗', center: '', right: '￥80' }, `牙周基础${blanks(7 + 12)}￥80`],
+  ['a name with a sign that is wide on paper only', { left: '1.5×3', center: '', right: '￥80' }, `  1.5×3${blanks(7 + 13)}￥80`],
+  ['a name that is cut', { left: '牙周基础治疗', center: '', right: '￥80' }, `牙周基础${blanks(8 + 12)}￥80`],
 ])('%s', (_, item, line) => {
   expect(formatline({ ...feeItem, item })).toBe(line)
   expect(getBLen(line)).toBeLessThanOrEqual(32)

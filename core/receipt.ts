@@ -1,3 +1,5 @@
+import type { ReceiptLine } from '../platform/printer/commands'
+import type { printSetup } from '../records/organisation'
 import { getBlenStr, getBLen } from './text'
 
 /** Columns of the receipt printer's paper. */
@@ -15,13 +17,42 @@ export interface LineOptions {
   item: { left?: string | number; center?: string | number; right?: string | number }
 }
 
+type PrintTexts = Partial<typeof printSetup>
+export type Heading = 'ReceiptTitle' | 'RecordTitle' | 'OrgnizeName'
+
+const doubleRule = { str: '━'.repeat(15) }
+
+function printHeader(title: string | undefined): ReceiptLine[] {
+  const fontsize = getBLen(title) < 15 ? 2 : 1
+  const heading: ReceiptLine[] = title ? [{ str: title, isStrong: true, align: 'center', fontsize }] : []
+  return [{ str: ' ' }, ...heading, ...title && fontsize === 1 ? [{ str: ' ' }] : [], doubleRule]
+}
+
+/** The organisation's address, and blank lines that move it past the edge where the paper is torn off. */
+const printFooter = ({ PrintAddress = '', PrintTelephone = '' }: PrintTexts): ReceiptLine[] => [
+  { str: ' ' },
+  doubleRule,
+  { str: `地址：${PrintAddress}` },
+  { str: `联系：${PrintTelephone}` },
+  ...Array.from({ length: 5 }, () => ({ str: ' '.repeat(15) })),
+]
+
+/** Everything that is printed: the organisation's texts around a document's own lines. Without texts these stand alone. */
+export function wholeReceipt(lines: readonly string[], texts: PrintTexts = {}, heading: Heading = 'ReceiptTitle'): ReceiptLine[] {
+  const footer = Number(texts.ReceiptAddressFlag) ? printFooter(texts) : []
+  return [...printHeader(texts[heading]), ...lines.map((str) => ({ str })), ...footer]
+}
+
 /** A number with or without the currency sign. It is printed whole or the receipt would lie. */
 const isAmount = (text: string) => /^\s*[-+]?[￥¥]?[-+]?\d[\d,.]*$/.test(text)
 
+/** Printers make everything beyond ASCII as wide as a Chinese character. */
+const printedWidth = (text: string) => getBLen(text.replace(/[^ -~]/g, '中'))
+
 /** Lays a text into its part: `before` blanks in front, fewer where the text needs the room. */
 function lay(text: string, width: number, before: number): string {
-  const room = width - getBLen(text)
-  if (room < 0) return isAmount(text) ? text : getBlenStr(text, width)
+  const room = width - printedWidth(text)
+  if (room < 0) return isAmount(text) ? text : lay(getBlenStr(text, width), width, 0)
   const indent = Math.min(before, room)
   return ' '.repeat(indent) + text + ' '.repeat(room - indent)
 }
@@ -39,7 +70,7 @@ export function formatline({ leftmax, leftspace, centermax, centerspace, item }:
 
   /** The next part starts where the line stands, at least one blank behind an amount that has run over. */
   const append = (text: string | number, start: number, end: number, before: number) => {
-    const over = Math.max(getBLen(line) - start, 0)
+    const over = Math.max(printedWidth(line) - start, 0)
     line += lay((over ? ' ' : '') + text, end - start - over, before)
   }
   if (centermax > 0) append(center, leftWidth, leftWidth + centermax, centerspace < 0 ? Infinity : centerspace)

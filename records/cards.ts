@@ -3,6 +3,7 @@ import type { CodeList, Kept } from './kept'
 export const PreferLength: CodeList = { 0: '无有效期', 1: '半年', 2: '一年', 3: '两年', 4: '三年', 5: '五年', 9: '自定义' }
 export const PreferScope: CodeList = { 0: '本单位', 1: '所有单位' }
 export const PrepayIO: CodeList = { 0: '充值', 1: '退费', 2: '会员退费' }
+export const PrepaySource: CodeList = { 0: '前台充值', 1: '线上充值' }
 export const CustomSource: CodeList = { 0: '前台登记', 1: '会员推荐', 2: '充值登记', 9: '其他' }
 export const CustomerChoise: CodeList = {
   0: '按登记时间查询', 1: '姓名手机号查询', 2: '按会员来源查询', 3: '按预付费类型查询', 4: '按积分查询',
@@ -39,11 +40,23 @@ export const prepaySale = {
   CustomerID: 0,
   PrepayTypeID: 0,
   PrepayIO: 0,
+  /** Due. */
   PrepayMoney: 0,
+  /** Paid. */
   OriginalPrepayMoney: 0,
   FreeMoney: 0,
+  /** A fraction: 0.9 takes a tenth off. */
+  PrepayDiscount: 1,
   PayType: 0,
+  PrepaySource: 0,
+  PayMoneyPerson: '',
+  /** Which type the member had before. */
+  PrepayTypeOld: 0,
   StuffID: 0,
+  /** The movement that this one takes back. */
+  ReturnPrepayID: 0,
+  /** The movement that takes this one back. */
+  ReturnID: 0,
   Note: '',
 }
 
@@ -68,10 +81,18 @@ export const card = {
   PreferTypeID: 0,
   PreferValue: 1,
   LeftValue: 1,
+  SaleMoney: 0,
   PayMoney: 0,
-  ReturnMoney: 0,
-  Flag: 0,
+  PayType: 0,
+  /** For how long, by its code; 0 for ever. */
+  IsHaveExpire: 0,
   ExpiredDate: '',
   SaleStuffID: 0,
   Note: '',
+  /** 1: given back. */
+  Flag: 0,
+  Returner: 0,
+  ReturnMoney: 0,
+  ReturnTime: '',
+  ReturnNote: '',
 }

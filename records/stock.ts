@@ -61,8 +61,19 @@ export const issue = {
 /** `Num` was asked for, `NumInFact` was handed out. */
 export const issueLine = { OutStorageID: 0, StockID: 0, Num: 1, NumInFact: 0, Price: 0, TotalPrice: 0 }
 
-/** A plan to buy goods. */
-export const purchase = { PurchaseState: 0, PlanPerson: 0, PurchaseDetail: '', Note: '' }
+/** A plan to buy goods, and how they were bought. */
+export const purchase = {
+  PurchaseState: 0,
+  PlanPerson: 0,
+  PurchaseDetail: '',
+  Note: '',
+  TotalMoney: 0,
+  BuyPersonName: '',
+  BuyTime: '',
+  BuyNote: '',
+}
+
+export const purchaseLine = { PurchaseID: 0, ProductID: 0, Price: 0, PlanNum: 1, FactNum: 0, TotalPrice: 0 }
 
 function voided() {
   return { ToVoider: 0, ToVoidTime: '', ToVoidNote: '' }

@@ -1,0 +1,106 @@
+import { clearToast, statusToast } from '../dialogs'
+import { permissionState, refusedText } from '../permissions'
+import { storage } from '../storage'
+import { isTold, Told } from '../told'
+
+type Inlet = BluetoothRemoteGATTCharacteristic
+
+/** Where small receipt printers take their data. A page reaches only services that it has named beforehand. */
+const services = [
+  0x18f0, 0xff00, 0xffe0, 0xfff0, 0xfee7,
+  'e7810a71-73ae-499d-8c15-faa9aef0c3f2',
+  '49535343-fe7d-4ae5-8fa9-9fafd205e455',
+  '6e400001-b5a3-f393-e0a9-e50e24dcca9e',
+]
+
+/** What every printer takes in one piece, whatever it and the phone have agreed upon. */
+const pieceSize = 20
+/** A printer that is switched off doesn't answer at all. */
+const patience = 7000
+
+const pause = (time: number) => new Promise<void>((resolve) => setTimeout(resolve, time))
+
+function fail(text: string, cause?: unknown): never {
+  throw new Told(text, { text, cause })
+}
+const failing = (text: string) => (cause: unknown) => fail(text, cause)
+
+let chosen: BluetoothDevice | undefined
+
+export const hasBluetooth = (): boolean => 'bluetooth' in navigator
+export const hasPrinter = (): boolean => storage.get('BlueDeviceId') !== null
+
+/** The printer used last, as long as the browser lets the app come back to it by itself. */
+async function knownPrinter(): Promise<BluetoothDevice | undefined> {
+  const allowed = await navigator.bluetooth.getDevices?.().catch(() => []) ?? []
+  return [chosen, ...allowed].find((device) => device?.id === storage.get('BlueDeviceId'))
+}
+
+async function choosePrinter(): Promise<BluetoothDevice> {
+  if (!await navigator.bluetooth.getAvailability()) fail('未检测到蓝牙,请打开蓝牙后再试')
+  return navigator.bluetooth.requestDevice({ acceptAllDevices: true, optionalServices: services }).catch(async (cause: DOMException) =>
+    fail(cause.name === 'NotFoundError' ? '请选择蓝牙打印机' : refusedText('bluetooth', await permissionState('bluetooth')), cause))
+}
+
+async function connect(gatt: BluetoothRemoteGATTServer): Promise<void> {
+  const connecting = gatt.connect()
+  const late = () => {
+    connecting.then(() => gatt.disconnect(), () => {})
+    return fail('蓝牙连接失败')
+  }
+  await Promise.race([connecting.catch(failing('蓝牙连接失败')), pause(patience).then(late)])
+}
+
+/** Pipes for data take it without an answer too, and rarely speak themselves; others are for the printer's settings. */
+const rank = ({ properties }: Inlet) => (properties.writeWithoutResponse ? 0 : 2) + (properties.notify ? 1 : 0)
+
+async function findInlet(gatt: BluetoothRemoteGATTServer): Promise<Inlet> {
+  const found: Inlet[] = []
+  for (const service of await gatt.getPrimaryServices().catch(failing('获取蓝牙服务失败'))) {
+    found.push(...await service.getCharacteristics().catch(failing('获取蓝牙特征失败')))
+  }
+  const [inlet] = found.filter(({ properties }) => properties.write || properties.writeWithoutResponse).sort((a, b) => rank(a) - rank(b))
+  if (!inlet) fail('找不到该蓝牙读写特征')
+  // Some printers take nothing from a phone that doesn't listen.
+  await found.find(({ properties }) => properties.notify)?.startNotifications().catch(failing('notify启用失败'))
+  return inlet
+}
+
+/** The next piece starts when the printer has taken the one before, or, where it doesn't say so, when that one is on its way. */
+async function send(bytes: Uint8Array<ArrayBuffer>, inlet: Inlet): Promise<void> {
+  const confirms = inlet.properties.write
+  for (let at = 0; at < bytes.length; at += pieceSize) {
+    const piece = bytes.slice(at, at + pieceSize)
+    const written = confirms ? inlet.writeValueWithResponse(piece) : inlet.writeValueWithoutResponse(piece).then(() => pause(20))
+    await written.catch(failing(at ? '打印中断，请重试' : '打印失败'))
+  }
+  if (confirms) return
+  await pause(1000)
+  if (!inlet.service.device.gatt!.connected) fail('打印中断，请重试')
+}
+
+/** Sends the bytes to the printer used last, or to one that the user chooses `anew`. The first failure ends it. */
+export async function printOverBluetooth(bytes: Uint8Array<ArrayBuffer>, { anew, signal }: { anew: boolean; signal: AbortSignal }): Promise<void> {
+  let gatt: BluetoothRemoteGATTServer | undefined
+  const leave = () => gatt?.disconnect()
+  signal.addEventListener('abort', leave)
+  try {
+    const device = (!anew && await knownPrinter()) || await choosePrinter()
+    gatt = device.gatt!
+    statusToast('蓝牙连接中...')
+    await connect(gatt)
+    signal.throwIfAborted()
+    const inlet = await findInlet(gatt)
+    chosen = device
+    storage.set('BlueDeviceId', device.id)
+    statusToast('打印中...')
+    await send(bytes, inlet)
+    statusToast('打印成功', 'success', 2000)
+  } catch (error) {
+    if (signal.aborted) clearToast()
+    else statusToast(isTold(error) ? error.text : '打印失败', 'fail', 2000)
+    throw error
+  } finally {
+    leave()
+  }
+}

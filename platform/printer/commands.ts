@@ -1,0 +1,31 @@
+import { toGBK } from './gbk'
+
+/** One line of a receipt, laid out for 32 columns. */
+export interface ReceiptLine {
+  str: string
+  isStrong?: boolean
+  align?: 'left' | 'center'
+  /** 2: twice as wide and twice as high. */
+  fontsize?: 1 | 2
+}
+
+const [escape, group] = [0x1b, 0x1d]
+const initialise = [escape, 0x40]
+/** Brings the last line past the edge where the paper is torn off. */
+const feed = [escape, 0x64, 5]
+
+/** A receipt as the printer takes it. A line without text is left out. */
+export function getPrintBuffer(lines: readonly ReceiptLine[]): Uint8Array {
+  const printed = lines.filter(({ str }) => str)
+  const endsBlank = !printed.at(-1)?.str.trim()
+  return Uint8Array.from([...initialise, ...printed.flatMap(commandsOf), ...endsBlank ? [] : feed])
+}
+
+function commandsOf({ str, isStrong, align, fontsize = 1 }: ReceiptLine): number[] {
+  return [
+    escape, 0x61, align === 'center' ? 1 : 0,
+    group, 0x21, (fontsize - 1) * 0x11,
+    escape, 0x45, isStrong ? 1 : 0,
+    ...toGBK(str), 0x0a,
+  ]
+}
