@@ -3,24 +3,23 @@ import { defineConfig } from 'eslint/config'
 import vue from 'eslint-plugin-vue'
 import ts from 'typescript-eslint'
 
-// Imports point one way: app → ui → core → platform. Nothing imports app.
-const floors = ['app', 'ui', 'core', 'platform']
+// Imports point one way. Nothing imports app.
+const floors = ['app', 'ui', 'screens', 'config', 'core', 'platform']
 const above = (floor) => floors.slice(0, floors.indexOf(floor))
+const way = 'Imports point one way: app → ui → screens → config → core → platform.'
 
-// What the records and the tables may not import, except for its types: all that needs a running page.
+// What the records, the tables and the functions that read them may not import, except for its types.
 const needsAPage = [
   { regex: '^(vue|vant)$|^(\\.\\./)+(app|ui|platform)/', allowTypeImports: true, message: 'Plain data and functions only.' },
-  { regex: '^(\\.\\./)+core/(page|request|member|settings|storage|kzcFun)$', allowTypeImports: true, message: 'Plain data and functions only.' },
+  { regex: '^(\\.\\./)+core/(page|request|member|session|settings|storage|fresh)$', allowTypeImports: true, message: 'Plain data and functions only.' },
 ]
 
 const imports = (files, patterns) => ({
   files: files.map((folder) => `${folder}/**/*.{ts,vue}`),
   rules: { '@typescript-eslint/no-restricted-imports': ['error', { patterns }] },
 })
-const notFrom = (folders) => ({
-  regex: `^(\\.\\./)+(${folders.join('|')})(/|$)`,
-  message: 'Imports point one way: app → ui → core → platform.',
-})
+const notFrom = (folders) => ({ regex: `^(\\.\\./)+(${folders.join('|')})(/|$)`, message: way })
+const outside = ['demo', 'journeys', 'scripts']
 
 export default defineConfig(
   { ignores: ['dist/', 'test-results/', 'playwright-report/', '.cache/'] },
@@ -80,7 +79,9 @@ export default defineConfig(
     },
   },
 
-  ...floors.slice(1).map((floor) => imports([floor], [notFrom([...above(floor), 'demo', 'journeys', 'scripts'])])),
-  imports(['app'], [notFrom(['app', 'demo', 'journeys', 'scripts'])]),
-  imports(['records', 'config'], needsAPage),
+  ...['ui', 'core', 'platform'].map((floor) => imports([floor], [notFrom([...above(floor), ...outside])])),
+  imports(['app'], [notFrom(['app', ...outside])]),
+  imports(['screens'], [notFrom(['app', 'ui', ...outside]), ...needsAPage]),
+  imports(['config'], [notFrom(['app', 'screens', ...outside]), ...needsAPage]),
+  imports(['records'], [notFrom(['config', 'screens', ...outside]), ...needsAPage]),
 )

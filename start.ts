@@ -11,16 +11,18 @@ import { openVault } from './platform/vault'
 import { open, usePages } from './platform/windows'
 import LaunchPage from './app/APPfirst.vue'
 import ErrorPage from './app/common/showerr.vue'
+import { loadTable } from './screens/tables'
 import './ui/theme.css'
 
 /** Every page by its address. What pages are put together from lies in folders named "parts". */
 const pages = import.meta.glob<Component>(['./app/**/*.vue', '!./app/**/parts/**', '!./app/APPfirst.vue'], { import: 'default' })
 
-usePages(async (address) => {
+usePages(async (address, { screen }) => {
   if (address === 'app/APPfirst') return LaunchPage
   const load = pages[`./${address}.vue`]
   if (!load) return ErrorPage
-  return load().catch(() => stop())
+  const [page] = await Promise.all([load(), loadTable(screen)]).catch(() => stop())
+  return page
 })
 useErrorPage(ErrorPage)
 

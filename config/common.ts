@@ -1,5 +1,6 @@
 import type { Right } from '../records/rights'
-import type { FormItem, PhotoSettings, Value } from './form-types'
+import type { FormItem, Value } from './form-types'
+import type { PhotoSettings } from '../core/upload/picture-sizes'
 import type { ButtonName } from './types'
 
 /** Opens these buttons to everybody. */

@@ -1,7 +1,7 @@
 import type { OperationName, Params } from '../core/catalogue'
+import type { Session } from '../core/session'
 import type { FilterItem } from './filter-types'
 import type { OpenRequest, Row, RowContent } from './row-types'
-import type { Session } from './session'
 
 /** A list whose rows, footer, parameters and add button are functions. The page calls them at fixed points. */
 export interface ComponentStep {

@@ -1,6 +1,16 @@
+import { isOn } from '../core/lists'
 import { formatPrice, type Amount } from '../core/money'
-import type { DisplayFilter } from './types'
-import { isOn } from './values'
+
+export type DisplayFilter =
+  | 'getdate'
+  | 'getdateTime'
+  | 'getTime'
+  | 'getType'
+  | 'ellipsis'
+  | 'ellipsis_small'
+  | 'name'
+  | 'getorder'
+  | 'formatPrice'
 
 export type DisplayFilters = Record<DisplayFilter, (value: unknown) => string>
 

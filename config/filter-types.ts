@@ -1,10 +1,8 @@
 import type { Params } from '../core/catalogue'
+import type { DateSegment } from '../core/pickers'
 import type { CheckRule } from '../core/rules'
 import type { LevelParam, PickerSource, Value } from './form-types'
-import type { ModuleQuery, PageAddress } from './pages'
-
-/** Today to today, today to next month, this month so far, this month, today and the next seven days. */
-export type DateSegment = '1-1' | '1-2' | '0-1' | '0-2' | '1-days7'
+import type { PageAddress } from '../core/page-types'
 
 export type FilterType =
   | 'keywords'
@@ -48,28 +46,8 @@ interface FilterItemKeys {
   min?: { label: string; defaultvalue: Value }
   max?: { label: string; defaultvalue: Value }
   verify?: { checktype: readonly CheckRule[]; errorMsg: string }
-  nextstep?: {
-    steppath: PageAddress
-    stepname: string
-    pagesetName?: string
-    ispagesetting?: boolean
-    fliter?: Params
-    pagetitle?: string
-  }
-  urlParam?: ModuleQuery
+  /** Opens a list of settings. */
+  nextstep?: { steptemplate: PageAddress; screen: string; fliter?: Params; pagetitle?: string }
 }
 
 export type FilterItem = FilterItemKeys & PickerSource
-
-/** A condition that holds until the user filters. */
-export interface DefaultFilter {
-  field_key: string
-  /** A plain value, or currentDate, Member, OrgID, Status. -1 stands for all. */
-  field_value: Value
-  Date_segment?: Exclude<DateSegment, '1-days7'>
-  msgText?: string
-  /** False keeps `msgText` where a worked-out text would be shown. */
-  msgShow?: boolean
-  allText?: string
-  value?: string
-}

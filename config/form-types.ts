@@ -1,6 +1,8 @@
 import type { OperationName, Params, PartnerName } from '../core/catalogue'
 import type { CheckRule } from '../core/rules'
+import type { PhotoSettings } from '../core/upload/picture-sizes'
 import type { PickerItem } from '../core/pickers'
+import type { PhraseClass } from '../records/phrases'
 import type { Right } from '../records/rights'
 import type { Row } from './row-types'
 
@@ -94,40 +96,13 @@ export interface LevelParam {
   defaulttext?: string
 }
 
-export interface PhotoSettings {
-  /** 0 camera or album, 1 camera, 2 album. */
-  imgfrom?: 0 | 1 | 2
-  multiple?: boolean
-  maximum?: number
-  thumb?: boolean
-  thumb_width?: number
-  stand?: boolean
-  stand_width?: number
-  max_width?: number
-  orgsize?: boolean
-  orgfname?: boolean
-  pictype?: PictureSize
-  /** The sizes a tap steps through: s, m and o, separated by commas. */
-  levellist?: string
-}
-
-/** Thumbnail, standard or original. */
-export type PictureSize = '_s' | '_m' | '_o'
-
-export interface PhraseClass {
-  ID: number
-  CaseFlow: string
-  CaseFlowCode: string
-  FlowLevel: 0 | 1 | 2
-  OrderNumber: number
-}
-
 /** The small button beside a picker, which opens the settings list behind it. */
 export interface SideButton {
   class?: string
   style?: string
   text?: string
-  page: { pagesetName: 'cooperation'; step: { label: string; stepname: PartnerName; listfield: string } }
+  /** Whose list it is. */
+  partner: PartnerName
 }
 
 interface Wrap {
@@ -185,6 +160,8 @@ interface FormItemKeys extends CompositeLine {
   auth?: Right
   /** Without this right the item is read-only. */
   isAuth_edit?: Right
+  /** Nobody changes it on his own record. */
+  isOwnFixed?: boolean
   /** Sends the value of a read-only item too. */
   isSubmit?: boolean
   /** The item hides while the field `showlink` holds `showvalue`, or one of its comma-separated values. */
@@ -229,16 +206,3 @@ interface FormItemKeys extends CompositeLine {
 
 export type FormItem = FormItemKeys & PickerSource
 
-/** A check across fields, made after the items' own checks. */
-export interface LinkCheck {
-  Action: 'compare' | 'addCompare'
-  nums: number
-  type?: 'date' | 'datetime' | 'time' | 'Year' | 'number' | 'digit'
-  /** Fields; with `nums` 1 the second is currentDate, currentDateTime or a number. */
-  pareValue: readonly Value[]
-  checktype: '=' | '<' | '<=' | '>' | '>='
-  addResult?: number
-  msg: string
-  /** The check is skipped while one of these fields is empty. */
-  dynamic?: readonly string[]
-}

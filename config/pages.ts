@@ -1,148 +1,123 @@
-/** The pages that tables and menus open, by folder. A page's file path is its address. */
-export interface Folders {
-  'comm-list': 'comm-list'
-  commless:
-    | 'commSelect_info'
-    | 'comm_List'
-    | 'comm_Patientselect'
-    | 'comm_check'
-    | 'comm_infoList'
-    | 'modify_edit'
-  common:
-    | 'PatientAdd'
-    | 'canvas_signature'
-    | 'comm_Customerselect'
-    | 'comm_Patientselect'
-    | 'comm_add'
-    | 'comm_cancel'
-    | 'comm_filters'
-    | 'comm_info'
-    | 'comm_list'
-    | 'comm_listwithinfo'
-    | 'comm_selectdata'
-    | 'comm_storgselect'
-    | 'modify_edit'
-    | 'toothlocal'
-  defaultlogics:
-    | 'CasePatientRecord_list'
-    | 'FeePayType'
-    | 'FeePay_Make'
-    | 'FeePay_Return'
-    | 'FeePay_Statistics'
-    | 'FeePay_over'
-    | 'FeePrefer_check'
-    | 'FeePrefer_info'
-    | 'HealthPlan'
-    | 'HealthPlan_Info'
-    | 'InformedConsentForm_mould'
-    | 'InformedConsentForm_mould_set'
-    | 'OutmadeDetail_info'
-    | 'OutmadeInfo_Set'
-    | 'Outmade_Info'
-    | 'Outmade_image'
-    | 'PatientCenter'
-    | 'PatientInfo'
-    | 'Patient_InformedConsentForm'
-    | 'Patient_caseInfo'
-    | 'PayFee_add'
-    | 'PayFee_edit'
-    | 'PayFee_info'
-    | 'PayFee_list'
-    | 'Predatep_add'
-    | 'Predatep_add2'
-    | 'RegisterRecord'
-    | 'RegisterRecord_reception'
-    | 'ReturnRecord_Info'
-    | 'ServiceCase_mould'
-    | 'ServiceCase_mould_fill'
-    | 'ServiceList_check'
-    | 'ServiceRecord_Info'
-    | 'ServiceRecord_add'
-    | 'note_registerAdd'
-    | 'note_registerInfo'
-    | 'otherPay'
-    | 'predatepInfo'
-    | 'predatep_list'
-    | 'regRecord_add'
-    | 'regRecord_info'
-  otherlogics:
-    | 'Customer_info'
-    | 'Customer_list'
-    | 'InStorage_add'
-    | 'InStorage_info'
-    | 'JobSchedu'
-    | 'JobSchedu_set'
-    | 'KeepAccount_list'
-    | 'MassageType_model'
-    | 'MessageSub_model'
-    | 'Message_List'
-    | 'Message_model'
-    | 'OutStorageDetail_info'
-    | 'OutStorage_Stock'
-    | 'OutStorage_add'
-    | 'OutStorage_info'
-    | 'OutStorage_list'
-    | 'OutStorage_statistics'
-    | 'PreferAndPrepayTo'
-    | 'PreferTypeInfo'
-    | 'PreferTypeSale_New'
-    | 'PrepaySale_info'
-    | 'PrepayType_List'
-    | 'Purchase_add'
-    | 'Purchaseinfo_buy'
-    | 'SterlizeRecord'
-    | 'SterlizeRecord_list'
-    | 'Sterlize_add'
-    | 'Sterlize_edit'
-    | 'Sterlize_info'
-    | 'Sterlize_set'
-    | 'StopWork_add'
-    | 'StopWork_info'
-    | 'StorageManage'
-    | 'Storage_invalid_waring'
-    | 'Storage_invalid_waring_info'
-    | 'messageAdd_content'
-    | 'preferInfo'
-  setting:
-    | 'DataControl'
-    | 'DocumentCode'
-    | 'MessageSetting'
-    | 'Prefertype_add'
-    | 'Prefertype_info'
-    | 'PrintSetup'
-    | 'Schedule'
-    | 'Thesauru'
-    | 'UserRoleList'
-    | 'commissionpoint'
-    | 'cooperation'
-    | 'examineSetting'
-    | 'orgSet'
-    | 'user_message'
-    | 'usesetting'
-  statistics:
-    | 'AchievementStatics2'
-    | 'ItemFeeStatics'
-    | 'NursePerformanceStatics2'
-    | 'OverallFeeStatics'
-    | 'RelatedFeeStatics'
-    | 'comm_filters'
-    | 'comm_statistics'
-  mainframe: 'home' | 'my_bind' | 'my_list'
-  mycenter: 'set_up_sys'
-  reglogin: 'forget'
-  print: 'OutStorage_Print' | 'Purchase_print'
-}
+/** Pages that tables and menus lead to and that are still to be built. Whoever builds one takes it off the list. */
+export const plannedPages: readonly string[] = [
+  'app/defaultlogics/CasePatientRecord_list',
+  'app/defaultlogics/FeePayType',
+  'app/defaultlogics/FeePay_Make',
+  'app/defaultlogics/FeePay_Return',
+  'app/defaultlogics/FeePay_Statistics',
+  'app/defaultlogics/FeePay_over',
+  'app/defaultlogics/FeePrefer_check',
+  'app/defaultlogics/FeePrefer_info',
+  'app/defaultlogics/HealthPlan',
+  'app/defaultlogics/HealthPlan_Info',
+  'app/defaultlogics/ImageAndDoc',
+  'app/defaultlogics/InformedConsentForm_mould',
+  'app/defaultlogics/InformedConsentForm_mould_set',
+  'app/defaultlogics/OutmadeDetail_info',
+  'app/defaultlogics/OutmadeInfo_Set',
+  'app/defaultlogics/Outmade_Info',
+  'app/defaultlogics/Outmade_image',
+  'app/defaultlogics/PatientCenter',
+  'app/defaultlogics/PatientInfo',
+  'app/defaultlogics/Patient_InformedConsentForm',
+  'app/defaultlogics/Patient_all_infoList',
+  'app/defaultlogics/Patient_and_Customer',
+  'app/defaultlogics/PayFee_add',
+  'app/defaultlogics/PayFee_edit',
+  'app/defaultlogics/PayFee_info',
+  'app/defaultlogics/PayFee_list',
+  'app/defaultlogics/Predatep_add',
+  'app/defaultlogics/Predatep_add2',
+  'app/defaultlogics/RegisterRecord',
+  'app/defaultlogics/RegisterRecord_reception',
+  'app/defaultlogics/ReturnRecord_Info',
+  'app/defaultlogics/ServiceCase_mould',
+  'app/defaultlogics/ServiceCase_mould_fill',
+  'app/defaultlogics/ServiceList_check',
+  'app/defaultlogics/ServiceRecord_Info',
+  'app/defaultlogics/ServiceRecord_add',
+  'app/defaultlogics/note_registerAdd',
+  'app/defaultlogics/note_registerInfo',
+  'app/defaultlogics/otherPay',
+  'app/defaultlogics/predatepInfo',
+  'app/defaultlogics/regRecord_add',
+  'app/defaultlogics/regRecord_info',
+  'app/otherlogics/Customer_info',
+  'app/otherlogics/Customer_list',
+  'app/otherlogics/InStorage_add',
+  'app/otherlogics/InStorage_info',
+  'app/otherlogics/JobSchedu',
+  'app/otherlogics/JobSchedu_set',
+  'app/otherlogics/KeepAccount_list',
+  'app/otherlogics/MassageType_model',
+  'app/otherlogics/MessageSub_model',
+  'app/otherlogics/Message_List',
+  'app/otherlogics/Message_model',
+  'app/otherlogics/Message_send',
+  'app/otherlogics/OutStorageDetail_info',
+  'app/otherlogics/OutStorage_Stock',
+  'app/otherlogics/OutStorage_add',
+  'app/otherlogics/OutStorage_info',
+  'app/otherlogics/OutStorage_list',
+  'app/otherlogics/OutStorage_statistics',
+  'app/otherlogics/PreferAndPrepayTo',
+  'app/otherlogics/PreferTypeInfo',
+  'app/otherlogics/PreferTypeSale_New',
+  'app/otherlogics/PrepaySale_info',
+  'app/otherlogics/PrepayType_List',
+  'app/otherlogics/Purchase_add',
+  'app/otherlogics/Purchaseinfo_buy',
+  'app/otherlogics/SterlizeRecord',
+  'app/otherlogics/SterlizeRecord_list',
+  'app/otherlogics/Sterlize_add',
+  'app/otherlogics/Sterlize_edit',
+  'app/otherlogics/Sterlize_info',
+  'app/otherlogics/Sterlize_set',
+  'app/otherlogics/WarningList',
+  'app/otherlogics/Stocksetting',
+  'app/otherlogics/StopWork_add',
+  'app/otherlogics/StopWork_info',
+  'app/otherlogics/StorageManage',
+  'app/otherlogics/Storage_invalid_waring',
+  'app/otherlogics/Storage_invalid_waring_info',
+  'app/otherlogics/messageAdd_content',
+  'app/otherlogics/preferInfo',
+  'app/setting/DataControl',
+  'app/setting/DocumentCode',
+  'app/setting/MessageSetting',
+  'app/setting/PrintSetup',
+  'app/setting/UserRoleList',
+  'app/setting/commissionpoint',
+  'app/setting/examineSetting',
+  'app/setting/orgSet',
+  'app/setting/user_message',
+  'app/statistics/AchievementStatics2',
+  'app/statistics/ItemFeeStatics',
+  'app/statistics/NursePerformanceStatics2',
+  'app/statistics/OverallFeeStatics',
+  'app/statistics/RelatedFeeStatics',
+  'app/statistics/comm_filters',
+  'app/statistics/comm_statistics',
+  'app/print/OutStorage_Print',
+  'app/print/Purchase_print',
+]
 
-export type PageAddress = { [Folder in keyof Folders]: `app/${Folder}/${Folders[Folder]}` }[keyof Folders]
-
-export type ModuleName = 'setting' | 'defaultlogics' | 'otherlogics' | 'statistics'
-
-/** What is appended to an address so that the page opened reads the right module's table. */
-export type ModuleQuery = '' | `?pagesettingPath=${ModuleName}`
-
-export type PageUrl = PageAddress | `${PageAddress}${ModuleQuery}`
-
-/** A page's own name: the last part of its address. Many windows are named after their page. */
-export function pageName(address: string): string {
-  return address.replace(/\?.*$/, '').split('/').pop()!
-}
+/** Areas of the tables that are still to be written. */
+export const plannedAreas: readonly string[] = [
+  'defaultlogics.ServiceRecord',
+  'otherlogics.PrepaySale',
+  'otherlogics.PreferType',
+  'otherlogics.InStorage',
+  'otherlogics.Purchase',
+  'otherlogics.StopWork',
+  'statistics.PatientStatics',
+  'statistics.ServiceRecordStatics',
+  'statistics.CustomerStatics',
+  'statistics.PredateStatics',
+  'statistics.OverallFeeStatics',
+  'statistics.ItemFeeStatics',
+  'statistics.AchievementStatics',
+  'statistics.StorageStatics',
+  'statistics.NursePerformanceStatics',
+  'statistics.RelatedFeeStatics',
+]

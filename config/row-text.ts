@@ -1,8 +1,4 @@
-import type { DisplayFilters } from './display-filters'
 import type { Row, RowContent, RowLine, RowText } from './row-types'
-import type { Session } from './session'
-
-export type RowTemplate = (row: Row, show: DisplayFilters, session: Session) => RowContent
 
 type Part = string | RowText | false | undefined
 

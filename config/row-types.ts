@@ -1,4 +1,6 @@
-import type { PageUrl } from './pages'
+import type { Session } from '../core/session'
+import type { DisplayFilters } from './display-filters'
+import type { PageAddress } from '../core/page-types'
 
 /** A row of a list, as the server sends it; the app adds members of its own. */
 export type Row = Record<string, string | number | boolean | null | undefined>
@@ -23,9 +25,10 @@ export interface RowText {
   cut?: boolean
 }
 
+export type DrawRow = (row: Row, show: DisplayFilters, session: Session) => RowContent
+
 /** A window to open. */
 export interface OpenRequest {
-  url: PageUrl
-  id?: string
-  extras: Record<string, unknown>
+  url: PageAddress
+  extras: object
 }

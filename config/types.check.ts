@@ -1,3 +1,4 @@
+import type { ScreenName } from './screens'
 import type { Area } from './types'
 
 // The type check reads this file. A misspelt name that is no error any more fails it.
@@ -9,9 +10,7 @@ export const misspelt: Area = {
     // @ts-expect-error -- no such right
     authset: { btn_add: 'nomaldefalt' },
     // @ts-expect-error -- no such page
-    nextstep: { stepname: 'page_info', steptemplate: 'app/common/comm_inf' },
-    // @ts-expect-error -- no such row
-    list_template: 'User_manag_list',
+    nextstep: { steptemplate: 'app/common/comm_inf' },
   },
   form: {
     form_item: [
@@ -24,3 +23,11 @@ export const misspelt: Area = {
     ],
   },
 }
+
+export const screens: ScreenName[] = [
+  'settings.Department.page_list',
+  // @ts-expect-error -- no such step
+  'settings.Department.page_lst',
+  // @ts-expect-error -- the area stands in another table
+  'otherlogics.Department.page_list',
+]

@@ -1,14 +1,20 @@
 import type { OperationName, Params } from '../core/catalogue'
+import type { LinkCheck } from '../core/linked-checks'
+import type { DefaultFilter } from '../core/pickers'
 import type { CheckRule } from '../core/rules'
+import type { Session } from '../core/session'
+import type { PictureSize } from '../core/upload/picture-sizes'
 import type { Right } from '../records/rights'
 import type { ComponentStep } from './component-types'
-import type { DefaultFilter, FilterItem } from './filter-types'
-import type { FormItem, LinkCheck, PictureSize, Value } from './form-types'
-import type { ModuleQuery, PageAddress } from './pages'
-import type { RowTemplateName } from './row-templates'
+import type { DisplayFilter } from './display-filters'
+import type { FilterItem } from './filter-types'
+import type { FormItem, Value } from './form-types'
+import type { ListContext, ListReply } from './list-types'
+import type { PageAddress } from '../core/page-types'
+import type { DrawRow, OpenRequest, Row } from './row-types'
 
 /** One screen, as data: the operations it calls, its buttons, its rows or fields, and what opens next. */
-export interface Step extends Texts, Operations, Buttons, Routes, ListKeys, ChildKeys, RecordKeys {
+export interface Step extends Texts, Operations, Buttons, Routes, Rows, ListKeys, ChildKeys, RecordKeys {
   /** A mark that picks what a page of its own does. */
   Action?: Value
 }
@@ -17,6 +23,8 @@ interface Texts {
   title?: string
   /** Follows the title until the user filters. */
   titleSuffix?: string
+  /** Follows the title once he has. */
+  filteredSuffix?(fliters: Params): string
   titlenav?: string
   /** Shown when the list is empty and not filtered. */
   defaultMsg?: string
@@ -77,21 +85,19 @@ export interface Prompt {
   errorMsg?: string
 }
 
-/** The page that opens next. */
+type Extras = Record<string, unknown>
+
+/** The page that opens next, and the screen that it shows: 'module.Area.Step'. A page of its own may need none. */
 export interface Route {
-  /** The page, opened with the route's module query. */
   steptemplate?: PageAddress
-  /** A page that reads its own table: opened without a query. */
-  steppath?: PageAddress
-  stepname?: string
-  /** The area of the next step, where it isn't the opener's own. */
-  pagesetName?: string
-  urlParam?: ModuleQuery
+  screen?: string
 }
 
 export interface AddStep extends Route, Prompt {
   /** Parameters handed to the add page when the list has none of its own. */
   hiddenfliter?: Params
+  /** What else the add page receives. */
+  extras?(context: ListContext & { hasRows: boolean }): Extras
 }
 
 export interface SetStep extends Route, Omit<Prompt, 'field_value'> {
@@ -100,43 +106,37 @@ export interface SetStep extends Route, Omit<Prompt, 'field_value'> {
   field_value?: string | { left: string; right: string }
 }
 
+/** What a row opens: its page receives the row's ID as `fliter`. */
 export interface NextStep extends Route {
+  /** What else the page receives, or in place of that. */
+  extras?(row: Row, context: ListContext): Extras
   /** The row's field shown as the next page's title. */
   title_field?: string
-  /** Other targets for rows whose `key` holds `value`; the last that fits wins. */
+  /** Other routes for rows whose `key` holds `value`; the last that fits wins. */
   infoSpecial?: readonly SpecialRoute[]
   /** Name under which the value that fitted `infoSpecial` is handed on. */
   field?: string
-  /** Opens the fee page that fits the sheet's state. */
-  toPage?: 'PayFee_info'
-  /** Opens the single-field editor. */
+  /** Opens the single-field editor on the row's field. */
   isEdit?: boolean
-  /** Opens the page all the same. */
-  special?: boolean
   label?: string
   field_value?: string
   /** 0 one line, 1 a text block. */
   type?: 0 | 1
   checktype?: readonly CheckRule[]
   errorMsg?: string
-  callbackmethods?: string
   codeFormat?: boolean
   btn_del?: boolean
   delOpt?: { delApiname: OperationName }
   extras_fields?: readonly string[]
   // Statistics: the detail list behind a figure
-  ispagesetting?: boolean
   infoParam?: string
   infovalue?: Value
   timePart?: string
 }
 
-export interface SpecialRoute {
+export interface SpecialRoute extends Route {
   key: string
   value: Value
-  url: PageAddress
-  id: string
-  stepname: string
 }
 
 interface Routes {
@@ -145,20 +145,23 @@ interface Routes {
   setstep?: SetStep
   taskstep?: Route
   printstep?: Route
-  /** What an add form opens after a save, in place of returning. */
-  gotoview?: { url: PageAddress; urlParam?: ModuleQuery; id?: string; stepname: string; pagesetName?: string }
+  /** What an add form goes on to after a save, in place of returning. `opened` is what it was opened with as `fliter`. */
+  gotoview?: Route & { extras?(ID: unknown, opened: Params): Extras }
 }
 
-export type DisplayFilter =
-  | 'getdate'
-  | 'getdateTime'
-  | 'getTime'
-  | 'getType'
-  | 'ellipsis'
-  | 'ellipsis_small'
-  | 'name'
-  | 'getorder'
-  | 'formatPrice'
+/** What a list does with its rows. What several lists have in common are functions in config/rows. */
+interface Rows {
+  /** Draws a row. Without it `list_item` says what stands where. */
+  draw?: DrawRow
+  /** Makes an arrived row ready to be read, and to be opened or not (`noInfo`); without a result it isn't shown. */
+  prepare?(row: Row, context: ListContext): Row | undefined
+  /** What a tap opens, or what the user reads instead, where `nextstep` can't say it. */
+  open?(row: Row, context: ListContext): OpenRequest | string
+  /** The text under the list, after each reply. */
+  footer?(reply: ListReply, context: ListContext): string
+  /** Under the list of one guest's fee sheets stands what he has spent. */
+  tellsSpending?: boolean
+}
 
 /** A piece of a row: a text as it stands, or a field of the row. */
 export interface Piece {
@@ -230,20 +233,19 @@ interface ListKeys {
   /** Parameters taken from the page's selector. */
   listKEY?: readonly string[]
   update_fliter?: Params
-  listmode?: '' | 'Customtemp'
-  list_template?: RowTemplateName
+  /** Sends -1 for all, which other operations don't know. */
+  sendsAll?: boolean
+  /** What follows from the conditions that the user chose. */
+  filtered?(fliters: Params): Params
   list_item?: RowItem
   addSign?: RowSign
-  listhandle?: boolean
-  /** The older list: a footer of a text and the reply's `total`. */
-  footerbox?: { type: 'field'; label: string }
-  footer_bar?: boolean
-  footer?: { content?: string }
   switch_flied?: string
 }
 
 /** Children that open no page of their own: what their icons do. */
 interface ChildKeys {
+  /** The master's card opens with its title only. */
+  startsFolded?: boolean
   headerHidden?: boolean
   /** An add button in the title bar. */
   Whole_add?: boolean
@@ -257,16 +259,24 @@ interface ChildKeys {
   other_userOrg?: boolean
 }
 
+export type StockDocument = 'InStorage' | 'OutStorage'
+
 interface RecordKeys {
   form_item?: readonly FormItem[]
   linkcheck?: LinkCheck | readonly LinkCheck[]
   /** "altogether" (the default) saves the whole form, "single" each field as it is changed. */
   updateType?: 'altogether' | 'single'
+  /** Who may change and delete this very record, whatever the buttons' rights say. */
+  mayChange?(record: Row, session: Session): boolean
+  /** What goes with every save. */
+  alsoSent?(params: Params): Params
   /** After a save the user reads the server's answer. */
   tellsReply?: boolean
   /** The field that the server keeps as a fraction and the screen shows in percent. */
   DiscountNum?: string
   imgType?: PictureSize
+  /** What "作废" makes void, with a reason. */
+  document?: StockDocument
   /** The form keeps a sum of its fields. */
   addResult?: boolean
   /** Shows the block that links the record to a visit. */
@@ -294,7 +304,7 @@ export interface CardStep extends Omit<Step, 'form_item'> {
   form_item: readonly SettingCard[]
 }
 
-/** A business area: its screens by name. `filstep` names the one shown when the opener names none. */
-export type Area = Record<string, Step | ComponentStep | CardStep | { stepname: string }>
+/** A business area: its screens by name. */
+export type Area = Record<string, Step | ComponentStep | CardStep>
 
 export type Table = Record<string, Area>

@@ -1,8 +1,21 @@
 import dayjs from 'dayjs'
-import type { LinkCheck } from '../config/form-types'
 import { compare, currentTimes, digitText } from './dates'
 import { looseEq } from './lists'
 import { add_sum, formatNumber, type Amount } from './money'
+
+/** A check across fields, made after the items' own checks. */
+export interface LinkCheck {
+  Action: 'compare' | 'addCompare'
+  nums: number
+  type?: 'date' | 'datetime' | 'time' | 'Year' | 'number' | 'digit'
+  /** Fields; with `nums` 1 the second is currentDate, currentDateTime or a number. */
+  pareValue: readonly (string | number)[]
+  checktype: '=' | '<' | '<=' | '>' | '>='
+  addResult?: number
+  msg: string
+  /** The check is skipped while one of these fields is empty. */
+  dynamic?: readonly string[]
+}
 
 /** A check across fields, with the form's values by field name. */
 export type LinkedCheck = LinkCheck & { info_data?: Record<string, unknown> }

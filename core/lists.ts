@@ -62,3 +62,6 @@ export function removeByValue(list: unknown[], value: unknown): void {
   const at = list.findIndex((item) => looseEq(item, value))
   if (at >= 0) list.splice(at, 1)
 }
+
+/** A flag of the server: set by anything but nothing, 0 and false, as a number or as its text. */
+export const isOn = (value: unknown): boolean => Boolean(value) && !looseEq(value, 0)

@@ -1,7 +1,5 @@
-import type { PageUrl as TablePage } from '../config/pages'
-
 /** Every page by its address, with what it takes and what it hands back: app/pages.d.ts. */
-export type PageAddress = keyof AppPages | TablePage
+export type PageAddress = keyof AppPages
 
 type ExtrasOf<Address> = Address extends keyof AppPages ? AppPages[Address]['extras'] : object
 export type AnswerOf<Address> = Address extends keyof AppPages ? AppPages[Address]['answer'] : unknown

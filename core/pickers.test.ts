@@ -1,5 +1,5 @@
 import { describe, expect, it, test } from 'vitest'
-import type { DefaultFilter } from '../config/filter-types'
+import type { DefaultFilter } from './pickers'
 import { default_ListApi, dictionaryItems, getParentTree_value, getpickerdataFromtree, pickerLevels, type TreeRow } from './pickers'
 
 const levels = [{ valuefield: 'type', namefield: 'typeName' }, { valuefield: 'ID', namefield: 'Name' }]

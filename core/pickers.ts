@@ -1,4 +1,3 @@
-import type { DateSegment, DefaultFilter } from '../config/filter-types'
 import type { PickerItem } from '../platform/pickers'
 import type { Params } from './catalogue'
 import { get_currentDate, GetDateStr, get_currentMonthDay, get_currentMonthLastDay } from './dates'
@@ -97,6 +96,22 @@ export interface Asker {
   /** The organisation that the user works in now. */
   orgID: string | number
   today?: Date
+}
+
+/** Today to today, today to next month, this month so far, this month, today and the next seven days. */
+export type DateSegment = '1-1' | '1-2' | '0-1' | '0-2' | '1-days7'
+
+/** A condition that holds until the user filters. */
+export interface DefaultFilter {
+  field_key: string
+  /** A plain value, or currentDate, Member, OrgID, Status. -1 stands for all. */
+  field_value: string | number
+  Date_segment?: Exclude<DateSegment, '1-days7'>
+  msgText?: string
+  /** False keeps `msgText` where a worked-out text would be shown. */
+  msgShow?: boolean
+  allText?: string
+  value?: string
 }
 
 /** The first and the last day of a period. */

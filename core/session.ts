@@ -1,7 +1,14 @@
-import type { Session } from '../config/session'
-import { member, signedIn } from './member'
-import type { DictionaryList } from './pickers'
+import type { Rights } from '../records/rights'
+import { member, signedIn, type Member } from './member'
+import type { Asker, DictionaryList } from './pickers'
 import { localStorageUtils } from './storage'
+
+/** Who looks at a screen, what he may do, where he works, and the clinic's codes. */
+export interface Session extends Asker {
+  member: Member
+  rights: Rights
+  dictionary: readonly DictionaryList[]
+}
 
 function readDictionary(): DictionaryList[] {
   const stored = localStorageUtils.getParam<DictionaryList[]>('GetDictionary', 'json')

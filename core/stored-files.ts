@@ -1,4 +1,9 @@
-import type { PictureSize } from '../config/form-types'
+import type { PictureSize } from './upload/picture-sizes'
+import { openAddress } from '../platform/app'
+import { stop } from '../platform/dialogs'
+import { openFile } from '../platform/files'
+import { showWaiting } from '../platform/waiting'
+import type { AttachedFile } from './file-text'
 import { kzmuiAjax, RemoteHost } from './request'
 import { localStorageUtils } from './storage'
 
@@ -23,16 +28,38 @@ export const encodePath = (path: string): string =>
 /** The folder of a record's files. Old records don't name theirs. */
 const folderOf = (FileDirectory?: string | null) => FileDirectory || getServerFile().OssPath || ''
 
+const pathOf = (FileDirectory: string | null | undefined, storedName: string) =>
+  isWebAddress(storedName) ? storedName : folderOf(FileDirectory) + storedName
+
 /**
  * The address at which a stored file can be seen now. It may carry the sign-in's token, so it is never kept:
  * records keep the stored name and its `FileDirectory`.
  */
 export function fileAddress(FileDirectory: string | null | undefined, storedName: string): string {
-  if (isWebAddress(storedName)) return storedName
-  const path = folderOf(FileDirectory) + storedName
+  const path = pathOf(FileDirectory, storedName)
   if (isWebAddress(path)) return path
   const token = encodeURIComponent(localStorageUtils.getParam('MEMBER_TOKEN') ?? '')
   return `${RemoteHost().appUrl}/file?Token=${token}&img_file_path=${encodePath(path)}`
+}
+
+/**
+ * Shows a document. One from the clinic's own server is fetched first: the token in its address would stay in the
+ * browser's history, and go along with the address.
+ */
+export async function openDocument({ label, filename }: AttachedFile): Promise<void> {
+  if (isWebAddress(pathOf('', filename))) return openAddress(pathOf('', filename))
+  const end = new AbortController()
+  const done = showWaiting('正在加载中...', () => end.abort())
+  try {
+    const response = await fetch(fileAddress('', filename), { signal: end.signal, cache: 'no-store' })
+    if (!response.ok) throw new Error(`document: ${response.status}`)
+    const ending = filename.replace(/^.*(?=\.)/, '')
+    openFile(await response.blob(), label.endsWith(ending) ? label : label + ending)
+  } catch {
+    if (!end.signal.aborted) stop('文件无法打开，请稍后再试')
+  } finally {
+    done()
+  }
 }
 
 export interface PictureEntry {

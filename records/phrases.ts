@@ -11,3 +11,11 @@ export const caseFlow = {
 /** A phrase, or a subclass of phrases. */
 export const phrase = { CaseFlow: 0, DepartmentID: 0, ParentID: 0, ThesaurusName: '' }
 export type Phrase = typeof phrase & { ID: number }
+
+export interface PhraseClass {
+  ID: number
+  CaseFlow: string
+  CaseFlowCode: string
+  FlowLevel: 0 | 1 | 2
+  OrderNumber: number
+}

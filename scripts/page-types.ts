@@ -1,5 +1,6 @@
 // Writes app/pages.d.ts, which lets the type check know every page. `npm run types` and `npm run dev` do it by themselves.
 import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { plannedPages } from '../config/pages'
 
 const target = 'app/pages.d.ts'
 
@@ -15,6 +16,8 @@ function pageTypes(): string {
     const typeOf = (type: string, otherwise: string) => (exported(type) ? `import('./${name}').${type}` : otherwise)
     return `  'app/${name.slice(0, -4)}': { extras: ${typeOf('Extras', 'object')}; answer: ${typeOf('Answer', 'unknown')} }`
   })
+  const planned = plannedPages.filter((address) => !existsSync(`${address}.vue`))
+  lines.push(...planned.map((address) => `  '${address}': { extras: object; answer: unknown }`))
   return `// Written by scripts/page-types.ts: the pages by their addresses.\ninterface AppPages {\n${lines.join('\n')}\n}\n`
 }
 

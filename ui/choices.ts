@@ -1,5 +1,5 @@
 import type { PickerSource } from '../config/form-types'
-import { pickerChoices, pickerParams } from '../config/picker-source'
+import { pickerChoices, pickerParams } from '../screens/picker-source'
 import type { Row } from '../config/row-types'
 import { createCatalogue, type Params } from '../core/catalogue'
 import { DicUpdate, get_datapickerForapi } from '../core/dictionary'
@@ -25,6 +25,9 @@ export async function loadChoices(source: PickerSource & { fliter?: Params }, { 
     default: return dictionaryItems(dictionary, source.dic_name ?? '')
   }
 }
+
+/** Who treats guests in the current organisation. */
+export const technicians = { dic_type: 'CustomDic', dic_name: 'GetUserOperation_Doctor' } as const satisfies PickerSource
 
 /** A page's picker lists, each asked for once. One that didn't come is asked for again with the next tap. */
 export function choiceLists(page: Pick<Page, 'request'>) {

@@ -1,5 +1,5 @@
-import { pageName, type PageUrl } from '../config/pages'
 import type { Params } from '../core/catalogue'
+import type { PageAddress } from '../core/page-types'
 import type { MemberRow } from '../records/cards'
 import type { Goods, GoodsLine } from '../records/goods'
 import type { PatientRow } from '../records/patient'
@@ -8,8 +8,8 @@ import type { ToothMap } from '../records/tooth'
 import { openFor, topWindow, type Extras } from '../platform/windows'
 
 /** Opens a page on which the user chooses something, and waits for it. Undefined when he leaves the page. */
-const pick = <Chosen>(url: PageUrl, extras?: Extras): Promise<Chosen | undefined> =>
-  openFor<Chosen>({ url, id: pageName(url), extras }, topWindow())
+const pick = <Chosen>(url: PageAddress, extras?: Extras): Promise<Chosen | undefined> =>
+  openFor<Chosen>({ url, extras }, topWindow())
 
 /** A guest: one of today's, one found, or one registered on the spot. His `PatientID` is there in any case. */
 export const pickPatient = ({ addable = true } = {}) =>
@@ -18,7 +18,7 @@ export const pickPatient = ({ addable = true } = {}) =>
 export type PickedPatient = PatientRow & { PatientID: number }
 
 /** Registers a guest, or takes the one who is already there. */
-export const addPatient = () => pick<PickedPatient>('app/common/PatientAdd', { pagesetName: 'Patient', stepname: 'page_add1' })
+export const addPatient = () => pick<PickedPatient>('app/common/PatientAdd')
 
 /** A member: one who joined today, one found, or one registered on the spot. */
 export const pickMember = () => pick<MemberRow>('app/common/comm_Customerselect')

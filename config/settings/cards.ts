@@ -1,7 +1,8 @@
 import { everybody, withDefaults } from '../common'
 import type { ComponentStep } from '../component-types'
-import type { FormItem, LinkCheck } from '../form-types'
-import type { OpenRequest, Row } from '../row-types'
+import type { FormItem } from '../form-types'
+import type { LinkCheck } from '../../core/linked-checks'
+import type { Row } from '../row-types'
 import type { Area } from '../types'
 
 function prepayType(discountLabel: string): FormItem[] {
@@ -67,7 +68,7 @@ export const PrepayType = {
       label: { type: 'field', value: 'PrepayTypeName_sign', Filter: 'ellipsis' },
       label_value: { type: 'field', value: 'PrepayMoney', prefix: '￥' },
     },
-    addstep: { stepname: 'page_add', steptemplate: 'app/common/comm_add' },
+    addstep: { steptemplate: 'app/common/comm_add', screen: 'settings.PrepayType.page_add' },
   },
 
   page_info: {
@@ -162,15 +163,6 @@ function cardType(subCategoryName: string): FormItem[] {
   ]
 }
 
-/** Opens one of the two pages of a card type, each time in a window of its own. */
-function cardTypePage(page: 'Prefertype_add' | 'Prefertype_info', fliter: Row): OpenRequest {
-  return {
-    url: `app/setting/${page}`,
-    id: `${page}_${Date.now()}`,
-    extras: { fliter, pagesetName: 'Prefertype', stepname: page, callbackmethods: 'downLoad()' },
-  }
-}
-
 function validity(row: Row): string {
   if (Number(row.ExpiredDateFlag) === 0) return '无有效期'
   return Number(row.ExpiredDateFlag) === 9 ? '自定义有效期' : `有效期${row.ExpiredDateFlag_Name ?? ''}`
@@ -186,7 +178,7 @@ const cardTypes: ComponentStep = {
   listFilterMsgFun: () => [],
   listDefaultFun: ({ session }) => ({ OrgID: session.orgID }),
   listFilterFun: () => ({}),
-  toAddFun: () => cardTypePage('Prefertype_add', {}),
+  toAddFun: () => ({ url: 'app/setting/Prefertype_add', extras: { screen: 'settings.Prefertype.Prefertype_add' } }),
   createListComponent: () => ({
     content: (row) => ({
       lines: [
@@ -197,7 +189,7 @@ const cardTypes: ComponentStep = {
         },
       ],
     }),
-    open: (row) => cardTypePage('Prefertype_info', { ID: row.ID }),
+    open: ({ ID }) => ({ url: 'app/setting/Prefertype_info', extras: { screen: 'settings.Prefertype.Prefertype_info', fliter: { ID } } }),
   }),
 }
 

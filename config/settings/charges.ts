@@ -1,6 +1,11 @@
+import type { LinkCheck } from '../../core/linked-checks'
+import { isOn } from '../../core/lists'
 import { everybody, withDefaults } from '../common'
-import type { FormItem, LinkCheck } from '../form-types'
-import type { Area } from '../types'
+import type { FormItem } from '../form-types'
+import type { ListContext } from '../list-types'
+import { field, line, lines, small } from '../row-text'
+import type { Row } from '../row-types'
+import type { Area, Step } from '../types'
 
 /** A share of what an item earns, as a fraction: 0.3 is thirty per cent. */
 const rate = {
@@ -93,8 +98,10 @@ const chargeItem: FormItem[] = [
   { label: '项目备注', field_value: 'Note', showtype: 'textedit', group_no: 1 },
 ]
 
-/** What the clinic charges for, in three levels: categories, sub-categories with their commission rates, items. */
-export const Department = {
+/** The items of a sub-category are asked for with its category too. */
+const ofCategory = (_row: Row, { extras }: ListContext) => ({ extra_fliter: { DepartmentID: extras.fliter?.ID } })
+
+const charges = {
   page_list: {
     title: '收费大类',
     btn_add: true,
@@ -117,8 +124,16 @@ export const Department = {
       errorMsg: '请最多输入30个字符，不可为空!',
     },
     updateApiname: 'DepartmentNew',
-    extras_fields: ['DepartmentCode'],
-    nextstep: { stepname: 'infotypesetting', steptemplate: 'app/common/comm_listwithinfo' },
+    nextstep: {
+      steptemplate: 'app/common/comm_listwithinfo',
+      screen: 'settings.Department.infotypesetting',
+      infoSpecial: [{
+        key: 'DepartmentCode',
+        value: 'REGISTER',
+        steptemplate: 'app/common/comm_listwithinfo',
+        screen: 'settings.Department.registerTypes',
+      }],
+    },
   },
 
   infotypesetting: {
@@ -147,8 +162,8 @@ export const Department = {
       label_value: { type: 'text', value: '收费项目' },
     },
     addBtn_text: '收费子类',
-    addstep: { stepname: 'page_add1', steptemplate: 'app/common/comm_add' },
-    nextstep: { stepname: 'TinfoAndSlist', steptemplate: 'app/common/comm_listwithinfo' },
+    addstep: { steptemplate: 'app/common/comm_add', screen: 'settings.Department.page_add1' },
+    nextstep: { steptemplate: 'app/common/comm_listwithinfo', screen: 'settings.Department.TinfoAndSlist', extras: ofCategory },
   },
 
   TinfoAndSlist: {
@@ -160,7 +175,9 @@ export const Department = {
     authset: everybody('btn_add', 'list_tap', 'info_edit', 'btn_del'),
     getinfoApiname: 'ServiceTypeInfo',
     delApiname: 'ServiceTypeDelete',
-    setstep: { stepname: 'page_info1', steptemplate: 'app/common/comm_info', field_value: 'ServiceTypeName' },
+    setstep: { steptemplate: 'app/common/comm_info', screen: 'settings.Department.page_info1', field_value: 'ServiceTypeName' },
+    /** Its rates stay folded away at first. */
+    startsFolded: true,
     form_item: [
       { label: '收费大类', field_value: 'DepartmentID_Name', showtype: 'justshow' },
       { label: '收费类别', field_value: 'ServiceTypeName', showtype: 'justshow' },
@@ -175,11 +192,14 @@ export const Department = {
     ],
     listApiname: 'ServiceList',
     listfliter_field: 'ServiceTypeID',
-    listmode: 'Customtemp',
-    list_template: 'User_ServiceFee_list',
+    draw(row, show) {
+      const name = (isOn(row.IsUsing) ? '' : '【停用】') + show.ellipsis(row.ServiceName)
+      if (Number(row.NonStandartPayFlag) === 1) return lines(line(name, '非标准项目'))
+      return lines(line(name, show.ellipsis(row.Unit)), line(small(`￥${field(row, 'CommonPrice')}`)))
+    },
     addBtn_text: '收费项目',
-    addstep: { stepname: 'page_add2', steptemplate: 'app/common/comm_add' },
-    nextstep: { stepname: 'page_info', steptemplate: 'app/common/comm_info' },
+    addstep: { steptemplate: 'app/common/comm_add', screen: 'settings.Department.page_add2' },
+    nextstep: { steptemplate: 'app/common/comm_info', screen: 'settings.Department.page_info' },
   },
 
   page_info1: {
@@ -235,4 +255,31 @@ export const Department = {
       ...chargeItem,
     ],
   },
+} satisfies Area
+
+/** Where guests only register, neither assistants nor negotiators have a share, and there is no sum of shares. */
+function registration(step: Step, own: Step): Step {
+  return { ...step, form_item: step.form_item?.filter(({ DepartmentCode }) => DepartmentCode !== 'REGISTER'), ...own }
+}
+const withoutShares = { NoteExplain: undefined, linkcheck: undefined }
+
+/** What the clinic charges for, in three levels: categories, sub-categories with their commission rates, items. */
+export const Department = {
+  ...charges,
+
+  registerTypes: {
+    ...charges.infotypesetting,
+    addstep: { steptemplate: 'app/common/comm_add', screen: 'settings.Department.registerTypeNew' },
+    nextstep: { steptemplate: 'app/common/comm_listwithinfo', screen: 'settings.Department.registerItems', extras: ofCategory },
+  },
+  registerTypeNew: registration(charges.page_add1, { title: '挂号收费类别', ...withoutShares }),
+  registerType: registration(charges.page_info1, { title: '挂号类别设置', ...withoutShares }),
+  registerItems: registration(charges.TinfoAndSlist, {
+    title: '挂号收费项目',
+    setstep: { ...charges.TinfoAndSlist.setstep, screen: 'settings.Department.registerType' },
+    addstep: { steptemplate: 'app/common/comm_add', screen: 'settings.Department.registerItemNew' },
+    nextstep: { steptemplate: 'app/common/comm_info', screen: 'settings.Department.registerItem' },
+  }),
+  registerItemNew: { ...charges.page_add2, title: '挂号收费类别' },
+  registerItem: { ...charges.page_info, title: '挂号收费项目' },
 } satisfies Area

@@ -22,8 +22,6 @@ const account: FormItem[] = [
 
 /** The clinic's account at the SMS gateway, and the signature on every message. */
 export const MessageSetting = {
-  filstep: { stepname: 'info_list' },
-
   info_list: {
     title: '短信设置',
     info_edit: true,
@@ -34,8 +32,8 @@ export const MessageSetting = {
     updateType: 'single',
     getinfoApiname: 'MessageSettingInfo',
     updateApiname: 'MessageSettingUpdate',
-    addstep: { stepname: 'page_add', steptemplate: 'app/common/comm_add' },
-    setstep: { stepname: 'page_info', steptemplate: 'app/common/comm_info' },
+    addstep: { steptemplate: 'app/common/comm_add', screen: 'settings.MessageSetting.page_add' },
+    setstep: { steptemplate: 'app/common/comm_info', screen: 'settings.MessageSetting.page_info' },
     form_item: [
       { label: '短信账号', field_value: 'MessageUser', showtype: 'justshow' },
       { label: '短信余额', field_value: 'balance', showtype: 'justshow' },

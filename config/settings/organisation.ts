@@ -156,8 +156,6 @@ export const DocumentCode = {
 
 /** The texts printed on records and receipts. */
 export const PrintSetup = {
-  filstep: { stepname: 'page_info' },
-
   page_info: {
     title: '打印设置',
     info_edit: true,

@@ -1,7 +1,6 @@
 import type { PartnerName } from '../../core/catalogue'
 import { everybody } from '../common'
 import type { FormItem } from '../form-types'
-import type { OpenRequest } from '../row-types'
 import type { Area, Step } from '../types'
 
 /** The clinic's partner organisations. Their operations and screens are named after them. */
@@ -13,11 +12,10 @@ export const partners: Record<PartnerName, { label: string; listfield: string }>
 }
 
 /** Opens the list of one kind of partner, those in use first. */
-export const openPartners = (partner: PartnerName): OpenRequest => ({
+export const openPartners = (partner: PartnerName) => ({
   url: 'app/common/comm_listwithinfo',
-  id: 'comm_listwithinfo',
-  extras: { fliter: { sidx: 'IsValid', sord: 'desc' }, pagesetName: 'cooperation', stepname: partner },
-})
+  extras: { screen: `settings.cooperation.${partner}`, fliter: { sidx: 'IsValid', sord: 'desc' } },
+} as const)
 
 /** The list of one kind of partner, under a header that names the kind. */
 function partnerList(partner: PartnerName): Step {
@@ -33,8 +31,8 @@ function partnerList(partner: PartnerName): Step {
     listfliter_field: '',
     setstep: { Inlayer: true, infotitle: '单位类别' },
     infotitle_right: label,
-    addstep: { stepname: `page_add_${partner}`, steptemplate: 'app/common/comm_add' },
-    nextstep: { stepname: `page_info_${partner}`, steptemplate: 'app/common/comm_info' },
+    addstep: { steptemplate: 'app/common/comm_add', screen: `settings.cooperation.page_add_${partner}` },
+    nextstep: { steptemplate: 'app/common/comm_info', screen: `settings.cooperation.page_info_${partner}` },
     addSign: { judgeParam: 'IsValid', judgeValue: 0, signParam: listfield, signValue: '【停用】', position: 'left' },
     list_item: {
       label: { type: 'field', value: `${listfield}_sign`, Filter: 'ellipsis' },
@@ -124,8 +122,8 @@ function add(partner: PartnerName, title: string): Step {
   }
 }
 
-/** The lists, records and add forms of all partners; the settings and the patient-side table both hold them. */
-export const partnerSteps = {
+export const cooperation = {
+  page_list: { btn_add: false, list_tap: true, authset: everybody('list_tap') },
   FinishedFactory: partnerList('FinishedFactory'),
   Provider: partnerList('Provider'),
   CoPlatform: partnerList('CoPlatform'),
@@ -138,9 +136,4 @@ export const partnerSteps = {
   page_add_Provider: add('Provider', '添加供应商'),
   page_add_CoPlatform: add('CoPlatform', '添加合作平台'),
   page_add_Manufactor: add('Manufactor', '添加生产商'),
-} satisfies Area
-
-export const cooperation = {
-  page_list: { btn_add: false, list_tap: true, authset: everybody('list_tap') },
-  ...partnerSteps,
 } satisfies Area

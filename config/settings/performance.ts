@@ -54,7 +54,7 @@ export const Performance = {
       label: { type: 'field', value: 'DepartmentName', Filter: 'ellipsis' },
       label_value: { type: 'text', value: '绩效项目' },
     },
-    nextstep: { stepname: 'infotypesetting', steptemplate: 'app/common/comm_listwithinfo' },
+    nextstep: { steptemplate: 'app/common/comm_listwithinfo', screen: 'settings.Performance.infotypesetting' },
   },
 
   infotypesetting: {
@@ -82,8 +82,8 @@ export const Performance = {
       label_value: { type: 'field', value: 'PerformanceValue', Suffix: '分' },
     },
     addBtn_text: '【绩效项目】',
-    addstep: { stepname: 'page_add1', steptemplate: 'app/common/comm_add' },
-    nextstep: { stepname: 'page_info', steptemplate: 'app/common/comm_info' },
+    addstep: { steptemplate: 'app/common/comm_add', screen: 'settings.Performance.page_add1' },
+    nextstep: { steptemplate: 'app/common/comm_info', screen: 'settings.Performance.page_info' },
   },
 
   page_add1: {

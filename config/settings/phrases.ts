@@ -17,7 +17,7 @@ export const Thesauru = {
       label_value: { type: 'text', value: '' },
     },
     extras_fields: ['FlowLevel', 'CaseFlow'],
-    nextstep: { stepname: 'page_info', steppath: 'app/setting/Thesauru', title_field: 'CaseFlow' },
+    nextstep: { steptemplate: 'app/setting/Thesauru', title_field: 'CaseFlow' },
   },
 
   page_info: {

@@ -1,5 +1,6 @@
 import { everybody, onePhoto, withDefaults } from '../common'
 import type { FormItem } from '../form-types'
+import { line, lines, small } from '../row-text'
 import type { Area } from '../types'
 
 const sellersExplained: FormItem = {
@@ -93,10 +94,10 @@ export const Product = {
     authset: everybody('btn_add', 'btn_seach', 'list_tap'),
     fliterlist: [],
     listApiname: 'ProductTypeList',
-    listmode: 'Customtemp',
-    list_template: 'Product_page_list',
-    addstep: { stepname: 'page_add1', steptemplate: 'app/common/comm_add' },
-    nextstep: { stepname: 'step2', title_field: 'ProductTypeName', steptemplate: 'app/common/comm_listwithinfo' },
+    draw: (row, show) =>
+      lines(line([show.ellipsis(row.ProductTypeName), Number(row.CanSales) === 1 && small(' (销售)', 'grey')], '库存项目')),
+    addstep: { steptemplate: 'app/common/comm_add', screen: 'settings.Product.page_add1' },
+    nextstep: { steptemplate: 'app/common/comm_listwithinfo', screen: 'settings.Product.step2', title_field: 'ProductTypeName' },
   },
 
   page_add1: {
@@ -116,7 +117,7 @@ export const Product = {
     authset: everybody('btn_add', 'list_tap', 'info_edit', 'btn_del'),
     getinfoApiname: 'ProductTypeInfo',
     delApiname: 'ProductTypeDelete',
-    setstep: { stepname: 'page_info', field_value: 'ProductTypeName', steptemplate: 'app/common/comm_info' },
+    setstep: { steptemplate: 'app/common/comm_info', screen: 'settings.Product.page_info', field_value: 'ProductTypeName' },
     form_item: [
       { label: '该类是否用于销售?', field_value: 'CanSales', field_text: 'CanSales_Name', showtype: 'justshow' },
       { label: '销售人提成', field_value: 'CommonCommissionValueForDoctor', showtype: 'justshow', showlink: 'CanSales' },
@@ -134,8 +135,8 @@ export const Product = {
       ],
     },
     addBtn_text: '库存项目',
-    addstep: { stepname: 'page_add2', steptemplate: 'app/common/comm_add' },
-    nextstep: { stepname: 'step3', title_field: 'ProductType_Name', steptemplate: 'app/common/comm_info' },
+    addstep: { steptemplate: 'app/common/comm_add', screen: 'settings.Product.page_add2' },
+    nextstep: { steptemplate: 'app/common/comm_info', screen: 'settings.Product.step3', title_field: 'ProductType_Name' },
   },
 
   page_info: {

@@ -1,5 +1,6 @@
 import { everybody } from '../common'
 import type { FormItem } from '../form-types'
+import { field, line, lines, small } from '../row-text'
 import type { Area } from '../types'
 
 const roleName: FormItem = {
@@ -16,17 +17,21 @@ export const Roleset = {
   page_list: {
     title: '角色设置',
     titleSuffix: '',
-    listmode: 'Customtemp',
-    list_template: 'Roleset_list',
+    draw(row) {
+      const isBuiltIn = row.BuiltIn === '是' || Number(row.BuiltIn) === 1
+      return lines(line([field(row, 'RoleName'), isBuiltIn && small(' (内置)', 'grey')], '权限设置'))
+    },
     btn_add: true,
     btn_seach: false,
     list_tap: true,
     authset: everybody('btn_add', 'btn_seach', 'list_tap'),
     defaultMsg: '暂无角色',
-    footer_bar: false,
-    footer: {},
-    addstep: { stepname: 'page_add', steptemplate: 'app/common/comm_add', Inlayer: false },
-    nextstep: { stepname: 'UserRole_set', steptemplate: 'app/setting/UserRoleList', pagesetName: 'Roleset' },
+    addstep: { steptemplate: 'app/common/comm_add', screen: 'settings.Roleset.page_add' },
+    nextstep: {
+      steptemplate: 'app/setting/UserRoleList',
+      screen: 'settings.Roleset.UserRole_set',
+      extras: (row, { session }) => ({ fliter: { UserName: row.RoleName, RoleID: row.ID, OrgID: session.orgID }, formpage: 'UserRole' }),
+    },
     listApiname: 'RoleList',
     DefaultFlag: false,
     defliters: [],
@@ -111,10 +116,9 @@ export const Auth_statistics = {
     authset: everybody('btn_add', 'btn_seach', 'list_tap'),
     extraMsg: '',
     defaultMsg: '无具有权限的员工',
-    footer_bar: false,
-    footer: {},
     nopaging: true,
     listApiname: 'UserOperationList',
+    sendsAll: true,
     listfliter: { AppFlag: 1 },
     DefaultFlag: false,
     defliters: [
@@ -162,10 +166,9 @@ export const Role_statistics = {
     authset: everybody('btn_add', 'btn_seach', 'list_tap'),
     extraMsg: '',
     defaultMsg: '无具有角色的员工',
-    footer_bar: false,
-    footer: {},
     nopaging: true,
     listApiname: 'UserRoleList',
+    sendsAll: true,
     DefaultFlag: false,
     defliters: [{ field_key: 'RoleID', field_value: 2, allText: '技师', msgShow: true, value: '技师' }],
     isflitersMsg: true,

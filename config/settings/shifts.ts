@@ -1,6 +1,7 @@
 import { everybody } from '../common'
-import type { FormItem, LinkCheck } from '../form-types'
-import type { Area, SettingCard, Step } from '../types'
+import type { FormItem } from '../form-types'
+import type { LinkCheck } from '../../core/linked-checks'
+import type { Area, SettingCard } from '../types'
 
 const shift: FormItem[] = [
   {
@@ -82,22 +83,6 @@ const hours = (label: string, field_value: string): FormItem => ({
   errorMsg: '登录时间: 请输入0-24之间的整数，为空则按0处理！',
 })
 
-/** The form behind the duty card. */
-export const dutySettings: Step = {
-  title: '排班设置',
-  info_edit: true,
-  btn_del: false,
-  authset: everybody('info_edit', 'btn_del'),
-  updateType: 'altogether',
-  getinfoApiname: 'OrgInfo',
-  updateApiname: 'OrgUpdate',
-  form_item: [
-    { label: '排班启用状态', field_value: 'DutyFunction', showtype: 'kzswitch', dic_name: 'yesorno' },
-    hours('班前可登录时间 (小时)', 'UseHourBeforeWork'),
-    hours('班后可登录时间 (小时)', 'UseHourAfterWork'),
-  ],
-}
-
 /** The duty roster's switch and the clinic's shifts. */
 export const Useset = {
   page_list: {
@@ -110,6 +95,22 @@ export const Useset = {
     getinfoApiname: 'OrgInfo',
     setstep: { Inlayer: false },
     form_item: [dutyCard, shiftCard],
+  },
+
+  /** The form behind the duty card. */
+  duty: {
+    title: '排班设置',
+    info_edit: true,
+    btn_del: false,
+    authset: everybody('info_edit', 'btn_del'),
+    updateType: 'altogether',
+    getinfoApiname: 'OrgInfo',
+    updateApiname: 'OrgUpdate',
+    form_item: [
+      { label: '排班启用状态', field_value: 'DutyFunction', showtype: 'kzswitch', dic_name: 'yesorno' },
+      hours('班前可登录时间 (小时)', 'UseHourBeforeWork'),
+      hours('班后可登录时间 (小时)', 'UseHourAfterWork'),
+    ],
   },
 
   page_add: {

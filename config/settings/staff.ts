@@ -1,10 +1,17 @@
+import type { Params } from '../../core/catalogue'
+import type { LinkCheck } from '../../core/linked-checks'
 import { everybody, onePhoto, withDefaults } from '../common'
-import type { FormItem, LinkCheck } from '../form-types'
+import type { FormItem } from '../form-types'
+import { field, line, lines } from '../row-text'
 import type { Area } from '../types'
+
+/** Staff sign in by their names. */
+const loginName = ({ UserName }: Params): Params => (UserName === undefined ? {} : { LoginName: UserName })
 
 const name: FormItem = {
   label: '姓名',
   field_value: 'UserName',
+  isOwnFixed: true,
   showtype: 'inputedit',
   checktype: ['require', 'StrMaxLength:30'],
   errorMsg: '姓名: 请最多输入30个字符，不可为空',
@@ -135,19 +142,20 @@ export const User_manage = {
   page_list: {
     title: '员工管理',
     titleSuffix: '',
-    listmode: 'Customtemp',
-    list_template: 'User_manage_list',
+    draw: (row) => lines(line(field(row, 'UserName'), field(row, 'Status'))),
     btn_add: true,
     btn_seach: true,
     list_tap: true,
     authset: everybody('btn_add', 'btn_seach', 'list_tap'),
     extraMsg: '',
     defaultMsg: '未有员工列表!',
-    footer_bar: false,
-    footer: {},
-    addstep: { stepname: 'page_add', steptemplate: 'app/common/comm_add', Inlayer: false },
-    nextstep: { stepname: 'user_message_info', steppath: 'app/setting/user_message' },
+    addstep: { steptemplate: 'app/common/comm_add', screen: 'settings.User_manage.page_add' },
+    nextstep: {
+      steptemplate: 'app/setting/user_message',
+      extras: (_row, { session }) => ({ fliter_Org: { OrgID: session.member.CurrentOrgID } }),
+    },
     listApiname: 'UserList',
+    sendsAll: true,
     DefaultFlag: false,
     defliters: [
       { field_key: 'OrgID', field_value: 'OrgID' },
@@ -178,6 +186,7 @@ export const User_manage = {
     btn_del: false,
     updateType: 'altogether',
     updateApiname: 'UserNew',
+    alsoSent: loginName,
     imgType: '_m',
     form_item: [
       name,
@@ -197,7 +206,11 @@ export const User_manage = {
       ...contactAndWork,
     ],
     linkcheck: bornByToday,
-    gotoview: { pagesetName: 'User_manage', stepname: 'examineSetting', url: 'app/setting/examineSetting' },
+    gotoview: {
+      steptemplate: 'app/setting/examineSetting',
+      screen: 'settings.User_manage.examineSetting',
+      extras: () => ({ Action: 'add' }),
+    },
   },
 
   examineSetting: {
@@ -223,6 +236,7 @@ export const User_manage = {
     updateType: 'altogether',
     getinfoApiname: 'UserInfo',
     updateApiname: 'UserUpdate',
+    alsoSent: loginName,
     imgType: '_m',
     form_item: [
       { label: '用户名', field_value: 'LoginName', showtype: 'justshow', isSubmit: true },
@@ -239,6 +253,7 @@ export const User_manage = {
       {
         label: '所属单位',
         field_value: 'OrgID',
+        isOwnFixed: true,
         field_text: 'OrgID_Name',
         showtype: 'datapicker',
         layer: 1,

@@ -1,8 +1,27 @@
-import type { PhotoSettings } from '../../config/form-types'
 import { stop } from '../../platform/dialogs'
 import { drawn, fitWidth, openPicture, toJpeg } from '../../platform/images'
 import { createfilename, suffixOf } from './names'
 import { asJpeg, type Upload } from './store'
+
+/** Thumbnail, standard or original. */
+export type PictureSize = '_s' | '_m' | '_o'
+
+export interface PhotoSettings {
+  /** 0 camera or album, 1 camera, 2 album. */
+  imgfrom?: 0 | 1 | 2
+  multiple?: boolean
+  maximum?: number
+  thumb?: boolean
+  thumb_width?: number
+  stand?: boolean
+  stand_width?: number
+  max_width?: number
+  orgsize?: boolean
+  orgfname?: boolean
+  pictype?: PictureSize
+  /** The sizes a tap steps through: s, m and o, separated by commas. */
+  levellist?: string
+}
 
 /** The copies to make of a picture: the ending of their names, and how wide they may be. */
 export function copiesOf({ orgsize, max_width = 0, stand, stand_width = 300, thumb, thumb_width = 100 }: PhotoSettings) {

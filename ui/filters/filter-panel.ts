@@ -1,13 +1,13 @@
 import { computed } from 'vue'
-import { answer, firstFilterChoice, isFilterShown, startFilters } from '../../config/filter-panel'
 import type { FilterItem } from '../../config/filter-types'
 import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
 import { toast } from '../../platform/dialogs'
+import { answer, firstFilterChoice, isFilterShown, startFilters } from '../../screens/filter-panel'
 import { choiceLists } from '../choices'
 import type { FilterPanel } from './kind'
 
-/** A panel of filter items. Its answer goes to the page that opened it. */
+/** A panel of filter items. Its page hands back the answer. */
 export function useFilterPanel(items: readonly FilterItem[]) {
   const page = usePage()
   const values = page.info_data
@@ -29,8 +29,7 @@ export function useFilterPanel(items: readonly FilterItem[]) {
       await Promise.allSettled(starting)
       const told = answer(items, values)
       if (typeof told === 'string') return toast(told)
-      page.opener.fire('dofilter', told)
-      page.close()
+      page.handBack(told)
     },
   }
 }

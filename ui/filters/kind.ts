@@ -1,6 +1,6 @@
 import type { Component } from 'vue'
 import type { FilterItem, FilterType } from '../../config/filter-types'
-import type { FormData } from '../../config/form-fields'
+import type { FormData } from '../../screens/form-fields'
 import type { Page } from '../../core/page'
 import type { PickerItem } from '../../platform/pickers'
 

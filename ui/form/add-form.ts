@@ -1,19 +1,12 @@
-import { tableOf } from '../../config'
-import { addForm, type AddFormExtras } from '../../config/form-page'
 import type { Params } from '../../core/catalogue'
 import { usePage } from '../../core/page'
 import type { Reply } from '../../core/request'
 import { currentSession } from '../../core/session'
 import { toast } from '../../platform/dialogs'
+import { addForm, type AddFormExtras } from '../../screens/form-page'
 import { useForm } from './form'
 
-export interface AddExtras extends AddFormExtras {
-  titlenav?: string
-  /** Run in the opener after the save, "downLoad()" unless given. "fireback": whoever waits for the `Added` record needs no more. */
-  callbackmethods?: string
-  /** The event at which the opener goes on to the next page. */
-  NEXT_METHOD?: string
-}
+export type AddExtras = AddFormExtras & { titlenav?: string }
 
 /** What the form hands back: the server's reply, with the new record's `ID`, and what was sent. */
 export interface Added {
@@ -24,9 +17,7 @@ export interface Added {
 /** The form for one new record. What was entered stays until the server has taken it. `more` takes the place of the page's own parameters. */
 export function useAddForm(more: Partial<AddExtras> = {}) {
   const page = usePage<AddExtras>()
-  const { opener } = page
-  const extras = { ...page.extras, ...more }
-  const model = addForm(extras, tableOf(page.window).allPagesetting, currentSession())
+  const model = addForm({ ...page.extras, ...more } as AddExtras, currentSession())
   const form = useForm(model)
   form.state.canEdit = true
   form.start(model.start())
@@ -39,16 +30,12 @@ export function useAddForm(more: Partial<AddExtras> = {}) {
     title: model.title,
     canSave: model.canSave,
     async save() {
+      await form.started()
       const reply = await form.send(model.save(form.data, String(form.data.FileDirectory ?? '')))
       toast(form.step.tellsReply ? reply.msg : model.successText)
-      const openopt = model.next({ ID: reply.ID })
-      if (openopt) {
-        // The opener goes on, and closes this form once the next page is there.
-        opener.fire(extras.NEXT_METHOD || 'Transfer_Back', { is_downLoad: true, openopt, viewID_Li: [page.window.id] })
-        return page.window.result()
-      }
-      if (extras.callbackmethods !== 'fireback') opener.run(extras.callbackmethods || 'downLoad()')
-      page.handBack({ response: reply, postdata: reply.ajaxparams.data } satisfies Added)
+      const next = model.next({ ID: reply.ID })
+      if (next) page.goOn(next)
+      else page.handBack({ response: reply, postdata: reply.ajaxparams.data } satisfies Added)
     },
   }
 }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import type { Field } from '../../config/form-fields'
+import type { Field } from '../../screens/form-fields'
 import { compositeLines } from './composite-line'
 
 const member = { CustomerName: '周敏', Mobile: '13900000000', FreeMoney: 0, PrepayMoney: 500, Note: '现金' }

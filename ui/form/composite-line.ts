@@ -1,5 +1,5 @@
-import type { Field, FormData } from '../../config/form-fields'
-import { isOn } from '../../config/values'
+import type { Field, FormData } from '../../screens/form-fields'
+import { isOn } from '../../core/lists'
 
 type Line = { left: string; right: string }
 

@@ -1,9 +1,9 @@
 import { computed, reactive, watchEffect } from 'vue'
-import type { Field, FormData } from '../../config/form-fields'
-import type { addForm, recordForm } from '../../config/form-page'
-import type { Save } from '../../config/form-save'
+import type { Field, FormData } from '../../screens/form-fields'
+import type { addForm, recordForm } from '../../screens/form-page'
+import type { Save } from '../../screens/form-save'
 import type { Row } from '../../config/row-types'
-import { looseEq } from '../../core/lists'
+import { isGiven, looseEq } from '../../core/lists'
 import { usePage } from '../../core/page'
 import { stop } from '../../platform/dialogs'
 import { copy } from '../../platform/plain-data'
@@ -40,10 +40,14 @@ export function useForm(model: Model, each?: FieldSaver) {
   /** The values as they stand without the user's own input. */
   const untouched: FormData = {}
 
-  /** Writes what the user hasn't entered: defaults, a loaded record. */
+  const isTouched = (name: string) => !looseEq(data[name] ?? '', untouched[name] ?? '')
+
+  /** Writes defaults and loaded records. What the user has entered meanwhile stays. */
   function fill(values: FormData) {
-    Object.assign(data, values)
-    Object.assign(untouched, copy(values))
+    for (const [name, value] of Object.entries(values)) {
+      if (!isTouched(name)) data[name] = value
+      untouched[name] = copy(value)
+    }
   }
 
   /** Has a picker's list at hand before the user taps, and starts the field at its first choice where it wants that. */
@@ -76,10 +80,15 @@ export function useForm(model: Model, each?: FieldSaver) {
       fill(values)
       if (state.canEdit) for (const field of fields) void startPicker(field)
     },
+    /** Fields that start at their lists' first choices have them, or the user reads why there is none. */
+    started: () => Promise.all(fields
+      .filter(({ defaultvalue, field_value }) => defaultvalue === 'firstData' && !isGiven(data[field_value]))
+      .map(startPicker)),
     /** The user's own change. */
     async change(field: Field, values: FormData) {
       await each?.save(field, values)
       Object.assign(data, values)
+      if (each) Object.assign(untouched, copy(values))
       if (state.wrong?.field === field.field_value) state.wrong = undefined
     },
     checked,
@@ -88,7 +97,7 @@ export function useForm(model: Model, each?: FieldSaver) {
     /** Asks before what the user has entered is lost. */
     async mayLeave() {
       const isChanged = fields.some(({ showtype, field_value, field_text }) =>
-        showtype !== 'justshow' && [field_value, field_text].some((name) => !looseEq(data[name] ?? '', untouched[name] ?? '')))
+        showtype !== 'justshow' && [field_value, field_text].some(isTouched))
       return !isChanged || mayLose()
     },
   }

@@ -1,5 +1,5 @@
 import type { Component } from 'vue'
-import type { Field } from '../../config/form-fields'
+import type { Field } from '../../screens/form-fields'
 import type { Form } from './form'
 
 /** A kind of field. What it doesn't say is as with most: a row of label and text that only shows. */

@@ -1,8 +1,4 @@
 import { reactive } from 'vue'
-import { tableOf } from '../../config'
-import type { FormData } from '../../config/form-fields'
-import { recordForm, type RecordButtons, type RecordFormExtras } from '../../config/form-page'
-import { recordID } from '../../config/form-save'
 import type { Row } from '../../config/row-types'
 import type { Params } from '../../core/catalogue'
 import { changeMember } from '../../core/member'
@@ -10,15 +6,17 @@ import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
 import { deleteDropped } from '../../core/stored-files'
 import { confirm, stop, toast } from '../../platform/dialogs'
+import type { FormData } from '../../screens/form-fields'
+import { recordForm, type RecordButtons, type RecordFormExtras } from '../../screens/form-page'
+import { recordID } from '../../screens/form-save'
 import { useLoader } from '../loader'
 import { useForm, type FieldSaver } from './form'
 
-export interface RecordExtras extends RecordFormExtras {
-  /** What to run in the opener after a change; the first that is given. */
-  reloaddo?: string
-  callbackmethods?: string
-  /** What to run there once the record is gone, where that is something else. */
-  deletedo?: string
+export type RecordExtras = RecordFormExtras
+
+/** What the page hands back once the record is changed or gone. */
+export interface RecordAnswer {
+  deleted: boolean
 }
 
 export interface RecordProfile {
@@ -31,9 +29,10 @@ export interface RecordProfile {
 /** One stored record on show: loaded, changed, saved and deleted as its step says. */
 export function useRecordForm({ sent, question = ['确定要删除本记录么?'] }: RecordProfile = {}) {
   const page = usePage<RecordExtras>()
-  const { extras, request, finish } = page
+  const { extras, request } = page
+  const leave = (deleted = false) => page.handBack({ deleted } satisfies RecordAnswer)
   const session = currentSession()
-  const model = recordForm(extras, tableOf(page.window).allPagesetting, session)
+  const model = recordForm(extras, session)
   const { step } = model
 
   const saver: FieldSaver = {
@@ -58,10 +57,8 @@ export function useRecordForm({ sent, question = ['确定要删除本记录么?'
     form.start({ ...loaded.data, FileDirectory: record.FileDirectory ?? '' })
   })
 
-  page.offer({ downLoad: loader.load, goback: finish })
   page.onBack(async () => {
-    if (form.each) finish()
-    else if (!buttons.btn_update || await form.mayLeave()) page.close()
+    if (form.each || !buttons.btn_update || await form.mayLeave()) page.close()
   })
 
   return {
@@ -77,20 +74,19 @@ export function useRecordForm({ sent, question = ['确定要删除本记录么?'
       toast(step.tellsReply ? msg : step.successMsg || '更新成功!')
       if (step.updateApiname === 'OrgUpdate') renameOrganisation(params.OrgName)
       deleteDroppedFiles()
-      finish(extras.reloaddo || extras.callbackmethods || undefined)
+      leave()
     },
 
     async remove() {
       if (!(await confirm(...question))) return
       toast((await request(step.delApiname!, { ID: extras.fliter?.ID }, { isShowWaiting: true })).msg)
-      finish(extras.deletedo || extras.reloaddo || undefined)
+      leave(true)
     },
 
     /** Asks why the record is to be void, on a page of its own. */
-    cancel: () => page.openView({
+    cancel: () => step.document && page.openView({
       url: 'app/common/comm_cancel',
-      id: 'comm_cancel',
-      extras: { pagesetName: extras.pagesetName, ID: extras.fliter?.ID },
+      extras: { document: step.document, ID: extras.fliter?.ID },
     }),
   }
 

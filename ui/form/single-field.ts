@@ -1,4 +1,4 @@
-import type { Field } from '../../config/form-fields'
+import type { Field } from '../../screens/form-fields'
 import type { ModifyEditOptions } from '../../core/editors'
 import type { Form } from './form'
 

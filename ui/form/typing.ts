@@ -1,5 +1,7 @@
 import type { FormItem } from '../../config/form-types'
+import { typedNumber } from '../../core/money'
 import type { RuleText } from '../../core/verify'
+import { plainDigits } from '../../platform/digits'
 
 /** The field can't stay empty, or at its picker's prompt. */
 export const isRequired = ({ checktype = [] }: Pick<FormItem, 'checktype'>): boolean =>
@@ -15,6 +17,12 @@ export function keyboardOf({ checktype = [], isnumber, istelephone }: Typed): 't
   if (istelephone || rules.includes('phone')) return 'tel'
   if (rules.includes('email')) return 'email'
   return isnumber || rules.some((rule) => numeric.test(rule)) ? 'decimal' : undefined
+}
+
+/** What stands in the field for what is typed: full-width digits count as digits. */
+export function formatterOf(typed: Typed): ((text: string) => string) | undefined {
+  if (typed.isnumber) return typedNumber
+  return keyboardOf(typed) && plainDigits
 }
 
 /** The keyboard's "next" goes from field to field; behind the last one it leaves. */

@@ -1,13 +1,13 @@
 import { shallowRef } from 'vue'
 import type { FilterAnswer } from '../../config/component-types'
-import type { ListFilter } from '../../config/list-request'
-import { promptParams } from '../../config/prompts'
+import type { ListFilter } from '../../config/list-types'
 import type { OpenRequest, Row } from '../../config/row-types'
 import type { Step } from '../../config/types'
 import type { Params } from '../../core/catalogue'
 import { usePage } from '../../core/page'
 import { toast } from '../../platform/dialogs'
 import { showWaiting } from '../../platform/waiting'
+import { promptParams } from '../../screens/prompts'
 import { askAndSend } from '../ask-and-send'
 import { usePagedList, type PagedListOptions } from '../paged-list'
 
@@ -18,7 +18,9 @@ export interface ListProfile {
   /** The filter that the filter panel's answer stands for. */
   answered?(answer: FilterAnswer): ListFilter
   params(filter: ListFilter): Params
-  received(rows: readonly Row[]): Row[]
+  received(rows: readonly Row[], filter: ListFilter): Row[]
+  /** The filter panel, or a page that answers as it does. */
+  openFilter?(): OpenRequest
 }
 
 interface ListOptions extends Pick<PagedListOptions<Row>, 'only' | 'later' | 'loaded'> {
@@ -32,7 +34,7 @@ const asAnswered = ({ fliters, flitersMsg_List: texts }: FilterAnswer): ListFilt
 
 /** The rows of a configured list, and what they are filtered by. */
 export function useConfiguredList(profile: ListProfile, { rows, ...options }: ListOptions) {
-  const { catalogue, on, openView, request } = usePage()
+  const { catalogue, openFor, openView, request } = usePage()
   const { step } = profile
   const { firstFilter = noFilter, answered = asAnswered } = profile
   const operation = step.listApiname!
@@ -42,14 +44,18 @@ export function useConfiguredList(profile: ListProfile, { rows, ...options }: Li
   const list = usePagedList<Row>(operation, () => profile.params(filter.value), {
     ...options,
     rows: step.nopaging ? 'all' : Number((!options.only && catalogue[operation].data.rows) || rows),
-    received: profile.received,
+    received: (arrived) => profile.received(arrived, filter.value),
   })
 
   function filterBy(next: ListFilter) {
     filter.value = next
     void list.restart().finally(showWaiting('加载中...'))
   }
-  on<FilterAnswer>('dofilter', (answer) => filterBy(answered(answer)))
+
+  async function openFilter() {
+    const answer = await openFor<FilterAnswer>(profile.openFilter!())
+    if (answer) filterBy(answered(answer))
+  }
 
   /** The add button: a prompt for the new record's name, or the page that registers it. */
   async function add(next: OpenRequest | undefined, params = (text: string) => promptParams(text, step)) {
@@ -62,5 +68,5 @@ export function useConfiguredList(profile: ListProfile, { rows, ...options }: Li
     if (isAdded) void list.refresh()
   }
 
-  return { list, filter, filterBy, clear: () => filterBy(firstFilter()), add }
+  return { list, filter, filterBy, openFilter, clear: () => filterBy(firstFilter()), add }
 }

@@ -1,11 +1,13 @@
 import { computed, shallowRef } from 'vue'
-import type { MasterHeader } from '../../config/master-page'
 import type { OpenRequest, Row } from '../../config/row-types'
 import type { Step } from '../../config/types'
 import type { Params } from '../../core/catalogue'
+import { freshOnReturn } from '../../core/fresh'
 import { usePage } from '../../core/page'
 import { confirm, toast } from '../../platform/dialogs'
+import type { MasterHeader } from '../../screens/master-page'
 import { askAndSend } from '../ask-and-send'
+import type { RecordAnswer } from '../form'
 
 export interface MasterProfile {
   step: Step
@@ -19,7 +21,7 @@ export interface MasterProfile {
 
 /** The record above the list of what belongs to it. */
 export function useMaster({ step, header, buttons, openEdit, renameParams, emptyName }: MasterProfile) {
-  const { extras, request, openView, offer } = usePage<{ fliter?: Params }>()
+  const { extras, request, openFor, close } = usePage<{ fliter?: Params }>()
   const record = shallowRef<Row>()
   const shown = computed(() => header(record.value))
 
@@ -27,11 +29,15 @@ export function useMaster({ step, header, buttons, openEdit, renameParams, empty
     if (step.getinfoApiname) record.value = (await request<Row>(step.getinfoApiname, extras.fliter)).data
   }
   void load()
-  offer({ loadinfo: load })
+  freshOnReturn(load)
 
   async function edit() {
     const next = openEdit()
-    if (next) return openView(next)
+    if (next) {
+      const answer = await openFor<RecordAnswer>(next)
+      if (answer?.deleted) close()
+      return
+    }
     const { field_value, ...asked } = step.setstep ?? {}
     const name = String(field_value)
     const save = async (text: string) => {
@@ -42,11 +48,10 @@ export function useMaster({ step, header, buttons, openEdit, renameParams, empty
     await askAndSend({ ...asked, emptyText: emptyName }, step, save, String(record.value?.[name] ?? ''))
   }
 
-  /** True once the record is gone. */
-  async function remove(): Promise<boolean> {
-    if (!(await confirm('确定要删除本记录么?'))) return false
+  async function remove() {
+    if (!(await confirm('确定要删除本记录么?'))) return
     toast((await request(step.delApiname!, { ID: extras.fliter?.ID }, { isShowWaiting: true })).msg)
-    return true
+    close()
   }
 
   return {

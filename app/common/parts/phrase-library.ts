@@ -113,8 +113,6 @@ export function usePhraseLibrary(flows: readonly PhraseClass[], DepartmentID: un
         id: 'Thesauru',
         extras: {
           fliter: { ID: flow.ID },
-          pagesetName: 'Thesauru',
-          stepname: 'page_info',
           FlowLevel: flow.FlowLevel,
           CaseFlow: flow.CaseFlow,
           pagetitle: flow.CaseFlow,

@@ -1,8 +1,9 @@
 import { shallowRef } from 'vue'
-import { shownMenu, type TileGroup } from '../../../config/menus'
+import type { TileGroup } from '../../../config/menus'
 import { freshOnReturn } from '../../../core/fresh'
 import { member } from '../../../core/member'
 import { usePage } from '../../../core/page'
+import { shownMenu } from '../../../screens/menu'
 
 /** A menu with tiles that only organisations have which pay their assistants by performance. */
 export function usePerformanceMenu(menu: readonly TileGroup[]) {

@@ -1,5 +1,5 @@
-import { chooseFilter } from '../../../config/filter-panel'
-import { withAll } from '../../../config/picker-source'
+import { chooseFilter } from '../../../screens/filter-panel'
+import { withAll } from '../../../screens/picker-source'
 import { pickItems } from '../../../platform/pickers'
 import { showWaiting } from '../../../platform/waiting'
 import type { FilterKind } from '../kind'

@@ -1,4 +1,4 @@
-import { noChoice } from '../../../config/picker-source'
+import { noChoice } from '../../../screens/picker-source'
 import { pickItems } from '../../../platform/pickers'
 import type { FieldKind } from '../kind'
 

@@ -1,0 +1,188 @@
+import type { PhraseClass } from '../../records/phrases'
+import { everybody, onePhoto } from '../common'
+import { arrearsTotal, guestsSheet, openSheet } from '../rows/fees'
+import { Patient_FeeMoney_List, Patient_PatientTips_List, Patient_Predatep_List } from '../rows/patient'
+import { appointment } from '../rows/work'
+import type { Area } from '../types'
+
+/** What a guest tells of his health, with the phrases for it. */
+export const healthPhrases = {
+  OriginalHistory: { ID: 1, CaseFlow: '原病史', CaseFlowCode: 'Original-Medical-History', FlowLevel: 0, OrderNumber: 1 },
+  FamilyHistory: { ID: 2, CaseFlow: '家族史', CaseFlowCode: 'Family-History', FlowLevel: 0, OrderNumber: 2 },
+  AllergyDrugs: { ID: 3, CaseFlow: '过敏药物', CaseFlowCode: 'Allergic-Drugs', FlowLevel: 0, OrderNumber: 3 },
+} as const satisfies Record<string, PhraseClass>
+
+const health = (field_value: keyof typeof healthPhrases) => ({
+  label: healthPhrases[field_value].CaseFlow,
+  field_value,
+  showtype: 'textedit' as const,
+  CaseFlow: true,
+  CaseFlowArr: [healthPhrases[field_value]],
+  group_no: 1,
+})
+
+/** A guest's record, and the lists of what belongs to him. */
+export const CasePatient = {
+  PatientInfo: {
+    title: '完善客人信息',
+    info_edit: true,
+    btn_del: true,
+    authset: { info_edit: 'nomaldefault', btn_del: 'PatientEditAndDelete' },
+    getinfoApiname: 'PatientInfo',
+    updateApiname: 'PatientUpdate',
+    delApiname: 'PatientDelete',
+    imgType: '_m',
+    form_item: [
+      {
+        label: '姓名',
+        field_value: 'PatientName',
+        showtype: 'inputedit',
+        checktype: ['require', 'StrMaxLength:30'],
+        errorMsg: '姓名: 请最多输入30个字符，不可为空！',
+      },
+      {
+        label: '手机/电话',
+        field_value: 'Mobile',
+        showtype: 'inputedit',
+        istelephone: true,
+        checktype: ['require'],
+        errorMsg: '手机/电话: 请输入不可为空！',
+      },
+      {
+        label: '刀具号',
+        field_value: 'Email',
+        showtype: 'inputedit',
+        checktype: ['StrMaxLength:100'],
+        errorMsg: '刀具号：请输入最多100个字符或者为空！',
+      },
+      { label: '性别', field_value: 'Sex', field_text: 'Sex_Name', showtype: 'datapicker', checktype: ['require'], dic_name: 'Sex' },
+      {
+        label: '档案号',
+        field_value: 'DocumentCode',
+        showtype: 'inputedit',
+        checktype: ['StrMaxLength:50'],
+        errorMsg: '档案号: 请输入最长50个字符',
+      },
+      { label: '出生日期', field_value: 'Birthday', showtype: 'datepicker', datetype: 'date', checktype: ['date'] },
+      {
+        label: '建档年龄',
+        field_value: 'RegAge',
+        showtype: 'inputedit',
+        isnumber: true,
+        nulltext: '（须登记）',
+        checktype: ['require', 'int', 'numberRange:0-120'],
+        errorMsg: '建档年龄: 请输入正确建档年龄(0~120之间)！',
+      },
+      { label: '地址', field_value: 'Address', showtype: 'inputedit' },
+      {
+        label: '初次服务技师',
+        field_value: 'FirstDoctor',
+        field_text: 'FirstDoctorName',
+        showtype: 'datapicker',
+        haveNulldata: true,
+        checktype: ['require'],
+        dic_type: 'CustomDic',
+        dic_name: 'GetUserList',
+      },
+      {
+        label: '证件类型',
+        field_value: 'CardType',
+        field_text: 'CardType_Name',
+        showtype: 'datapicker',
+        haveNulldata: true,
+        checktype: ['require'],
+        dic_name: 'CardType',
+      },
+      {
+        label: '证件号',
+        field_value: 'CardCode',
+        showtype: 'inputedit',
+        checktype: ['require', 'StrMaxLength:100'],
+        errorMsg: '证件号：请输入最多100个字符或者为空！',
+        showlink: 'CardType',
+        showvalue: 0,
+      },
+      { label: '民族', field_value: 'nationality', showtype: 'inputedit' },
+
+      { label: '客人来源', field_value: 'PatientSource', field_text: 'PatientSource_Name', showtype: 'datapicker', dic_name: 'PatientSource', group_no: 1 },
+      {
+        label: '联系员工',
+        field_value: 'RecommendUser',
+        field_text: 'RecommendUserName',
+        showtype: 'datapicker',
+        dic_type: 'CustomDic',
+        dic_name: 'GetUserList',
+        showlink: 'PatientSource',
+        showvalue: '0,1,2,4,5,9',
+        group_no: 1,
+      },
+      {
+        label: '导流平台',
+        field_value: 'RecommendPlatform',
+        field_text: 'RecommendPlatformName',
+        showtype: 'datapicker',
+        dic_type: 'Apidata',
+        dic_name: 'CoPlatformList',
+        dic_field: 'PlatformName',
+        dic_filter: { IsValid: 1 },
+        iconBtn: { partner: 'CoPlatform' },
+        showlink: 'PatientSource',
+        showvalue: '0,1,2,3,5,9',
+        group_no: 1,
+      },
+      {
+        label: '来源说明',
+        field_value: 'SourceNote',
+        showtype: 'inputedit',
+        showlink: 'PatientSource',
+        showvalue: '0,1,2,3,4,5',
+        group_no: 1,
+      },
+      health('OriginalHistory'),
+      health('AllergyDrugs'),
+      health('FamilyHistory'),
+      { label: '备注', field_value: 'Note', showtype: 'textedit', group_no: 1 },
+
+      { label: '照片', field_value: 'PhotoThumbnailFile', showtype: 'Photo', upsetting: onePhoto, group_no: 2 },
+    ],
+  },
+
+  PatientTips_List: {
+    title: '客人备忘',
+    btn_add: true,
+    list_tap: true,
+    authset: everybody('btn_add', 'list_tap'),
+    listApiname: 'PatientTipsList',
+    isDefferOrg: true,
+    draw: Patient_PatientTips_List,
+    addstep: { steptemplate: 'app/defaultlogics/note_registerAdd' },
+    nextstep: {
+      steptemplate: 'app/defaultlogics/note_registerInfo',
+      extras: (_row, { extras: { PatientNote } }) => ({ PatientNote }),
+    },
+  },
+
+  FeeMoney_List: {
+    title: '未付费用',
+    list_tap: true,
+    authset: everybody('list_tap'),
+    listApiname: 'FeeListOfLeftMoney',
+    draw: Patient_FeeMoney_List,
+    prepare: guestsSheet,
+    open: openSheet,
+    footer: arrearsTotal,
+  },
+
+  Predatep_List: {
+    title: '预约记录',
+    btn_add: true,
+    list_tap: true,
+    authset: everybody('btn_add', 'list_tap'),
+    listApiname: 'PredatepList',
+    isDefferOrg: true,
+    draw: Patient_Predatep_List,
+    prepare: appointment,
+    addstep: { steptemplate: 'app/defaultlogics/Predatep_add' },
+    nextstep: { steptemplate: 'app/defaultlogics/predatepInfo' },
+  },
+} satisfies Area

@@ -1,0 +1,11 @@
+import type { Table } from '../types'
+import { CasePatient } from './case-patient'
+import { PayFee } from './pay-fee'
+import { ServiceRecord } from './service-record'
+
+/** The patient-side business. */
+export const defaultlogics = {
+  CasePatient,
+  PayFee,
+  ServiceRecord,
+} satisfies Table

@@ -1,0 +1,33 @@
+import type { Params } from '../core/catalogue'
+import type { Session } from '../core/session'
+
+/** What a configured list can be opened with. A step's functions may read whatever else its openers hand over. */
+export interface ListExtras {
+  /** Parameters sent with every request, and handed on to the add page. */
+  fliter?: Params
+  pagetitle?: string
+  titlenav?: string
+  /** The guest or member that the list belongs to. */
+  PatientNote?: { PatientName?: unknown; Sex_Name?: unknown; Mobile?: unknown; DocumentCode?: unknown }
+  CustomerNote?: { CustomerName?: unknown; Mobile?: unknown; CustomerCode?: unknown }
+  /** Handed on to the add page. */
+  extras_param?: Record<string, unknown>
+  [more: string]: unknown
+}
+
+/** What a list is filtered by, and the texts that say so. */
+export interface ListFilter {
+  fliters: Params
+  texts: string[]
+  /** The user chose it, so that he can drop it. */
+  chosen?: boolean
+}
+
+/** What a list was opened with, what it shows now, and who looks at it. */
+export interface ListContext {
+  extras: ListExtras
+  session: Session
+  filter: ListFilter
+}
+
+export type ListReply = Record<string, unknown>

@@ -1,0 +1,31 @@
+import { field, line, lines, small } from '../row-text'
+import type { DrawRow } from '../row-types'
+import { ofAnotherOrg } from './organisation-line'
+
+const movement = (money: string): DrawRow => (row, show) =>
+  lines(line(show.getdate(row.Createtime), `${field(row, 'PrepayIO_Name')} ￥${row[money] ?? 0}`), ofAnotherOrg(row))
+
+export const RechargeRecord_List = movement('OriginalPrepayMoney')
+export const Customer_useList_List = movement('Money')
+
+export const Customer_PreferBuy_List: DrawRow = (row, show) => {
+  const isReturned = Number(row.Flag) === 1
+  const money = isReturned
+    ? `退: ${field(row, 'ReturnMoney')}元`
+    : `${field(row, 'PayMoney')}元 (${field(row, 'LeftValue')}/${field(row, 'PreferValue')}次)`
+  return lines(
+    line((isReturned ? '【退】' : '') + (row.PreferTypeName || field(row, 'PreferName')), money),
+    line(
+      small(show.getdate(row.Createtime)),
+      small(row.SaleStuffID ? `销售: ${field(row, 'SaleStuffID_Name')}` : '无销售'),
+    ),
+    ofAnotherOrg(row, 'OrgID', 'OrgID_ID'),
+  )
+}
+
+export const Customer_FeePayUse_List: DrawRow = (row, show) =>
+  lines(
+    line(show.getdate(row.Createtime), field(row, 'PatientName')),
+    line(small(`使用：${row.Points ?? 0}分`), small(`兑换：${row.Money ?? 0}元`)),
+    ofAnotherOrg(row),
+  )

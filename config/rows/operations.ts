@@ -1,0 +1,99 @@
+import { field, line, lines, small } from '../row-text'
+import type { DrawRow } from '../row-types'
+import { isOn } from '../../core/lists'
+
+export const regRecord_List: DrawRow = (row, show) => ({
+  ...lines(
+    line(
+      [
+        `${show.getorder(row.RegisterNo)} `,
+        `${show.name(row.PatientName)} `,
+        small(`${field(row, 'DepartmentName')} ${field(row, 'RegisterDoctorName')}`),
+        Boolean(row.IsPredated) && small(`【预约号${show.getTime(row.PredateTime)}】`, 'orange'),
+      ],
+      field(row, 'CallFlag_Name'),
+    ),
+  ),
+  color: field(row, 'CallColor'),
+})
+
+export const PreferType_list: DrawRow = (row, show) => {
+  const isReturned = Number(row.Flag) === 1
+  const money = isReturned
+    ? `退：${field(row, 'ReturnMoney')}元`
+    : `${field(row, 'PayMoney')}元 (${field(row, 'LeftValue')}/${field(row, 'PreferValue')}次)`
+  return lines(
+    line(
+      [
+        isReturned && '【退】',
+        show.ellipsis_small(row.PreferTypeName || row.PreferName),
+        small(`（${field(row, 'CustomerName')}）`, 'grey'),
+      ],
+      small(money, 'grey'),
+    ),
+    line(small(show.getdate(row.Createtime)), Boolean(row.SaleStuffID) && small(`销售：${field(row, 'SaleStuffID_Name')}`)),
+  )
+}
+
+export const Purchase_list: DrawRow = (row, show) =>
+  lines(
+    line(
+      [`${show.getdate(row.Createtime)} `, small(field(row, 'PlanPerson_Name'), 'grey')],
+      { text: field(row, 'PurchaseState_Name'), tone: Number(row.PurchaseState) === 2 ? 'green' : 'red' },
+    ),
+  )
+
+export const InStorage_list: DrawRow = (row, show) =>
+  lines(
+    line(
+      [`${field(row, 'ProductID_Name')} `, small(field(row, 'style'), 'grey')],
+      [`数量:${field(row, 'Num')}`, Number(row.PurchaseID) > 0 && { text: '【采购入库】', tone: 'blue' }],
+    ),
+    line(
+      [Number(row.InStatus) === 2 && small('【作废】', 'red'), small(show.getdate(row.Createtime))],
+      small(`入库人：${field(row, 'CreateUser')}`),
+    ),
+  )
+
+export const Sterlize_Task_list: DrawRow = (row, show) =>
+  Number(row.SterlizeFlag) === 0
+    ? lines(line(field(row, 'PlanName'), { text: '【已停止】', tone: 'red' }))
+    : lines(
+      line(show.ellipsis_small(row.PlanName), show.ellipsis_small(row.SterlizeCycle)),
+      line(small(show.ellipsis(row.Note))),
+    )
+
+export const StopWork_list: DrawRow = (row, show) => {
+  const isClosure = Number(row.StopWorkType) === 0
+  const from = `从${field(row, 'StartDate')} ${field(row, 'FromScheduleNoOfStartDate_Name')} 开始`
+  const to = `到${field(row, 'EndDate')} ${field(row, 'ToScheduleNoOfEndDate_Name')} 结束`
+  return lines(
+    line(isClosure ? { text: '整个单位', tone: 'blue' } : field(row, 'User'), small(show.ellipsis(row.StopWorkNote))),
+    line(small(from), small(to)),
+  )
+}
+
+export const HealthPlan_list: DrawRow = (row, show) =>
+  lines(
+    line(
+      [field(row, 'PatientName'), !isOn(row.Status) && { text: '【停用】', tone: 'red' }],
+      field(row, 'HealthType'),
+    ),
+    line(small(`计划保健：${show.getdate(row.HealthPlanDate)}`), small(field(row, 'NoticeStatus_Name'))),
+  )
+
+export const PredateStatics_RecordList: DrawRow = (row, show) => {
+  const { PredateStartTime: start, PredateEndTime: end } = row
+  const time = start && end ? `${show.getdate(start)} ${show.getTime(start)}-${show.getTime(end)} ` : ''
+  return lines(
+    line(`${field(row, 'PatientName')} ${field(row, 'Mobile')}`, `预约: ${field(row, 'DoctorID_Name')}`),
+    line({ text: field(row, 'PredateCotent'), small: true, cut: true }),
+    line(small(time + field(row, 'PredateState_Name'))),
+  )
+}
+
+export const PredateStatics_RecordStaticsList: DrawRow = (row, show) =>
+  lines(
+    line(`${field(row, 'PatientName')} ${field(row, 'Mobile')}`, `技师: ${field(row, 'DoctorID_Name')}`),
+    line(small(show.getdate(row.RecordTime))),
+  )

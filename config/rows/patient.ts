@@ -1,0 +1,69 @@
+import { field, line, lines, small } from '../row-text'
+import type { DrawRow } from '../row-types'
+import { elsewhere, ofAnotherOrg } from './organisation-line'
+
+export const Patient_PatientTips_List: DrawRow = (row, show, session) =>
+  lines(
+    elsewhere(row, session),
+    line(show.getdate(row.Createtime)),
+    line(small(show.ellipsis(row.TipTitle)), small(`填写人:${field(row, 'CreateUser')}`)),
+  )
+
+export const Patient_Predatep_List: DrawRow = (row, show, session) =>
+  lines(
+    elsewhere(row, session),
+    line(`${field(row, 'PatientName')} ${field(row, 'Mobile')}`, `技师:${row.DoctorID_Name || '无'}`),
+    line(small(show.getdateTime(row.PredateStartTime)), small(show.ellipsis(row.PredateCotent))),
+  )
+
+export const Patient_ReturnRecord: DrawRow = (row, show, session) =>
+  lines(
+    elsewhere(row, session),
+    line(`要求日期：${show.getdate(row.FeedbackDayofPlay)}`, field(row, 'FeedbackState')),
+    line(small(show.ellipsis(row.FeedbackContent))),
+  )
+
+export const Patient_Outmade: DrawRow = (row, show, session) =>
+  lines(
+    elsewhere(row, session, 'OrgID_Name'),
+    line(show.getdate(row.PlanWearToothDate), `技师:${field(row, 'DoctorID_Name')}`),
+    line(small(`${field(row, 'OutmadeType_Name')} ${field(row, 'OutmadeState_Name')}`)),
+  )
+
+export const Patient_HealthPlan_list: DrawRow = (row, _show, session) => {
+  const cycle = field(row, 'HealthCycle')
+  const shown = cycle === '自定义' ? `（${cycle}）${field(row, 'CustomizeCyle')}天` : cycle
+  return lines(elsewhere(row, session, 'OrgID_Name'), line(field(row, 'HealthType'), small(shown, 'grey')))
+}
+
+export const Patient_PayList_patient: DrawRow = (row, show) => {
+  const isRefund = Number(row.PayIO) === 1
+  const isMakeUp = Number(row.LeftMoneySheetID) > 0 && !isRefund
+  const money = Number(row.PayFlag) < 2 ? row.TotalFee : row.PayMoney
+  return lines(
+    line(
+      [`${show.getdate(row.Createtime)} `, small(field(row, 'PayFlag_Name'), 'grey')],
+      [
+        isMakeUp ? { text: '补缴欠款', tone: 'red' } : { text: field(row, 'PayIO_Name'), ...(isRefund && { tone: 'red' }) },
+        `￥${money ?? 0}`,
+      ],
+    ),
+    line(small(field(row, 'FeeSheetType_Name')), small(`技师：${field(row, 'DoctorID_Name')}`)),
+    ofAnotherOrg(row),
+  )
+}
+
+export const Patient_FeeMoney_List: DrawRow = (row, show) => {
+  const amounts = `应收${row.TotalFee || 0}，实收${row.PayMoney || 0}元，欠款${row.LeftMoney || 0}`
+  return lines(
+    line(
+      `${show.getdate(row.Createtime)} ${field(row, 'PayFlag_Name')}`,
+      `${field(row, 'DepartmentID_Name')} 技师：${field(row, 'DoctorID_Name')}`,
+    ),
+    line(small(amounts, Number(row.LeftMoney) ? 'red' : 'grey')),
+    ofAnotherOrg(row),
+  )
+}
+
+export const Patient_Service_RecordList: DrawRow = (row, show) =>
+  lines(line(show.getdate(row.RecordTime), `技师：${field(row, 'DoctorID_Name')}`), ofAnotherOrg(row))

@@ -1,0 +1,50 @@
+import { compareTime, get_currentDate } from '../../core/dates'
+import { isOn, looseEq } from '../../core/lists'
+import type { Session } from '../../core/session'
+import { hasRight } from '../../records/rights'
+import type { ListContext, ListReply } from '../list-types'
+import type { Row } from '../row-types'
+
+const byCode = (colours: Record<number, string>) => (code: unknown) => colours[Number(code)] ?? ''
+const callColour = byCode({ 0: '#0000FF', 1: '#FF0000', 2: '#FF0000', 3: '#9e1aa7', 4: '#4CD127' })
+const appointmentColour = byCode({
+  0: '#FF0000', 1: '#FF0000', 2: '#0000FF', 3: '#00FF00', 4: '#000000', 5: '#FF0000', 9: '#999999',
+})
+
+export const registration = (row: Row): Row => ({ ...row, CallColor: callColour(row.CallFlag) })
+
+export const visit = (row: Row, { session }: ListContext): Row => ({
+  ...row,
+  CURRENT_OrgID: session.orgID,
+  dynamic: isOn(row.DoctorVerifyFlag) ? '√' : '',
+})
+
+export const appointment = (row: Row): Row => ({
+  ...row,
+  dynamic: `技师：${row.DoctorID ? (row.DoctorID_Name ?? '') : '无'}`,
+  colors: appointmentColour(row.PredateState),
+})
+
+/** One that is overdue stands out. */
+export function followUp(row: Row, { session }: ListContext): Row {
+  const planned = String(row.FeedbackDayofPlay ?? '').slice(0, 10)
+  const isOverdue = row.FeedbackState === '未回访' && compareTime(planned, get_currentDate(1, session.today), true) === 1
+  return isOverdue ? { ...row, colors: '#FF0000' } : row
+}
+
+export const goodsReceipt = (row: Row): Row =>
+  row.InStatus === '作废' || looseEq(row.InStatus, 2) ? { ...row, dynamic: '【作废】' } : row
+
+export function goodsIssue(row: Row): Row {
+  const people: Record<string, string> = { 2: `出库人: ${row.Outputer ?? ''}`, 3: `处理人: ${row.ToVoider ?? ''}` }
+  return { ...row, dynamic: people[String(row.OutputStatus)] ?? '' }
+}
+
+export const stockTotal = (reply: ListReply): string => `合计金额：${reply.AllTotalMoney || 0}`
+export const receiptsTotal = (reply: ListReply): string => `合计记录数: ${reply.records || 0}，${stockTotal(reply)}`
+export const recordsTotal = (reply: ListReply): string => `记录数: ${reply.records || 0}`
+
+/** An entry in the book of accounts belongs to whoever wrote, handled or approved it. */
+export const mayChangeEntry = (entry: Row, { rights, member }: Session): boolean =>
+  hasRight(rights, 'KeepAccountsEdit') ||
+  [entry.Operator, entry.ChargePerson, entry.CreateUser].some((id) => looseEq(id, member.UserID))

@@ -1,4 +1,0 @@
-import type { Table } from './types'
-
-/** The statistics. */
-export const statistics: Table = {}

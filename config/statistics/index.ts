@@ -1,0 +1,5 @@
+import type { Table } from '../types'
+
+/** The statistics. */
+export const statistics = {
+} satisfies Table

@@ -1,0 +1,69 @@
+import { existsSync } from 'node:fs'
+import { expect, test } from 'vitest'
+import { isOperation } from '../core/catalogue'
+import { defaultlogics } from './defaultlogics'
+import type { FormItem } from './form-types'
+import { businessMenu, settingsMenu, statisticsMenu } from './menus'
+import { otherlogics } from './otherlogics'
+import { plannedAreas, plannedPages } from './pages'
+import { settings } from './settings'
+import { statistics } from './statistics'
+import type { Route, Step, Table } from './types'
+
+const modules: Record<string, Table> = { settings, defaultlogics, otherlogics, statistics }
+
+const screens: ReadonlyMap<string, Step> = new Map(Object.entries(modules).flatMap(([module, table]) =>
+  Object.entries(table).flatMap(([area, steps]) =>
+    Object.entries(steps).map(([name, step]) => [`${module}.${area}.${name}`, step as Step] as const))))
+
+/** The faults of all steps, each named after its step. */
+const faults = (find: (step: Step) => unknown[]) =>
+  [...screens].flatMap(([name, step]) => find(step).map((fault) => `${name}: ${fault}`))
+
+const isPage = (address: string) => existsSync(`${address}.vue`)
+const areaOf = (screen: string) => screen.split('.').slice(0, 2).join('.')
+
+/** Where a route leads to nothing that is there or planned. */
+function dead({ steptemplate, screen }: Route): string[] {
+  const isKnown = !screen || screens.has(screen) || plannedAreas.includes(areaOf(screen))
+  return [
+    ...(steptemplate && !isPage(steptemplate) && !plannedPages.includes(steptemplate) ? [steptemplate] : []),
+    ...(isKnown ? [] : [screen]),
+  ]
+}
+
+test('every route leads to a page and a screen', () => {
+  expect(faults(({ addstep, nextstep, setstep, taskstep, printstep, gotoview, fliterlist = [] }) =>
+    [addstep, nextstep, setstep, taskstep, printstep, gotoview, ...(nextstep?.infoSpecial ?? []), ...fliterlist.map((item) => item.nextstep)]
+      .flatMap((route) => (route ? dead(route) : [])))).toEqual([])
+})
+
+test('every tile leads to a page and a screen', () => {
+  const tiles = [...businessMenu, ...statisticsMenu, ...settingsMenu].flatMap(({ itemlist }) => itemlist)
+  expect(tiles.flatMap(({ label, url, screen }) => dead({ steptemplate: url, screen }).map((fault) => `${label}: ${fault}`))).toEqual([])
+})
+
+test('what is planned is not there yet', () => {
+  expect(plannedPages.filter(isPage)).toEqual([])
+  const areas = new Set([...screens.keys()].map(areaOf))
+  expect(plannedAreas.filter((area) => areas.has(area))).toEqual([])
+})
+
+test('every operation is known', () => {
+  expect(faults((step) =>
+    Object.entries(step).filter(([key, value]) => /Apiname$/i.test(key) && !isOperation(value)).map(([, value]) => value))).toEqual([])
+})
+
+test('every check and conversion is about a field of its form', () => {
+  expect(faults((step) => {
+    const fields = (step.form_item ?? []).map(({ field_value }: FormItem) => field_value)
+    const checked = [step.linkcheck ?? []].flat().flatMap(({ pareValue, dynamic = [] }) => [...pareValue, ...dynamic])
+    const terms = ['currentDate', 'currentDateTime']
+    return [...checked, step.DiscountNum ?? []].flat().filter((name) => typeof name === 'string' && !fields.includes(name) && !terms.includes(name))
+  })).toEqual([])
+})
+
+test('every form lists its fields card by card', () => {
+  const isMixed = (numbers: number[]) => numbers.some((number, i) => i > 0 && number < numbers[i - 1]!)
+  expect(faults(({ form_item = [] }) => (isMixed(form_item.map(({ group_no = 0 }) => group_no)) ? ['mixed'] : []))).toEqual([])
+})

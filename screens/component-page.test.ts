@@ -1,0 +1,61 @@
+import { expect, test } from 'vitest'
+import { componentPage } from './component-page'
+import type { ComponentStep } from '../config/component-types'
+import { session } from '../core/testing'
+
+const step: ComponentStep = {
+  title: '入库统计',
+  listApiname: 'InStorageStatics',
+  listFilterMsgFun: () => ['今天', '所有类别'],
+  listDefaultFun: ({ session: { orgID } }) => ({ OrgID: orgID }),
+  listFilterFun: () => ({ Createtime: '今天' }),
+}
+const open = (more: Partial<ComponentStep> = {}) =>
+  componentPage({ pagesetting: { ...step, ...more } }, session())
+
+test('a search takes the place of the default conditions until it is cleared', () => {
+  const page = open()
+  const first = page.firstFilter()
+  expect(first.texts).toEqual(['今天', '所有类别'])
+  expect(page.params(first)).toEqual({ OrgID: session().orgID, Createtime: '今天' })
+
+  const search = page.answered({ fliters: { ProductTypeID: -1 }, flitersMsg_List: [], flitersAll: {} })
+  expect(search.texts).toEqual(first.texts)
+  expect(page.params(search)).toEqual({ OrgID: session().orgID, ProductTypeID: -1 })
+  expect(page.empty(search)).toBe('未搜到数据')
+
+  expect(page.params(page.firstFilter())).toEqual(page.params(first))
+})
+
+test('a row opens with what the list is searched by when it is tapped', () => {
+  const page = open({
+    createListComponent: (here) => ({
+      content: () => ({ lines: [] }),
+      open: ({ ID }) => ({
+        url: 'app/comm-list/comm-list',
+        extras: { fliter: { ProductTypeID: ID, CreateUser: here.listSearch.CreateUser ?? -1 }, listFilterMsg: here.listFilterMsg },
+      }),
+    }),
+  })
+  page.firstFilter()
+  expect(page.open!({ ID: 3 })!.extras).toEqual({ fliter: { ProductTypeID: 3, CreateUser: -1 }, listFilterMsg: ['今天', '所有类别'] })
+  page.answered({ fliters: { CreateUser: 5 }, flitersMsg_List: ['李护士'], flitersAll: {} })
+  expect(page.open!({ ID: 3 })!.extras).toEqual({ fliter: { ProductTypeID: 3, CreateUser: 5 }, listFilterMsg: ['李护士'] })
+})
+
+test('a footer may add up all rows on show', () => {
+  const setFooterContent: ComponentStep['setFooterContent'] = (_reply, { list }) => `共${list.length}项`
+  expect(open({ isHasFooter: true, setFooterContent }).footer({}, [{ ID: 1 }, { ID: 2 }])).toBe('共2项')
+  expect(open({ setFooterContent }).footer({}, [])).toBeUndefined()
+})
+
+test('a list without pages asks for all rows', () => {
+  const page = open({ isHasPading: false })
+  expect(page.step.nopaging).toBe(true)
+  expect(page.params(page.firstFilter())).toMatchObject({ page: -1, rows: -1 })
+})
+
+test('a step may turn the panel\'s answer into conditions of its own', () => {
+  const page = open({ dofilter_AfterFun: ({ fliters }) => ({ listSearch: { Day: fliters.From }, listFilterMsg: ['本周'] }) })
+  expect(page.answered({ fliters: { From: 3 }, flitersMsg_List: ['三'], flitersAll: {} })).toMatchObject({ fliters: { Day: 3 }, texts: ['本周'] })
+})

@@ -1,0 +1,62 @@
+import type { ComponentPage, ComponentStep, FilterAnswer, ListComponent } from '../config/component-types'
+import type { ListFilter } from '../config/list-types'
+import type { OpenRequest, Row } from '../config/row-types'
+import type { Params } from '../core/catalogue'
+import type { Session } from '../core/session'
+import { stepOf, type Shown } from './step'
+
+/** A step's functions may read whatever else its openers hand over. */
+export type ComponentExtras = Shown<ComponentStep> & { pageTitle?: string; fliter?: Params; [more: string]: unknown }
+
+const plainRows: ListComponent = {
+  content: ({ name }) => ({ lines: [{ left: [{ text: String(name ?? '') }], right: [] }] }),
+}
+
+/** The list whose step brings functions. They are called with what the page knows at that moment. */
+export function componentPage(extras: ComponentExtras, session: Session) {
+  const step = stepOf<ComponentStep>(extras)
+  const isPaged = step.isHasPading !== false
+  const here: ComponentPage = { extras, session, list: [], searchStatus: 0, listSearch: {}, listFilterMsg: [] }
+  const rows = step.createListComponent?.(here) ?? plainRows
+
+  return {
+    here,
+    step: { ...step, nopaging: !isPaged },
+    title: extras.pageTitle || step.title || '',
+    firstFilter(): ListFilter {
+      Object.assign(here, { searchStatus: 0, listSearch: {} })
+      here.listFilterMsg = step.listFilterMsgFun?.(here) ?? here.listFilterMsg
+      return { fliters: step.listFilterFun?.(here) ?? step.listFilter ?? {}, texts: here.listFilterMsg }
+    },
+    answered(answer: FilterAnswer): ListFilter {
+      const { fliters: listSearch, flitersMsg_List: texts } = answer
+      const asTold = { listSearch, listFilterMsg: texts.length ? texts : here.listFilterMsg }
+      Object.assign(here, { searchStatus: 1 }, step.dofilter_AfterFun?.(answer, here) ?? asTold)
+      return { fliters: here.listSearch, texts: here.listFilterMsg, chosen: true }
+    },
+    /** All parameters: the operation's own defaults are not sent, and -1 is. */
+    params: ({ fliters }: ListFilter): Params => ({
+      ...(step.listDefaultFun?.(here) ?? step.listDefault),
+      ...fliters,
+      ...(!isPaged && { page: -1, rows: -1 }),
+    }),
+    received(arrived: readonly Row[]): Row[] {
+      if (here.searchStatus) here.searchStatus = 2
+      return arrived.length && step.handleList ? step.handleList([...arrived], here) : [...arrived]
+    },
+    empty: ({ chosen }: ListFilter) => (chosen ? '未搜到数据' : '未有数据'),
+    firstFooter: step.isHasFooter ? step.createFooterComponent?.(here) : undefined,
+    /** The footer after a reply; undefined leaves it as it was. */
+    footer(reply: Record<string, unknown>, list: readonly Row[]): string | undefined {
+      here.list = list
+      return step.isHasFooter ? step.setFooterContent?.(reply, here) : undefined
+    },
+    content: rows.content,
+    open: rows.open,
+    openAdd: () => step.toAddFun?.(here),
+    openFilter(): OpenRequest {
+      const { openopt, ...fliterOption } = step.fliterOption ?? {}
+      return openopt ?? { url: 'app/common/comm_filters', extras: { fliterOption } }
+    },
+  }
+}

@@ -1,0 +1,67 @@
+import { describe, expect, test } from 'vitest'
+import { answer, chooseFilter, setPeriod, startFilters } from './filter-panel'
+import type { FilterItem } from '../config/filter-types'
+import { withAll } from './picker-source'
+import { session } from '../core/testing'
+
+const period: FilterItem = {
+  label: '日期',
+  FieldName: 'Createtime',
+  FilterType: 'dateRangepicker',
+  datetype: 'date',
+  defaultvalue: 'currentDate',
+  Date_segment: '0-2',
+}
+
+const product: FilterItem = {
+  label: '产品',
+  FieldName: 'ProductID',
+  FilterType: 'datapicker',
+  layer: 2,
+  dic_type: 'Apidatalevel',
+  dic_name: 'StockList',
+  levelfield: [],
+  levelparam: [
+    { level: 1, field: 'ProductTypeID', fieldname: 'ProductTypeID_Name', defaultvalue: -1, defaulttext: '全部类别', refer: true },
+    { level: 2, field: 'ProductID', fieldname: 'ProductID_Name', refer: true },
+  ],
+}
+
+const picker = (more: Partial<FilterItem>) =>
+  ({ label: '类型', FieldName: 'Type', FilterType: 'datapicker', dic_name: 'OutputType', ...more }) as FilterItem
+
+describe('confirmed as it opened', () => {
+  test.each<[string, FilterItem, object, string[]]>([
+    ['this month', period, { Createtime: '2024-02-01 - 2024-02-29' }, ['2024-02-01 至 2024-02-29']],
+    ['the next seven days', { ...period, Date_segment: '1-days7' }, { Createtime: '2024-02-10 - 2024-02-17' }, ['2024-02-10 至 2024-02-17']],
+    ['a period without a default', { ...period, defaultvalue: undefined }, {}, []],
+    ['all of a list', picker({ defaultvalue: '全部类型' }), { Type: -1 }, ['全部类型']],
+    ['a chosen code, 0 too', picker({ defaultvalue: 0, defaulttext: '领用' }), { Type: 0 }, ['领用']],
+    ['all of two levels', product, { ProductTypeID: -1, ProductID: -1 }, ['全部类别']],
+    ['a fixed person', { label: '收银人', FieldName: 'Checker', FilterType: 'justshow', defaultvalue: 'Member' }, { Checker: 5 }, ['李护士']],
+    ['a hidden item', { ...period, showlink: 'Type', showvalue: 0 }, { Createtime: '2024-02-01 - 2024-02-29' }, ['2024-02-01 至 2024-02-29']],
+    ['no keyword', { label: '姓名', FieldName: 'KeyWord', FilterType: 'keywords' }, {}, []],
+  ])('%s', (_case, item, fliters, flitersMsg_List) => {
+    expect(answer([item], startFilters([item], session()))).toMatchObject({ fliters, flitersMsg_List })
+  })
+})
+
+test('a period that ends before it starts is refused', () => {
+  const data = startFilters([period], session())
+  expect(answer([period], { ...data, ...setPeriod(period, '2024-02-03', '2024-02-02') })).toBe('筛选起始日期不可大于截至日期 !')
+  expect(answer([period], { ...data, ...setPeriod(period, '2024-02-03', '2024-02-03') })).toHaveProperty('fliters')
+})
+
+test('all of a type sends the type, all of the list sends neither', () => {
+  const types = [{ value: 1, text: '耗材', children: [{ value: 11, text: '手套' }] }]
+  const [top, type] = withAll(types, { layer: 2, selectall: true, selectall_text: '全部类别', layerTopAll: true })
+  expect(answer([product], chooseFilter(product, [type!, type!.children![0]!]))).toMatchObject({
+    fliters: { ProductTypeID: 1, ProductID: -1 },
+    flitersMsg_List: ['耗材 - 全部耗材'],
+  })
+  expect(answer([product], chooseFilter(product, [top!, {}]))).toMatchObject({
+    fliters: { ProductTypeID: -1, ProductID: -1 },
+    flitersMsg_List: ['全部类别'],
+  })
+  expect(types[0]!.children).toHaveLength(1)
+})

@@ -1,0 +1,50 @@
+import type { ListExtras, ListFilter, ListReply } from '../config/list-types'
+import type { Row } from '../config/row-types'
+import type { InlineControl } from '../config/types'
+import type { Params } from '../core/catalogue'
+import { looseEq } from '../core/lists'
+import { default_ListApi, dictionaryItems } from '../core/pickers'
+import type { Session } from '../core/session'
+import { readyRows } from './list-page'
+import { mayUse } from './may-use'
+import { filterPanel, follow, openRow } from './route'
+import { oldRows, rowLayout, signRows } from './row-layout'
+import { stepOf, type Shown } from './step'
+
+const isControl = (entry: unknown): entry is InlineControl => typeof entry === 'object'
+
+/** The first generation of the configured list. */
+export function firstListPage(extras: ListExtras & Shown, session: Session) {
+  const step = stepOf(extras)
+  const { DefaultFlag, defliters = [], fliters = {} } = step
+  const fixed = Object.fromEntries(Object.entries(fliters).filter(([, entry]) => !isControl(entry)))
+  const context = (filter: ListFilter) => ({ extras, session, filter })
+
+  return {
+    step,
+    title: step.title ?? '',
+    buttons: {
+      open: mayUse(step, 'list_tap', session),
+      add: mayUse(step, 'btn_add', session),
+      search: Boolean(step.btn_seach),
+    },
+    /** Search fields and pickers above the rows. */
+    controls: Object.values(fliters)
+      .filter(isControl)
+      .map((control) => ({ ...control, choices: dictionaryItems(session.dictionary, control.dic_name ?? '') })),
+    firstFilter(): ListFilter {
+      if (DefaultFlag) return { fliters: { DefaultFlag: 1 }, texts: [] }
+      const { pagefliter, flitersMsg_List } = default_ListApi(defliters, session)
+      return { fliters: pagefliter, texts: flitersMsg_List }
+    },
+    empty: (filter: ListFilter) => (filter.texts.length ? '未搜到记录' : (step.defaultMsg ?? '暂无当前记录')),
+    params: (filter: ListFilter): Params =>
+      Object.fromEntries(Object.entries({ ...fixed, ...filter.fliters }).filter(([, value]) => !looseEq(value, -1))),
+    received: (rows: readonly Row[], filter: ListFilter) => signRows(readyRows(rows, step, context(filter)), step.addSign),
+    footer: (reply: ListReply, filter: ListFilter) => step.footer?.(reply, context(filter)) ?? '',
+    content: rowLayout(step, oldRows, session),
+    open: (row: Row, filter: ListFilter) => openRow(row, step, context(filter)),
+    openAdd: () => (step.addstep?.Inlayer ? undefined : follow(step.addstep)),
+    openFilter: () => filterPanel(step),
+  }
+}

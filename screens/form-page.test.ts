@@ -1,0 +1,223 @@
+import { describe, expect, test } from 'vitest'
+import type { Row } from '../config/row-types'
+import { mayChangeEntry } from '../config/rows/work'
+import type { ScreenName } from '../config/screens'
+import type { Step } from '../config/types'
+import type { Params } from '../core/catalogue'
+import { session } from '../core/testing'
+import { isShown, type FormData } from './form-fields'
+import { addForm, recordForm, type AddFormExtras, type RecordFormExtras } from './form-page'
+import { loadTable } from './tables'
+
+await loadTable('settings')
+
+const shown = (screen: ScreenName | Step) => (typeof screen === 'string' ? { screen } : { pagesetting: screen })
+
+const adding = (screen: ScreenName | Step, extras: Partial<AddFormExtras> = {}) =>
+  addForm({ ...extras, ...shown(screen) } as AddFormExtras, session())
+
+const changing = (screen: ScreenName | Step, extras: Partial<RecordFormExtras> = {}) =>
+  recordForm({ fliter: { ID: 1 }, ...extras, ...shown(screen) } as RecordFormExtras, session())
+
+/** The record as it was loaded, changed and saved. */
+function saved(form: ReturnType<typeof changing>, record: Row, changes: FormData = {}) {
+  return form.save({ ...form.load(record).data, ...changes })
+}
+
+const sent = (params: Params | undefined) => JSON.parse(JSON.stringify(params ?? null))
+
+describe('a new record', () => {
+  test('starts with its defaults, which the opener may overrule', () => {
+    const form = adding('settings.Performance.page_add1', { defaults: { PerformanceValue: 3 } })
+    expect(form.start()).toEqual({
+      PerformanceItem: '', PerformanceValue: 3, Note: '', IsUsing: 1, CreateUser: 5, CreateUser_Name: '李护士',
+    })
+  })
+
+  test('takes the first choice of a list when it arrives, unless the opener chose', () => {
+    const choices = [{ value: 1, text: '内科', children: [{ value: 11, text: '补牙' }] }]
+    const isCategory = ({ field_value }: { field_value: string }) => field_value === 'DepartmentID'
+    const form = adding('settings.Prefertype.Prefertype_add')
+    expect(form.firstChoice(form.fields.find(isCategory)!, choices)).toEqual({
+      DepartmentID: 1, DepartmentID_Name: '内科', ServiceTypeNameID: 11, ServiceTypeName: '补牙', Depart_Service_Name: '内科 - 补牙',
+    })
+    const given = adding('settings.Prefertype.Prefertype_add', { defaults: { DepartmentID: 2 } })
+    expect(given.firstChoice(given.fields.find(isCategory)!, choices)).toEqual({})
+  })
+
+  test('belongs to what it was added to; what stands for all is not sent', () => {
+    const form = adding('settings.Product.page_add1', { hiddenItem: { ParentID: 3 }, fliter: { OrgID: 7, DoctorID: -1 } })
+    expect(sent(form.save({ ...form.start(), ProductTypeName: '耗材' }).params)).toEqual({
+      ProductTypeName: '耗材', CanSales: 0, ParentID: 3, OrgID: 7,
+    })
+  })
+
+  test('a new member of staff signs in with his name and goes on to his approval', () => {
+    const form = adding('settings.User_manage.page_add')
+    const data = { ...form.start(), UserName: '王五', PasswordSalt: 'abc123', Mobile: '13800000000', Sex: 1, Sex_Name: '男' }
+    expect(form.save(data).params).toMatchObject({ UserName: '王五', LoginName: '王五', Birthday: '' })
+    expect(form.next({ ID: 12 })).toMatchObject({
+      url: 'app/setting/examineSetting',
+      extras: { screen: 'settings.User_manage.examineSetting', fliter: { ID: 12 }, Action: 'add' },
+    })
+  })
+
+  test('waits for the guest it is for', () => {
+    const step: Step = { form_item: [{ label: '客人', field_value: 'PatientID', showtype: 'Patientselect' }] }
+    const form = adding(step)
+    expect(form.save(form.start())).toEqual({ fault: '您还没有选择客人' })
+    const chosen = adding(step, { PatientselectInfo: { PatientID: 9, PatientName: '赵' } })
+    expect(chosen.save(chosen.start()).params).toEqual({ PatientID: 9 })
+  })
+})
+
+describe('what the user has to put right', () => {
+  const type = { PrepayTypeName: '金卡', PrepayMoney: 1000, Discount: 90, FreeMoney: 0, CanBeSale: 1 }
+  const rates = (doctor: number, nurse: number, talk: number) => ({
+    ServiceTypeName: '洗牙',
+    CommonCommissionValueForDoctor: doctor,
+    CommonCommissionValueForNurse: nurse,
+    CommonCommissionValueForTalk: talk,
+  })
+
+  test.each<[ScreenName, FormData, string | undefined]>([
+    ['settings.PrepayType.page_add', { ...type, FreeMoney: 1000 }, undefined],
+    ['settings.PrepayType.page_add', { ...type, FreeMoney: 1001 }, '赠送金额: 请输入0~充值金额之间的整数！'],
+    ['settings.PrepayType.page_add', { ...type, Discount: '85.5' }, '折扣: 请输入0~100之间的整数，不可为空！'],
+    ['settings.PrepayType.page_add', { ...type, PrepayTypeName: ' ' }, '预付费名称: 请最多输入30个字符，不可为空！'],
+    ['settings.Department.page_add1', rates(0.1, 0.2, 0.7), undefined],
+    ['settings.Department.page_add1', rates(0.5, 0.3, 0.21), '各提成合计不得大于1.00！'],
+    ['settings.Department.page_add1', rates(1.01, 0, 0), '提成: 请输入0.00~1.00之间的小数，小数点后最多2位！'],
+    ['settings.Useset.page_add', {}, '请输入正确班次'],
+    ['settings.Useset.page_add', { ScheduleNo: 1, StartTime: '20:00:00', EndTime: '08:00:00' }, '下班时间不得早于上班时间!'],
+    ['settings.Useset.page_add', { ScheduleNo: 1, StartTime: '08:00:00', EndTime: '08:00:00' }, undefined],
+  ])('%s %j', (screen, data, fault) => {
+    const form = adding(screen)
+    expect(form.save({ ...form.start(), ...data }).fault).toBe(fault)
+  })
+
+  test('a birthday only where there is one', () => {
+    const form = adding('settings.User_manage.page_add')
+    const data = { ...form.start(), UserName: '王', PasswordSalt: 'abc123', Mobile: '13800000000', Sex: 1 }
+    expect(form.save(data).fault).toBeUndefined()
+    expect(form.save({ ...data, Birthday: '2999-01-01' }).fault).toBe('出生日期不可大于当天 !')
+  })
+})
+
+describe('a stored record', () => {
+  test('shows a percentage and keeps its fraction; an empty one stays empty', () => {
+    const form = changing('settings.PrepayType.page_info')
+    const record = { PrepayTypeName: '金卡', PrepayMoney: 100, Discount: 0.85, FreeMoney: 0, CanBeSale: 1 }
+    expect(form.load(record).data.Discount).toBe(85)
+    expect(saved(form, record, { Discount: '90' }).params).toMatchObject({ ID: 1, Discount: 0.9 })
+    const free: Step = { DiscountNum: 'Discount', form_item: [{ label: '折扣', field_value: 'Discount', showtype: 'inputedit' }] }
+    expect(saved(changing(free), {}).params).toMatchObject({ Discount: '' })
+  })
+
+  test('names a choice of two levels by both, also where its text has the name of the second', () => {
+    const step: Step = {
+      form_item: [{
+        label: '记账类型',
+        field_value: 'Type',
+        field_text: 'Type_Name',
+        showtype: 'datapicker',
+        layer: 2,
+        levelparam: [
+          { level: 1, field: 'Flag', fieldname: 'Flag_Name', refer: true },
+          { level: 2, field: 'Type', fieldname: 'Type_Name', refer: true },
+        ],
+      }],
+    }
+    const form = changing(step)
+    const record = { Flag: 1, Flag_Name: '支出', Type: 4, Type_Name: '水电费' }
+    expect(form.load(record).data.Type_Name).toBe('支出 - 水电费')
+    expect(saved(form, record).params).toEqual({ ID: 1, Flag: 1, Type: 4 })
+  })
+
+  test('keeps the sum of its shares', () => {
+    const form = changing('settings.Department.page_info1')
+    const { data } = form.load({ CommonCommissionValueForDoctor: 0.1, CommonCommissionValueForNurse: '0.2' })
+    expect(data.addResult).toBe(0.3)
+    expect(form.total({ ...data, CommonCommissionValueForTalk: 0.3 })).toEqual({ addResult: 0.6 })
+  })
+
+  test('sends nothing for a hidden field, and never a default in its place', () => {
+    const form = changing('settings.Product.page_info')
+    const { params } = saved(form, { ProductTypeName: '耗材', CanSales: 1, CommonCommissionValueForDoctor: 0.1 }, { CanSales: 0 })
+    expect(params).toHaveProperty('CommonCommissionValueForDoctor', undefined)
+    const rate = form.fields.find(({ field_value }) => field_value === 'CommonCommissionValueForDoctor')!
+    expect([0, '', '0', 1].map((CanSales) => isShown(rate, { CanSales }))).toEqual([false, false, false, true])
+  })
+
+  test('has settings that show only while the one they belong to is chosen', () => {
+    const form = changing('settings.DataControl.page_info')
+    const record = { FeeDiscountFlag: 0, MinFeeDiscountValue: 0.8, SendMessageForPredate: 1, DaysBeforePredateMessage: 2 }
+    const { data } = form.load(record)
+    expect(data).toMatchObject({ MinFeeDiscountValue: 80, DaysBeforePredateMessage_Name: '提前两天' })
+    const shown = (changes: FormData) =>
+      ['MinFeeDiscountValue', 'DaysBeforePredateMessage'].map((name) =>
+        isShown(form.fields.find(({ field_value }) => field_value === name)!, { ...data, ...changes }))
+    expect(shown({})).toEqual([true, true])
+    expect(shown({ FeeDiscountFlag: '1', SendMessageForPredate: 0 })).toEqual([false, false])
+  })
+
+  test('loses the brackets of a signature, and only them', () => {
+    const form = changing('settings.MessageSetting.Message_sign')
+    expect(form.load({ sign: '【牙科】' }).data).toMatchObject({ msgSign: '牙科', sign: '牙科' })
+    expect(form.load({ sign: '牙科' }).data.msgSign).toBe('牙科')
+  })
+
+  test('"无" sends nothing; a name that contains it is sent', () => {
+    const step: Step = {
+      form_item: [
+        { label: '加工单位', field_value: 'FactoryID', field_text: 'FactoryID_Name', showtype: 'datapicker', haveNulldata: true },
+      ],
+    }
+    const form = changing(step)
+    expect(saved(form, { FactoryID: 0, FactoryID_Name: '无' }).params).toMatchObject({ FactoryID: '' })
+    expect(saved(form, { FactoryID: 4, FactoryID_Name: '无锡义齿' }).params).toMatchObject({ FactoryID: 4 })
+  })
+
+  test("on the user's own page fixes his name and organisation, and still sends them", () => {
+    const form = changing('settings.User_manage.page_infoText', { isOwn: true })
+    const fixed = form.fields.filter(({ showtype }) => showtype === 'justshow').map(({ label }) => label)
+    expect(fixed).toEqual(['用户名', '姓名', '所属单位'])
+    const record = {
+      UserName: '李', LoginName: '旧名', PasswordSalt: 'secret', Mobile: '13800000000', OrgID: 7, Sex: 1, Birthday: '1990-01-01',
+      Country: 1, Nation: 1, PoliticalStatus: 1, Education: 1,
+    }
+    expect(saved(form, record).params).toMatchObject({ UserName: '李', LoginName: '李', OrgID: 7 })
+  })
+
+  test('removes the link to a visit only where there was one', () => {
+    const form = changing({ RelevService_Setion: true })
+    expect(form.save({}, { visit: { ID: 8 } }).params).toEqual({ ID: 1, ServerRecordID: 8 })
+    expect(form.save({}, { loadedVisit: 8 }).params).toEqual({ ID: 1, ServerRecordID: 0 })
+    expect(form.save({}, { loadedVisit: 0 }).params).toEqual({ ID: 1 })
+  })
+
+  test('saves one field at a time where its step says so', () => {
+    expect(changing('settings.Department.page_info').saveField('Unit', '次')).toEqual({ ID: 1, Unit: '次' })
+    expect(changing('settings.DataControl.page_info').saveField('MinFeeDiscountValue', '90')).toEqual({ ID: 7, MinFeeDiscountValue: 0.9 })
+  })
+})
+
+describe('the buttons of a record', () => {
+  const all = { btn_del: true, info_edit: true, authset: { btn_del: 'KeepAccountsEdit', info_edit: 'KeepAccountsEdit' } } as const
+  const buttons = (record: Row, step: Step = all) => changing(step).load(record).buttons
+
+  test('need the right', () => {
+    expect(buttons({})).toMatchObject({ btn_del: false, btn_update: false, info_edit: false })
+  })
+
+  test('in the book of accounts are for those whose entry it is', () => {
+    const entry: Step = { ...all, mayChange: mayChangeEntry }
+    expect(buttons({ Operator: '5' }, entry)).toMatchObject({ btn_del: true, btn_update: true })
+    expect(buttons({ Operator: 6 }, entry)).toMatchObject({ btn_del: false, btn_update: false })
+  })
+
+  test('can depend on the record', () => {
+    const step: Step = { btn_del: true, authset: { btn_del: 'nomaldefault' }, btn_link: { btn_del: { field: 'Status', value: 0 } } }
+    expect([0, 1].map((Status) => buttons({ Status }, step).btn_del)).toEqual([true, false])
+  })
+})

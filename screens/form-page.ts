@@ -1,0 +1,113 @@
+import type { OpenRequest, Row } from '../config/row-types'
+import type { Step } from '../config/types'
+import type { Params } from '../core/catalogue'
+import { looseEq } from '../core/lists'
+import type { Session } from '../core/session'
+import { cards, formFields, isShown, total, type Field, type FormData } from './form-fields'
+import { saveField, saveNew, saveRecord, type SaveExtras, type SaveNewExtras } from './form-save'
+import { choose, firstChoice, followingChoice, loadedRecord, newRecord, type StartExtras } from './form-start'
+import { mayUse } from './may-use'
+import { follow } from './route'
+import { stepOf, type Shown } from './step'
+
+/** What adding and changing a record have in common. */
+function form(step: Step, fields: Field[]) {
+  return {
+    step,
+    fields,
+    cards: cards(fields),
+    isShown,
+    /** To be written into the data after each change. */
+    total: (data: FormData) => (step.addResult ? total(fields, data) : {}),
+    choose: (field: Field, chosen: Parameters<typeof choose>[1], data: FormData): FormData => ({
+      ...choose(field, chosen),
+      ...followingChoice(field, chosen, step, data),
+    }),
+  }
+}
+
+export type AddFormExtras = Shown & StartExtras & SaveNewExtras & { successMsg?: string }
+
+/** The form for one new record. */
+export function addForm(extras: AddFormExtras, session: Session) {
+  const step = stepOf(extras)
+  const fields = formFields(step.form_item, session)
+  return {
+    ...form(step, fields),
+    title: step.title ?? '',
+    canEdit: Boolean(step.info_edit),
+    canSave: Boolean(step.info_edit) && isSavedWhole(step),
+    start: () => newRecord(fields, extras, session),
+    firstChoice: (field: Field, choices: Parameters<typeof firstChoice>[1]) => firstChoice(field, choices, extras),
+    save: (data: FormData, FileDirectory?: string) => saveNew({ step, fields, data, FileDirectory }, extras),
+    successText: extras.successMsg || '新建成功!',
+    next: (reply: { ID?: unknown }) => openAfterAdd(step, extras, reply),
+  }
+}
+
+const isSavedWhole = ({ updateType = 'altogether' }: Step) => updateType === 'altogether'
+
+/** The page that a new record goes on to; none where the form returns to its opener. */
+const openAfterAdd = ({ gotoview }: Step, { fliter = {} }: AddFormExtras, { ID }: { ID?: unknown }): OpenRequest | undefined =>
+  follow(gotoview, { fliter: { ID }, ...gotoview?.extras?.(ID, fliter) })
+
+export type RecordFormExtras = Shown & {
+  fliter?: Params
+  pagetitle?: string
+  titlenav?: string
+  /** The user looks at his own record. */
+  isOwn?: boolean
+}
+
+/** One stored record, to read or to change. */
+export function recordForm(extras: RecordFormExtras, session: Session) {
+  const step = stepOf(extras)
+  const fields = formFields(step.form_item, session).map((field) => (extras.isOwn && field.isOwnFixed ? readOnly(field) : field))
+  return {
+    ...form(step, fields),
+    title: extras.pagetitle || step.title || '',
+    savesWhole: isSavedWhole(step),
+    /** Asked for with the record. */
+    params: { ...extras.fliter },
+    load: (record: Row) => ({
+      data: loadedRecord(fields, record, step, session),
+      buttons: recordButtons(step, record, session),
+    }),
+    firstChoice,
+    save: (data: FormData, more: Omit<SaveExtras, 'fliter'> & { FileDirectory?: string } = {}) =>
+      saveRecord({ step, fields, data, FileDirectory: more.FileDirectory }, { ...extras, ...more }, session),
+    saveField: (name: string, value: unknown) => saveField(step, name, value, extras, session),
+  }
+}
+
+const readOnly = (field: Field): Field => ({ ...field, showtype: 'justshow', isSubmit: true })
+
+export interface RecordButtons {
+  btn_del: boolean
+  /** The submit button. */
+  btn_update: boolean
+  /** Fields react to taps. */
+  info_edit: boolean
+  btn_cancel: boolean
+  btn_print: boolean
+}
+
+/** What the user may do with this very record. */
+function recordButtons(step: Step, record: Row, session: Session): RecordButtons {
+  const info_edit = mayUse(step, 'info_edit', session)
+  const buttons: RecordButtons = {
+    btn_del: mayUse(step, 'btn_del', session),
+    btn_update: info_edit && isSavedWhole(step),
+    info_edit,
+    btn_cancel: mayUse(step, 'btn_cancel', session),
+    btn_print: mayUse(step, 'btn_print', session),
+  }
+  if (step.mayChange) {
+    const mayChange = step.mayChange(record, session)
+    Object.assign(buttons, { btn_del: mayChange, btn_update: mayChange, info_edit: mayChange })
+  }
+  for (const [name, { field, value }] of Object.entries(step.btn_link ?? {})) {
+    if (!looseEq(record[field], value)) buttons[name as keyof RecordButtons] = false
+  }
+  return buttons
+}

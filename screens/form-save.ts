@@ -1,0 +1,145 @@
+import type { Params } from '../core/catalogue'
+import { isGiven, looseEq } from '../core/lists'
+import { accMul } from '../core/money'
+import { firstFailure, firstLinkedFailure, type CheckEntry } from '../core/verify'
+import { isShown, type Field, type FormData } from './form-fields'
+import type { Row } from '../config/row-types'
+import type { Session } from '../core/session'
+import type { Step } from '../config/types'
+
+/** What to send, or what the user has to put right first, and in which field. */
+export type Save = { params: Params; fault?: undefined } | Fault
+interface Fault {
+  fault: string
+  field?: string
+  params?: undefined
+}
+
+/** A form that is to be saved. */
+interface Filled {
+  step: Step
+  fields: readonly Field[]
+  data: FormData
+  /** Where the record's files lie. */
+  FileDirectory?: string
+}
+
+const isEmpty = (value: unknown) => value === undefined || value === null || value === ''
+
+/** "无" is a choice that sends nothing. A name that only contains it is a choice like any other. */
+const isNone = ({ haveNulldata, field_value, field_text }: Field, data: FormData) =>
+  haveNulldata && data[field_text] === '无' && looseEq(data[field_value], 0)
+
+/** The fields' values. One that is hidden or was never set is undefined, so that no default takes its place. */
+function collect({ fields, data }: Filled): Params {
+  const params: Params = {}
+  for (const field of fields) {
+    const { field_value: name, levelparam = [], showtype, isSubmit } = field
+    if (!name || (showtype === 'justshow' && !isSubmit)) continue
+    const shown = isShown(field, data)
+    for (const level of levelparam) if (level.refer) params[level.field] = shown ? data[level.field] : undefined
+    params[name] = !shown ? undefined : isNone(field, data) ? '' : (data[name] ?? undefined)
+  }
+  return params
+}
+
+function check({ step, fields, data }: Filled, params: Params, isChecked: (field: Field) => boolean): Fault | undefined {
+  const checked = fields.filter((field) =>
+    field.checktype && isChecked(field) && isShown(field, data) && isGivenOrEmpty(data[field.field_value]))
+  const entries = checked.map((field): CheckEntry => ({
+    value: isNone(field, data) ? '' : data[field.field_value],
+    check: { type: field.checktype, msg: `请输入正确${field.label}`, errorMsg: field.errorMsg },
+  }))
+  const failure = firstFailure(entries)
+  if (failure) return { fault: failure.message, field: checked[entries.indexOf(failure.entry)]!.field_value }
+
+  const linked = [step.linkcheck ?? []].flat()
+  const applies = linked.filter(({ dynamic = [] }) => !dynamic.some((name) => isEmpty(params[name]) || looseEq(params[name], 0)))
+  const linkedFailure = firstLinkedFailure(applies.map((one) => ({ ...one, info_data: data })))
+  return linkedFailure && { fault: linkedFailure.msg }
+}
+
+const isGivenOrEmpty = (value: unknown) => value !== undefined && value !== null
+
+/** What every save adds: the place of its files, and the percentage as the fraction that the server keeps. */
+function asKept({ step: { DiscountNum = '' }, FileDirectory }: Filled, params: Params): Params {
+  const percent = params[DiscountNum]
+  return {
+    ...(FileDirectory && { FileDirectory }),
+    ...(isGiven(percent) && { [DiscountNum]: accMul(percent as number | string, 0.01) }),
+  }
+}
+
+export interface SaveNewExtras {
+  /** Sent with the record without being shown, as the ID of what it belongs to. */
+  hiddenItem?: Params
+  fliter?: Params
+}
+
+export function saveNew(form: Filled, { hiddenItem, fliter = {} }: SaveNewExtras): Save {
+  const { data, step } = form
+  const product = step.selectProduct?.field_value
+  const params = { ...collect(form), ...(product && { [product]: data[product] }) }
+  const fault = check(form, params, () => true) ?? missingPerson(data) ?? missingProduct(form)
+  if (fault) return fault
+  const wanted = Object.entries(fliter).filter(([, value]) => !looseEq(value, -1))
+  return {
+    params: {
+      ...params,
+      ...hiddenItem,
+      ...Object.fromEntries(wanted),
+      ...step.alsoSent?.(params),
+      ...asKept(form, params),
+    },
+  }
+}
+
+/** A form for a guest or a member isn't sent while nobody is chosen. */
+function missingPerson({ CustomerselectInfo: member, PatientselectInfo: guest }: FormData): Fault | undefined {
+  const asks = (person: unknown, name: string) => String((person as Row | undefined)?.[name] ?? '').includes('选取')
+  if (asks(member, 'CustomerName')) return { fault: '您还没有选择会员' }
+  if (asks(guest, 'PatientName')) return { fault: '您还没有选择客人' }
+}
+
+const missingProduct = ({ step: { selectProduct }, data }: Filled): Fault | undefined =>
+  selectProduct && !data[selectProduct.field_value] ? { fault: '您还没有选择产品' } : undefined
+
+export interface SaveExtras {
+  fliter?: Params
+  /** The visit that the record is linked to, and the one it was linked to when it was loaded. */
+  visit?: { ID: unknown }
+  loadedVisit?: unknown
+}
+
+/** The record's ID; organisations are saved as the one that the user works in. */
+export const recordID = ({ updateApiname }: Step, fliter: Params = {}, { member }: Session): unknown =>
+  updateApiname === 'OrgUpdate' ? member.CurrentOrgID : fliter.ID
+
+export function saveRecord(form: Filled, extras: SaveExtras, session: Session): Save {
+  const { step } = form
+  const params = collect(form)
+  const fault = check(form, params, ({ showtype }) => showtype !== 'justshow')
+  if (fault) return fault
+  return {
+    params: {
+      ...params,
+      ID: recordID(step, extras.fliter, session),
+      ...extras.fliter,
+      ...asKept(form, params),
+      ...(step.RelevService_Setion && visitLink(extras)),
+      ...step.alsoSent?.(params),
+    },
+  }
+}
+
+/** 0 removes the link of a record that had one. */
+function visitLink({ visit, loadedVisit }: SaveExtras): Params {
+  if (visit) return { ServerRecordID: visit.ID }
+  return Number(loadedVisit) ? { ServerRecordID: 0 } : {}
+}
+
+/** One field, saved as soon as it is changed. */
+export const saveField = (step: Step, name: string, value: unknown, extras: SaveExtras, session: Session): Params => ({
+  ID: recordID(step, extras.fliter, session),
+  [name]: step.DiscountNum === name && isGiven(value) ? accMul(value as number | string, 0.01) : value,
+})

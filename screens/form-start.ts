@@ -1,0 +1,140 @@
+import { currentTimes, get_currentDate } from '../core/dates'
+import { isGiven, looseEq } from '../core/lists'
+import { accMul } from '../core/money'
+import type { PickerItem } from '../core/pickers'
+import { hasRight } from '../records/rights'
+import { total, type Field, type FormData } from './form-fields'
+import type { Row } from '../config/row-types'
+import type { Session } from '../core/session'
+import type { Step } from '../config/types'
+
+type Preset = [value: unknown, text?: unknown]
+
+/** The defaults that have to be worked out. */
+function workOut({ defaultvalue, defaulttext, auth }: Field, { member, rights, today }: Session): Preset | undefined {
+  const user: Preset = [member.UserID, member.UserName]
+  switch (defaultvalue) {
+    case 'Member': return user
+    case 'userAuth': return hasRight(rights, auth) ? user : ['', defaulttext]
+    case 'currentOrgName': return [member.OrgID, member.OrgName]
+    case 'currentDate': return [get_currentDate(1, today)]
+    case 'nextDate': return [get_currentDate(2, today)]
+    case 'currentTimes': return [currentTimes()]
+    // Follows when the picker's list is there.
+    case 'firstData': return ['', defaulttext ?? '']
+  }
+}
+
+/** What a choice needs to know of its field. */
+export type Choosing = Pick<Field, 'field_value' | 'field_text' | 'layer' | 'levelparam' | 'defaultvalue'>
+
+const write = ({ field_value, field_text }: Choosing, [value, text = value]: Preset): FormData =>
+  field_value ? { [field_text]: text, [field_value]: value } : {}
+
+export interface StartExtras {
+  /** Values from the opener. They prevail over the fields' own defaults. */
+  defaults?: FormData
+  PatientselectInfo?: Row
+  PatientID?: unknown
+}
+
+/** What a new record starts with. */
+export function newRecord(fields: readonly Field[], extras: StartExtras, session: Session): FormData {
+  const data: FormData = {}
+  for (const field of fields) {
+    const { defaultvalue, defaulttext } = field
+    const plain: Preset = defaultvalue === undefined ? ['', defaulttext ?? ''] : [defaultvalue, defaulttext]
+    Object.assign(data, write(field, workOut(field, session) ?? plain), chosenPerson(field, extras))
+  }
+  return { ...data, ...total(fields, data), ...extras.defaults }
+}
+
+/** The guest or member that a form is for, or the prompt to choose one. */
+function chosenPerson({ showtype, defaulttext }: Field, { PatientselectInfo, PatientID }: StartExtras): FormData {
+  if (showtype === 'Customerselect') return { CustomerselectInfo: { CustomerName: defaulttext ?? '选取会员' } }
+  if (showtype !== 'Patientselect') return {}
+  return {
+    PatientselectInfo: PatientselectInfo ?? { PatientName: defaulttext ?? '选取客人' },
+    PatientID: PatientID ?? PatientselectInfo?.PatientID ?? '',
+  }
+}
+
+/** Fills a field that starts at its list's first choice, once the list is there, unless the opener filled it. */
+export function firstChoice(field: Choosing, choices: readonly PickerItem[], { defaults = {} }: StartExtras = {}): FormData {
+  if (field.defaultvalue !== 'firstData' || !choices.length || isGiven(defaults[field.field_value])) return {}
+  const branch: PickerItem[] = []
+  for (let level: readonly PickerItem[] = choices; level.length && branch.length < (field.layer ?? 1); level = level[0]!.children ?? []) {
+    branch.push(level[0]!)
+  }
+  return choose(field, branch)
+}
+
+/**
+ * What a choice writes into the form: value and text, or every level's value and the joined texts.
+ * `none` stands for a level that has no choice.
+ */
+export function choose(field: Choosing, chosen: readonly PickerItem[], none: '' | -1 = ''): FormData {
+  const { field_text, layer = 1, levelparam = [] } = field
+  if (layer === 1) return write(field, [chosen.at(-1)?.value, chosen.at(-1)?.text])
+  const levels = levelparam.flatMap(({ field: name, fieldname }, level) => [
+    [name, chosen[level]?.value ?? none],
+    [fieldname, chosen[level]?.text ?? ''],
+  ])
+  const texts = chosen.map(({ text }) => text).filter(Boolean)
+  return { ...Object.fromEntries(levels), [field_text]: texts.join(' - ') }
+}
+
+/** What else follows from a choice. */
+export function followingChoice({ field_value }: Field, chosen: readonly PickerItem[], step: Step, data: FormData): FormData {
+  const choice = chosen.at(-1) ?? {}
+  if (field_value === 'FinishedFactoryID') {
+    return { FinishedFactoryMobile: Number(choice.value) > 0 ? (choice.Mobile ?? '') : '' }
+  }
+  if (field_value === 'ServiceID' && step.updateApiname === 'RegisterRecordNew') return { RegisterFee: choice.CommonPrice }
+  const isNewCardType = step.updateApiname === 'PrefertypeNew' && chosen.length > 1
+  return isNewCardType && !data.PreferName ? { PreferName: `${choice.text ?? ''}优惠卡` } : {}
+}
+
+/** A stored record in its form. A configured default takes the place of what was stored. */
+export function loadedRecord(fields: readonly Field[], record: Row, step: Step, session: Session): FormData {
+  const data: FormData = {}
+  for (const field of fields) {
+    for (const { field: name, fieldname } of field.levelparam ?? []) {
+      Object.assign(data, { [name]: record[name] ?? '', [fieldname]: record[fieldname] ?? '' })
+    }
+    Object.assign(data, write(field, workOut(field, session) ?? configured(field) ?? stored(field, record)))
+    if (field.showtype === 'Patientselect') {
+      const shown = ['PatientName', ...(field.showfield ?? [])]
+      data.PatientselectInfo = Object.fromEntries(shown.map((name) => [name, record[name]]))
+    }
+  }
+  return { ...data, ...total(fields, data), ...inPercent(step, data) }
+}
+
+function configured({ defaultvalue, defaulttext }: Field): Preset | undefined {
+  if (defaultvalue === undefined) return undefined
+  return /所有|全部/.test(String(defaultvalue)) ? [''] : [defaultvalue, defaulttext]
+}
+
+/** The server has no texts for the choices that only a field knows. */
+const ownChoice = (field: Field, value: unknown) =>
+  field.dic_type === 'GetDictionary_Custom' ? field.choices.find((choice) => String(choice.value) === String(value))?.text : undefined
+
+function stored(field: Field, record: Row): Preset {
+  const { field_value, field_text, layer = 1, levelparam = [] } = field
+  const value = record[field_value] ?? ''
+  // The server keeps an SMS signature in its brackets.
+  if (field_value === 'msgSign') return [String(record[field_text] ?? '').replace(/^【(.*)】$/s, '$1')]
+  if (layer === 1 || !levelparam.length) return [value, record[field_text] ?? ownChoice(field, value) ?? '']
+  return [value, levelparam.map(({ fieldname }) => record[fieldname]).filter(Boolean).join(' - ')]
+}
+
+/** The server keeps the field as a fraction. */
+function inPercent({ DiscountNum = '' }: Step, data: FormData): FormData {
+  const fraction = data[DiscountNum]
+  return isGiven(fraction) ? { [DiscountNum]: accMul(Number(fraction), 100) } : {}
+}
+
+/** After the settings behind a picker were changed: the choice, if it is still there as it was. */
+export const stillThere = ({ field_value, field_text }: Field, data: FormData, choices: readonly PickerItem[]) =>
+  choices.find(({ value, text }) => looseEq(value, data[field_value]) && text === data[field_text])

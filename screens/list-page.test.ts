@@ -1,0 +1,56 @@
+import { expect, test } from 'vitest'
+import { Department } from '../config/settings/charges'
+import type { Step } from '../config/types'
+import { session } from '../core/testing'
+import { listPage, type ListPageExtras } from './list-page'
+import { promptFault, promptParams } from './prompts'
+
+const page = (pagesetting: Step, extras: Partial<ListPageExtras> = {}, viewer = session()) =>
+  listPage({ ...extras, pagesetting } as ListPageExtras, viewer)
+const first = { fliters: {}, texts: [] }
+const chosen = { fliters: { InComeOrExpensesFlag: 1 }, texts: ['支出'], chosen: true }
+
+test('a button needs its flag and its right', () => {
+  const step: Step = { btn_add: true, list_tap: true, btn_seach: true, authset: { btn_add: 'StopWorkEdit', btn_del: 'nomaldefault' } }
+  const buttons = (rights: object) => page(step, {}, session({ rights })).buttons
+  expect(buttons({ nomaldefault: 1 })).toEqual({ add: false, open: false, search: true, setting: false, task: false })
+  expect(buttons({ StopWorkEdit: '1' }).add).toBe(true)
+})
+
+test('the title and the empty text follow the filter', () => {
+  const step: Step = {
+    title: '日常记账',
+    titleSuffix: '（本月）',
+    filteredSuffix: ({ InComeOrExpensesFlag }) => (InComeOrExpensesFlag ? '（支出）' : '（收入）'),
+    defaultMsg: '暂无账目',
+  }
+  const list = page(step)
+  expect([list.title(first), list.title(chosen)]).toEqual(['日常记账（本月）', '日常记账（支出）'])
+  expect([list.empty(first), list.empty(chosen)]).toEqual(['暂无账目', '未搜到记录'])
+})
+
+test('the line above a list says whose it is', () => {
+  const note = (extras: object) => page({}, extras).note
+  const guest = { PatientName: '赵六', Sex_Name: '男', Mobile: '138', DocumentCode: '' }
+  expect(note({ PatientNote: guest, titlenav: 'x' }).replace(/\s+/g, ' ')).toBe('赵六 男 138 档案号：无')
+  expect(note({ titlenav: 'a&nbsp;b' })).toBe('a\u00a0b')
+})
+
+test('a prompt says what is wrong with its text', () => {
+  const { page_list: step } = Department
+  expect(promptFault('  ', step.addstep, step)).toBe('内容为空,所以啥也没做!')
+  expect(promptFault('一二三四五六七八九十一二三四五六', step.addstep, step)).toBe('请最多输入30个字符，不可为空!')
+  expect(promptFault('正畸', step.addstep, step)).toBeUndefined()
+  expect(promptParams(' 正畸', step)).toEqual({ DepartmentName: ' 正畸' })
+})
+
+test('rows of another organisation, which the list names by id or by name, do not open', () => {
+  const list = page({ isDefferOrg: true, prepare: (row) => (row.OrgID ? row : undefined) })
+  const rows = list.received([{ OrgID: '7' }, { OrgID: '总院' }, { OrgID: '分院' }, {}], first)
+  expect(rows.map(({ noInfo }) => noInfo)).toEqual([false, false, true])
+})
+
+test("the footer tells one guest's spending where the step asks for it", () => {
+  expect(page({ tellsSpending: true }, { fliter: { PatientID: 9 } }).spender).toBe(9)
+  expect(page({}, { fliter: { PatientID: 9 } }).spender).toBeUndefined()
+})

@@ -1,0 +1,67 @@
+import type { FilterAnswer } from '../config/component-types'
+import type { ListExtras, ListFilter, ListReply } from '../config/list-types'
+import type { Row } from '../config/row-types'
+import type { Step } from '../config/types'
+import { looseEq } from '../core/lists'
+import type { PickerItem } from '../core/pickers'
+import type { Session } from '../core/session'
+import { answeredFilter, chosenFilter, defaultFilter, filterChoices, headerNote, listParams } from './list-request'
+import { mayUse } from './may-use'
+import { filterPanel, follow, openAdd, openRow } from './route'
+import { newRows, rowLayout } from './row-layout'
+import { stepOf, type Shown } from './step'
+
+export type ListPageExtras = ListExtras & Shown
+
+/** The configured list page: everything that its step, its parameters and its user decide. */
+export function listPage(extras: ListPageExtras, session: Session) {
+  const step = stepOf(extras)
+  const title = extras.pagetitle || step.title || ''
+  const context = (filter: ListFilter) => ({ extras, session, filter })
+
+  return {
+    step,
+    note: headerNote(step, extras),
+    buttons: {
+      open: mayUse(step, 'list_tap', session),
+      add: mayUse(step, 'btn_add', session),
+      setting: mayUse(step, 'info_edit', session),
+      search: Boolean(step.btn_seach),
+      task: Boolean(step.btn_task),
+    },
+    /** Choices that the search button offers on the page, in place of the filter panel. */
+    choices: filterChoices(step, session),
+    choose: (choice: PickerItem) => chosenFilter(choice, step),
+    firstFilter: () => defaultFilter(step, session),
+    answered: (answer: FilterAnswer) => answeredFilter(answer, step, session),
+    /** What stands in the header. A filtered list may say what it was filtered by. */
+    title: ({ chosen, fliters }: ListFilter) => title + ((chosen ? step.filteredSuffix?.(fliters) : step.titleSuffix) ?? ''),
+    empty: (filter: ListFilter) => (filter.texts.length ? '未搜到记录' : (step.defaultMsg ?? '暂无当前记录')),
+    params: (filter: ListFilter) => listParams(step, context(filter)),
+    received: (rows: readonly Row[], filter: ListFilter) => readyRows(rows, step, context(filter)),
+    footer: (reply: ListReply, filter: ListFilter) => step.footer?.(reply, context(filter)) ?? '',
+    /** The guest whose spending stands in the footer. */
+    spender: step.tellsSpending ? extras.fliter?.PatientID : undefined,
+    content: rowLayout(step, newRows, session),
+    open: (row: Row, filter: ListFilter) => openRow(row, step, context(filter)),
+    openAdd: (hasRows: boolean, filter: ListFilter) => openAdd(step, context(filter), hasRows),
+    openSetting: () => follow(step.setstep, { fliter: {} }),
+    openTasks: () => follow(step.taskstep, { fliter: {} }),
+    openFilter: () => filterPanel(step),
+  }
+}
+
+export const spending = (patient: { TotalPayMoney?: unknown } | undefined): string => `累计消费：${patient?.TotalPayMoney || 0}`
+
+/** Makes newly arrived rows ready to be read, and to be opened or not. Some may not be shown at all. */
+export function readyRows(rows: readonly Row[], { isDefferOrg, prepare }: Step, context: Parameters<NonNullable<Step['prepare']>>[1]): Row[] {
+  const marked = isDefferOrg ? rows.map((row) => markOrganisation(row, context.session)) : [...rows]
+  if (!prepare) return marked
+  return marked.map((row) => prepare(row, context)).filter((row) => row !== undefined)
+}
+
+/** Some lists give a row's organisation as its name. */
+function markOrganisation(row: Row, { member }: Session): Row {
+  const isOurs = looseEq(row.OrgID, member.OrgID) || looseEq(row.OrgID, member.OrgName)
+  return { ...row, noInfo: !isOurs }
+}

@@ -1,0 +1,67 @@
+import type { FilterAnswer } from '../config/component-types'
+import type { ListContext, ListExtras, ListFilter } from '../config/list-types'
+import type { Step } from '../config/types'
+import type { Params } from '../core/catalogue'
+import { looseEq } from '../core/lists'
+import { default_ListApi, dictionaryItems, type PickerItem } from '../core/pickers'
+import type { Session } from '../core/session'
+
+/** What a list is filtered by until the user filters it. */
+export function defaultFilter({ DefaultFlag, defliters = [], isflitersMsg, defaultListFliters }: Step, session: Session): ListFilter {
+  if (DefaultFlag) return { fliters: { DefaultFlag: 1, ...defaultListFliters }, texts: [] }
+  const { pagefliter, flitersMsg_List } = default_ListApi(defliters, session)
+  return { fliters: { ...pagefliter, ...defaultListFliters }, texts: isflitersMsg ? flitersMsg_List : [] }
+}
+
+/** The filter after the filter panel's answer. Without any condition the list is back at its defaults. */
+export function answeredFilter({ fliters, flitersMsg_List: texts }: FilterAnswer, step: Step, session: Session): ListFilter {
+  if (!Object.keys(fliters).length) return defaultFilter(step, session)
+  return { fliters: step.filtered?.(fliters) ?? fliters, texts, chosen: true }
+}
+
+/** The choices that the search button offers on the page itself, where the step asks for that. */
+export function filterChoices({ fliterlist = [], is_CurrentPage_Fliter }: Step, session: Session): PickerItem[] {
+  const [item, ...others] = fliterlist
+  if (!is_CurrentPage_Fliter || !item || others.length || item.dic_type !== 'GetDictionary') return []
+  const all = { value: -1, text: item.selectall_text ?? '全部' }
+  return [...dictionaryItems(session.dictionary, item.dic_name ?? ''), ...(item.selectall ? [all] : [])]
+}
+
+export function chosenFilter({ value, text = '' }: PickerItem, step: Step): ListFilter {
+  const [item] = step.fliterlist ?? []
+  return {
+    fliters: { ...step.Currentfliter, [item?.FieldName ?? '']: value },
+    texts: [...(step.Currentfliter_Msg ?? []), text],
+    chosen: true,
+  }
+}
+
+/**
+ * The parameters of a list's request, beside its page. -1 stands for all and is left out, but for `OrgID` and
+ * the few lists whose operations know it.
+ */
+export function listParams(step: Step, { extras, session, filter }: ListContext): Params {
+  const wanted: Params = {
+    ...filter.fliters,
+    ...extras.fliter,
+    ...step.listfliter,
+    ...(step.is_OrgID && { OrgID: session.orgID }),
+  }
+  const params = Object.fromEntries(
+    Object.entries(wanted).filter(([name, value]) => step.sendsAll || name === 'OrgID' || !looseEq(value, -1)),
+  )
+  if (step.isOrgID_1 && Object.keys(wanted).length) params.OrgID = -1
+  return params
+}
+
+const gap = ' \u00a0 \u00a0 \u00a0'
+
+/** The line above a list: whose records these are. */
+export function headerNote(step: Step, { PatientNote: guest, CustomerNote: member, titlenav }: ListExtras): string {
+  if (guest) {
+    const { PatientName = '', Sex_Name = '', Mobile = '', DocumentCode } = guest
+    return `${PatientName} ${Sex_Name} \u00a0 ${Mobile}${gap}档案号：${DocumentCode || '无'}`
+  }
+  if (member) return `${member.CustomerName ?? ''}  ${member.Mobile ?? ''}${gap}会员号：${member.CustomerCode || '无'}`
+  return (titlenav ?? step.titlenav ?? '').replaceAll('&nbsp;', '\u00a0')
+}

@@ -1,0 +1,89 @@
+import type { FormItem } from '../config/form-types'
+import type { ListExtras, ListFilter } from '../config/list-types'
+import type { Row } from '../config/row-types'
+import type { Step } from '../config/types'
+import type { Params } from '../core/catalogue'
+import { isGiven, isOn } from '../core/lists'
+import { add_sum, type Amount } from '../core/money'
+import type { Session } from '../core/session'
+import { mayUse } from './may-use'
+import { follow, openRow } from './route'
+import { childRows, rowLayout, signRows } from './row-layout'
+import { stepOf, type Shown } from './step'
+
+export type MasterExtras = Shown & ListExtras & {
+  /** `ID` is the master's. */
+  fliter?: Params
+  /** Sent with the children's request too. */
+  extra_fliter?: Params
+}
+
+/** A record with the list of what belongs to it. */
+export function masterPage(extras: MasterExtras, session: Session) {
+  const step = stepOf(extras)
+  const { fliter = {}, extra_fliter } = extras
+  const { setstep = {}, listfliter_field } = step
+  const ofMaster = listfliter_field ? { [listfliter_field]: fliter.ID } : {}
+
+  return {
+    step,
+    title: step.title ?? '',
+    buttons: {
+      edit: mayUse(step, 'info_edit', session),
+      delete: mayUse(step, 'btn_del', session),
+      add: mayUse(step, 'btn_add', session),
+      open: mayUse(step, 'list_tap', session),
+    },
+    header: (record?: Row) => masterHeader(step, record),
+    params: (filter: ListFilter): Params => ({ ...fliter, ...filter.fliters, ...ofMaster, ...extra_fliter }),
+    received: (rows: readonly Row[]) => signRows(rows, step.addSign),
+    content: rowLayout(step, childRows, session),
+    open: (row: Row, filter: ListFilter) => openRow(row, step, { extras, session, filter }),
+    openAdd: () => (step.addstep?.Inlayer ? undefined : follow(step.addstep, { hiddenItem: ofMaster })),
+    openEdit: () => openMaster(step, fliter),
+
+    emptyName: '请输入内容！',
+    /** What the prompt that renames the master sends. The server stores the order anew each time. */
+    renameParams: (text: string, record?: Row): Params => ({
+      [String(setstep.field_value)]: text,
+      ID: fliter.ID,
+      OrderNumber: record?.OrderNumber || '0',
+    }),
+  }
+}
+
+/** The page that edits the master; none where a prompt does. */
+export const openMaster = ({ setstep }: Step, fliter: Params) => (setstep?.Inlayer ? undefined : follow(setstep, { fliter }))
+
+export interface MasterHeader {
+  title: string
+  right: string
+  /** The lines under the title, with the values they show. */
+  details: FormItem[]
+  data: Record<string, unknown>
+  /** A built-in master keeps its name and can't be deleted. */
+  isFixed: boolean
+}
+
+/** The master's card. Without a record it names what the list shows. */
+export function masterHeader(step: Step, record?: Row, shorten = childRows.filters.ellipsis): MasterHeader {
+  const { setstep = {}, infotitle_right: right = '', form_item = [], getinfoApiname, infoAction } = step
+  const header = { right, details: [], data: {}, isFixed: false }
+  if (!getinfoApiname) return { ...header, title: setstep.infotitle ?? '' }
+  if (!record) return { ...header, title: step.title ?? '' }
+
+  const title = shorten(record[String(setstep.field_value)])
+  const isFixed = infoAction === 'BuiltIn' && isOn(record.BuiltIn)
+  if (setstep.Inlayer) return { ...header, title, isFixed }
+
+  const data: Record<string, unknown> = {}
+  for (const { field_value = '', field_text = field_value } of form_item) {
+    for (const name of [field_value, field_text]) data[name] = isGiven(record[name]) ? record[name] : ''
+  }
+  const shares = form_item.filter(({ addAction }) => addAction)
+  data.addResult = shares.reduce((sum, { field_value = '' }) => add_sum(sum, data[field_value] as Amount), 0)
+  const details = form_item.filter(
+    ({ showtype, showlink }) => showtype !== 'hidden' && (!showlink || isOn(record[showlink])),
+  )
+  return { ...header, title, isFixed, data, details }
+}

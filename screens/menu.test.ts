@@ -1,0 +1,34 @@
+import { describe, expect, test } from 'vitest'
+import { businessMenu, settingsMenu, statisticsMenu } from '../config/menus'
+import { shownMenu, tilePage } from './menu'
+
+const granted = (...rights: string[]) => Object.fromEntries(rights.map((right) => [right, 1]))
+const labels = (groups: ReturnType<typeof shownMenu>) => groups.map(({ label, itemlist }) => [label, ...itemlist.map((tile) => tile.label)])
+
+describe('the menu that a user sees', () => {
+  test('holds what his rights allow, without empty groups', () => {
+    expect(labels(shownMenu(businessMenu, granted('FeeCenter', 'CaseCenter')))).toEqual([['常用', '收银中心', '档案中心', '客户中心', '到店记录']])
+    expect(shownMenu(businessMenu, { Stock: 0, Purchase: '0' })).toEqual([])
+  })
+
+  test('takes eight colours in turn over all its groups', () => {
+    const everything = granted('User', 'BusinessSetup', 'BaseSetup')
+    const colours = shownMenu(settingsMenu, everything, true).flatMap(({ itemlist }) => itemlist.map(({ colour }) => colour))
+    expect(colours).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 1, 2, 3, 4, 5, 6, 7])
+  })
+
+  test('shows performance only where assistants are paid by it; the other tiles keep their colours', () => {
+    const [without] = shownMenu(settingsMenu, granted('BaseSetup'))
+    expect(without!.itemlist.map(({ label, colour }) => [label, colour]).slice(-2)).toEqual([['提成和积分', 5], ['员工角色', 7]])
+    expect(labels(shownMenu(statisticsMenu, granted('FinancialData'), true))[0]).toContain('助手绩效')
+  })
+})
+
+test.each([
+  [businessMenu, '收银中心', { url: 'app/defaultlogics/PayFee_list', extras: {} }],
+  [statisticsMenu, '客人统计', { url: 'app/statistics/comm_statistics', extras: { screen: 'statistics.PatientStatics.page_statistics' } }],
+  [settingsMenu, '数据控制', { url: 'app/setting/DataControl', extras: { fliter: { ID: 2 } } }],
+])('a tile opens its page (%#)', (menu, label, opened) => {
+  const tile = menu.flatMap(({ itemlist }) => itemlist).find((one) => one.label === label)!
+  expect(tilePage(tile, 2)).toEqual(opened)
+})

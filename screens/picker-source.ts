@@ -1,0 +1,57 @@
+import type { OperationName, Params } from '../core/catalogue'
+import { defaults } from '../core/catalogue/defaults'
+import type { PickerItem } from '../core/pickers'
+import type { PickerSource } from '../config/form-types'
+import type { Row } from '../config/row-types'
+
+type ListSource = Extract<PickerSource, { dic_type: 'Apidata' }>
+
+/**
+ * What a picker asks its list operation for, beside the operation's defaults: every row, since a choice that
+ * lies on the second page could not be made.
+ */
+export function pickerParams(source: ListSource, member: { CurrentOrgID?: string | number } = {}): Params {
+  const { dic_name, dic_filter, getFilterFn, isnoPaging } = source
+  const own: Params = getFilterFn?.(member) ?? { ...dic_filter }
+  if (isnoPaging) return { ...own, page: undefined, rows: undefined }
+  return isPaged(dic_name) ? { page: -1, rows: -1, ...own } : own
+}
+
+const isPaged = (operation: OperationName) => defaults[operation]?.rows !== undefined
+
+/** The choices in the operation's rows. */
+export function pickerChoices(source: ListSource, rows: readonly Row[]): PickerItem[] {
+  const { dic_field = 'name', dic_fix = [], extra_field = [], otherKEY = 'ID', getPickerDataAfter } = source
+  if (getPickerDataAfter) return getPickerDataAfter(rows)
+  const fields = [dic_field].flat()
+  return rows.map((row) => ({
+    value: row[otherKEY],
+    text: fields.map((name, i) => `${dic_fix[i]?.prefix ?? ''}${row[name] ?? ''}${dic_fix[i]?.suffix ?? ''}`).join(' - '),
+    ...Object.fromEntries([extra_field].flat().map((name) => [name, row[name]])),
+  }))
+}
+
+export const noChoice: PickerItem = { value: 0, text: '无' }
+
+export interface AllChoices {
+  layer?: 1 | 2 | 3
+  selectall?: boolean
+  selectall_text?: string
+  layerTopAll?: boolean
+}
+
+const all = (text = '', children?: PickerItem[]): PickerItem => ({ value: -1, text: `全部${text}`, ...(children && { children }) })
+
+/** A filter's choices with those that stand for all: of the list, or of each entry that holds others. */
+export function withAll(choices: readonly PickerItem[], { layer = 1, selectall, selectall_text, layerTopAll }: AllChoices): PickerItem[] {
+  if (!selectall) return [...choices]
+  const top = { value: -1, text: selectall_text ?? '全部' }
+  if (layer === 1) return [top, ...choices]
+  return [...(layerTopAll ? [top] : []), ...choices.map((choice) => withAllBelow(choice, layer))]
+}
+
+function withAllBelow({ children, ...choice }: PickerItem, layer: 2 | 3): PickerItem {
+  if (!children?.length) return { ...choice, children }
+  if (layer === 2) return { ...choice, children: [all(choice.text), ...children] }
+  return { ...choice, children: [all(choice.text, [all()]), ...children.map((child) => withAllBelow(child, 2))] }
+}

@@ -1,0 +1,21 @@
+import type { Params } from '../core/catalogue'
+import { firstFailure } from '../core/verify'
+import type { Prompt, Step } from '../config/types'
+
+export interface Asked extends Omit<Prompt, 'field_value'> {
+  /** What the user reads who enters nothing. */
+  emptyText?: string
+}
+
+/** What is wrong with a prompt's text; undefined when nothing is. */
+export function promptFault(text: string, { checktype, errorMsg, emptyText = '内容为空,所以啥也没做!' }: Asked, step: Step): string | undefined {
+  if (!text.trim()) return emptyText
+  const check = { type: checktype, errorMsg, msg: `请输入正确${step.title ?? ''}` }
+  return firstFailure([{ value: text, check }])?.message
+}
+
+/** What the add button's prompt sends. */
+export const promptParams = (text: string, { addstep, update_fliter }: Step): Params => ({
+  [addstep?.field_value ?? '']: text,
+  ...update_fliter,
+})

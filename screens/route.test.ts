@@ -1,0 +1,107 @@
+import { describe, expect, test } from 'vitest'
+import type { ListExtras } from '../config/list-types'
+import type { Row } from '../config/row-types'
+import { Roleset } from '../config/settings/roles'
+import { User_manage } from '../config/settings/staff'
+import type { Step } from '../config/types'
+import { session } from '../core/testing'
+import { openAdd, openRow } from './route'
+
+const context = (extras: ListExtras = {}) => ({ extras, session: session(), filter: { fliters: {}, texts: [] } })
+const open = (step: Step, row: Row, extras?: ListExtras) => openRow(row, step, context(extras))
+
+test('a row opens its record, with what the step hands on', () => {
+  const step: Step = {
+    extras_fields: ['PatientID'],
+    nextstep: {
+      steptemplate: 'app/common/comm_info',
+      screen: 'defaultlogics.ServiceRecord.Info',
+      title_field: 'DoctorID_Name',
+      extras: (row, { extras }) => ({ Action: row.DoctorVerifyFlag, from: extras.pagetitle }),
+    },
+  }
+  expect(open(step, { ID: 3, PatientID: 9, DoctorVerifyFlag: 1, DoctorID_Name: '陈' }, { pagetitle: '到店记录' })).toEqual({
+    url: 'app/common/comm_info',
+    extras: { screen: 'defaultlogics.ServiceRecord.Info', fliter: { ID: 3 }, pagetitle: '陈', PatientID: 9, Action: 1, from: '到店记录' },
+  })
+})
+
+test('a member of staff opens his hub, a role its rights', () => {
+  expect(open(User_manage.page_list, { ID: 5 })).toEqual({
+    url: 'app/setting/user_message',
+    extras: { fliter: { ID: 5 }, fliter_Org: { OrgID: 7 } },
+  })
+  expect(open(Roleset.page_list, { ID: 2, RoleName: '前台' })).toMatchObject({
+    extras: { screen: 'settings.Roleset.UserRole_set', fliter: { UserName: '前台', RoleID: 2, OrgID: '7' } },
+  })
+})
+
+test('the add button opens the step, with what the list was opened for', () => {
+  const step: Step = {
+    addstep: {
+      steptemplate: 'app/defaultlogics/ServiceRecord_add',
+      hiddenfliter: { PatientID: 1 },
+      extras: ({ hasRows }) => ({ isServiceList: hasRows }),
+    },
+  }
+  const add = (fliter?: ListExtras['fliter']) => openAdd(step, context({ fliter, extras_param: { from: 'case' } }), true)
+  expect(add({ PatientID: 9 })).toEqual({
+    url: 'app/defaultlogics/ServiceRecord_add',
+    extras: { fliter: { PatientID: 9 }, isServiceList: true, from: 'case' },
+  })
+  expect(add({})).toMatchObject({ extras: { fliter: { PatientID: 1 } } })
+})
+
+describe('rows with targets of their own', () => {
+  const step: Step = {
+    nextstep: {
+      field: 'IO',
+      infoSpecial: [
+        { key: 'PrepayIO', value: '0', steptemplate: 'app/otherlogics/PrepaySale_info' },
+        { key: 'PrepayIO', value: '2', steptemplate: 'app/otherlogics/PrepaySale_info' },
+        { key: 'PrepayIO', value: 2, steptemplate: 'app/commless/commSelect_info', screen: 'otherlogics.PrepaySale.Refund' },
+      ],
+    },
+  }
+
+  test('go by what they hold; the last that fits wins', () => {
+    expect(open(step, { ID: 1, PrepayIO: 0 })).toMatchObject({ url: 'app/otherlogics/PrepaySale_info', extras: { IO: 0 } })
+    expect(open(step, { ID: 1, PrepayIO: 2 })).toMatchObject({
+      url: 'app/commless/commSelect_info',
+      extras: { fliter: { ID: 1 }, screen: 'otherlogics.PrepaySale.Refund' },
+    })
+  })
+
+  test('open nothing when none fits', () => {
+    expect(open(step, { ID: 1, PrepayIO: 7 })).toBe('您无权限查看！')
+  })
+})
+
+test('a row that may not be opened says why', () => {
+  expect(open(User_manage.page_list, { noInfo: true, noInfo_Msg: '您无查看权限！' })).toBe('您无查看权限！')
+  expect(open(User_manage.page_list, { noInfo: true })).toBe('您无权限查看！')
+})
+
+test('a name is edited in the single-field editor', () => {
+  const step: Step = {
+    editApiname: 'SterilizeMethodUpdate',
+    nextstep: {
+      isEdit: true,
+      label: '消毒方法',
+      field_value: 'SterilizeMethod',
+      extras_fields: ['ID'],
+      btn_del: true,
+      delOpt: { delApiname: 'SterilizeMethodDelete' },
+    },
+  }
+  expect(open(step, { ID: 4, SterilizeMethod: '高温' })).toMatchObject({
+    url: 'app/commless/modify_edit',
+    extras: {
+      ParamName: 'SterilizeMethod',
+      ParamValue: '高温',
+      UpdateOpt: { apiName: 'SterilizeMethodUpdate', extras_fields: { ID: 4 } },
+      delOpt: { apiName: 'SterilizeMethodDelete', fliter: { ID: 4 } },
+      checktype: ['require'],
+    },
+  })
+})

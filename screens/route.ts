@@ -1,0 +1,81 @@
+import type { ListContext } from '../config/list-types'
+import type { OpenRequest, Row } from '../config/row-types'
+import type { NextStep, Route, Step } from '../config/types'
+import type { OperationName, Params } from '../core/catalogue'
+import { defaults } from '../core/catalogue/defaults'
+
+type Extras = Record<string, unknown>
+
+const noTarget = '您无权限查看！'
+const listPage = 'app/commless/comm_List'
+
+/** The window that a route of a table opens, if it leads anywhere. */
+export function follow({ steptemplate: url, screen }: Route = {}, extras: Extras = {}): OpenRequest | undefined {
+  return url && { url, extras: { ...(screen && { screen }), ...extras } }
+}
+
+export const pick = (row: Row, fields: readonly string[] = []): Extras =>
+  Object.fromEntries(fields.map((name) => [name, row[name]]))
+
+/** What a tap on a row opens, or what the user reads when it opens nothing. */
+export function openRow(row: Row, step: Step, context: ListContext): OpenRequest | string {
+  const { nextstep: next = {} } = step
+  if (row.noInfo) return String(row.noInfo_Msg || noTarget)
+  if (step.open) return step.open(row, context)
+  if (next.isEdit) return openEditor(row, step, next)
+
+  const special = next.infoSpecial?.findLast(({ key, value }) => String(row[key]) === String(value))
+  const route = special ?? next
+  return follow(route, {
+    fliter: route.steptemplate === listPage ? {} : { ID: row.ID },
+    ...(next.title_field && { pagetitle: row[next.title_field] }),
+    ...(special && next.field && { [next.field]: row[special.key] }),
+    ...pick(row, step.extras_fields),
+    ...next.extras?.(row, context),
+  }) ?? noTarget
+}
+
+/** The page that registers a new record; none where a prompt does. */
+export function openAdd({ addstep = {} }: Step, context: ListContext, hasRows: boolean): OpenRequest | undefined {
+  if (addstep.Inlayer) return undefined
+  const { fliter = {}, titlenav, PatientNote, CustomerNote, extras_param } = context.extras
+  const ownFilter = Object.keys(fliter).length ? fliter : (addstep.hiddenfliter ?? {})
+  return follow(addstep, {
+    ...(addstep.steptemplate === listPage ? { fliter: {} } : { fliter: ownFilter, titlenav, PatientNote, CustomerNote }),
+    ...addstep.extras?.({ ...context, hasRows }),
+    ...extras_param,
+  })
+}
+
+/** The general filter panel on a step's filter items. */
+export const filterPanel = ({ title = '', filterPage_title = `查询${title}`, fliterlist = [] }: Step) => ({
+  url: 'app/common/comm_filters',
+  extras: { fliterOption: { title: filterPage_title, itemlist: fliterlist } },
+} as const)
+
+const defaultsOf = (operation: OperationName | undefined): Params => ({ ...(operation && defaults[operation]) })
+
+/** The single-field editor on one field of the row. */
+function openEditor(row: Row, step: Step, next: NextStep): OpenRequest {
+  const { field_value = '', delOpt, btn_del = false } = next
+  const { delApiname } = delOpt ?? {}
+  return {
+    url: 'app/commless/modify_edit',
+    extras: {
+      label: next.label,
+      ParamName: field_value,
+      ParamValue: row[field_value],
+      UpdateOpt: {
+        apiName: step.editApiname,
+        apiData: defaultsOf(step.editApiname),
+        extras_fields: pick(row, next.extras_fields),
+      },
+      delOpt: btn_del ? { apiName: delApiname, apiData: defaultsOf(delApiname), fliter: { ID: row.ID } } : {},
+      type: next.type ?? 0,
+      checktype: next.checktype ?? ['require'],
+      errorMsg: next.errorMsg,
+      codeFormat: next.codeFormat ?? false,
+      btn_del,
+    },
+  }
+}

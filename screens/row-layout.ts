@@ -1,0 +1,81 @@
+import { displayFilters, type DisplayFilters } from '../config/display-filters'
+import type { Row, RowContent, RowLine, RowText } from '../config/row-types'
+import type { Piece, RowItem, RowSign, SmallPiece, Step } from '../config/types'
+import { looseEq } from '../core/lists'
+import type { Session } from '../core/session'
+
+/** What the list pages, which grew apart, do differently with a row. */
+export interface RowStyle {
+  filters: DisplayFilters
+  /** The side on which the small pieces begin. A single one stands on the other side. */
+  smallPieces: 'left' | 'right'
+}
+
+export const newRows: RowStyle = { filters: displayFilters(), smallPieces: 'left' }
+export const oldRows: RowStyle = { filters: displayFilters({ ellipsis: 10, nameMark: '…' }), smallPieces: 'right' }
+export const childRows: RowStyle = { filters: displayFilters(), smallPieces: 'right' }
+
+/** How a step's rows are drawn: by its own function, or piece by piece. */
+export function rowLayout({ draw, list_item = { label: { type: 'field', value: 'name' } } }: Step, style: RowStyle, session: Session) {
+  return (row: Row): RowContent => ({
+    ...(draw ? draw(row, style.filters, session) : layOut(list_item, row, style)),
+    ...(row.colors ? { color: String(row.colors) } : {}),
+  })
+}
+
+function layOut(item: RowItem, row: Row, { filters, smallPieces }: RowStyle): RowContent {
+  const draw = (piece: Piece | undefined, small?: boolean): RowText[] => {
+    if (!piece) return []
+    const { type, value, Filter, prefix = '', Suffix = '' } = piece
+    const shown = type === 'field' ? (Filter ? filters[Filter](row[value]) : String(row[value] ?? '')) : value
+    const text = prefix + shown + Suffix
+    return text ? [{ text, ...(small && { small }) }] : []
+  }
+
+  const main = draw(item.label)
+  const value = draw(item.label_value)
+  const behindLabel: RowText[] = []
+  const behindValue: RowText[] = []
+  let first: RowLine = { left: main, right: value }
+  const plain: RowText[][] = []
+
+  // A piece that joins the label or the value builds that side anew: the last one decides it.
+  for (const piece of shownPieces(item, row)) {
+    const drawn = draw(piece, true)
+    switch (piece.randset) {
+      case 'withlabel': first = { ...first, left: [...drawn, ...main] }; break
+      case 'withlabel_value': first = { ...first, right: [...drawn, ...value] }; break
+      case 'label_right': behindLabel.push(...drawn); first = { ...first, left: [...main, ...behindLabel] }; break
+      case 'labelvalue_right': behindValue.push(...drawn); first = { ...first, right: [...value, ...behindValue] }; break
+      default: plain.push([...draw(piece.randleft, true), ...drawn, ...draw(piece.randright, true)])
+    }
+  }
+  const alone = item.small_value?.length === 1
+  const startsLeft = (smallPieces === 'left') !== alone
+  return { lines: [first, ...pairs(plain, startsLeft)].filter(({ left, right }) => left.length + right.length) }
+}
+
+const shownPieces = ({ small_value = [] }: RowItem, row: Row): readonly SmallPiece[] =>
+  small_value.filter(({ link_field }) => !link_field || row[link_field])
+
+/** Two small pieces share a line. */
+function pairs(pieces: RowText[][], startsLeft: boolean): RowLine[] {
+  const lines: RowLine[] = []
+  for (let i = 0; i < pieces.length; i += 2) {
+    const [one, other] = [pieces[i]!, pieces[i + 1] ?? []]
+    lines.push(startsLeft ? { left: one, right: other } : { left: other, right: one })
+  }
+  return lines
+}
+
+/** Gives every row the field that its layout shows in place of `signParam`, with the mark where it applies. */
+export function signRows(rows: readonly Row[], sign: RowSign | undefined): Row[] {
+  if (!sign) return [...rows]
+  const { judgeParam, judgeValue, signParam, signValue, position } = sign
+  return rows.map((row) => {
+    const name = String(row[signParam] ?? '')
+    const isMarked = looseEq(row[judgeParam], judgeValue)
+    const signed = position === 'left' ? signValue + name : name + signValue
+    return { ...row, [`${signParam}_sign`]: isMarked ? signed : name }
+  })
+}

@@ -1,0 +1,11 @@
+import { expect, test } from 'vitest'
+import { formatterOf } from './typing'
+
+test.each<[field: Parameters<typeof formatterOf>[0], typed: string, stands: string]>([
+  [{ isnumber: true }, '１２。５元', '12.5'],
+  [{ checktype: ['price'] }, '０．５', '0.5'],
+  [{ checktype: ['phone'] }, '１３８00138000', '13800138000'],
+  [{ checktype: ['require'] }, '１号楼。', '１号楼。'],
+])('in a field with %j "%s" stands as "%s"', (field, typed, stands) => {
+  expect(formatterOf(field)?.(typed) ?? typed).toBe(stands)
+})
