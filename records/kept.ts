@@ -1,5 +1,5 @@
 /** What the clinic's server adds to every record that it keeps. */
-export interface Kept {
+export type Kept = {
   ID: number
   OrgID: number
   CreateUser: number

@@ -24,7 +24,7 @@ export function missingSourceDetail(data: Values): { field: string; fault: strin
 }
 
 /** A guest as headers and notes name him. */
-export interface PatientNote {
+export type PatientNote = {
   PatientID: number
   PatientName: string
   Sex_Name?: string
