@@ -1,6 +1,16 @@
 import { createCatalogue, type OperationName, type Params } from './catalogue'
+import type { AnswerOf, ParamsOf } from './catalogue/shapes'
 import { noteSave } from './fresh'
 import { accepted, kzmuiAjax, type Reply, type SendOptions } from './request'
+
+/**
+ * An operation's name tells what it takes and what it answers (records/operations). `ask<Data>('…')` says it for
+ * operations that aren't described there.
+ */
+export interface Ask<Options = SendOptions> {
+  <Name extends OperationName>(operation: Name, data?: ParamsOf<Name>, options?: Options): Promise<Reply<AnswerOf<Name>>>
+  <Data>(operation: unknown extends Data ? never : OperationName, data?: Params, options?: Options): Promise<Reply<Data>>
+}
 
 const catalogue = createCatalogue()
 
@@ -8,7 +18,7 @@ const catalogue = createCatalogue()
  * Sends one operation that belongs to no page, with these parameters alone. Goes on only when the server
  * accepts; otherwise the user has read why.
  */
-export async function ask<Data>(operation: OperationName, data: Params = {}, options?: SendOptions): Promise<Reply<Data>> {
+export const ask: Ask = async (operation: OperationName, data: Params = {}, options?: SendOptions): Promise<Reply> => {
   const service = catalogue[operation]
-  return accepted(await kzmuiAjax<Data>({ ...service, data }, options).finally(() => service.method === 'post' && noteSave()))
+  return accepted(await kzmuiAjax({ ...service, data }, options).finally(() => service.method === 'post' && noteSave()))
 }

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import type { shift, Shift } from '../records/duty'
+import type { shift } from '../records/duty'
 import type { Organisation } from '../records/organisation'
 import type { User } from '../records/user'
 import { stop } from '../platform/dialogs'
@@ -58,7 +58,7 @@ export function shiftAt(
 async function JobUser({ UserData, OrgData }: LoginRecords): Promise<boolean> {
   if (Number(UserData.DutySettingFlag) !== 1 || Number(OrgData.DutyFunction) !== 1) return true
   const OrgID = OrgData.ID
-  const shifts = await allRows<Shift>(ask, 'JobSchedulingUnitList', { OrgID })
+  const shifts = await allRows(ask, 'JobSchedulingUnitList', { OrgID })
   if (!shifts.length) return true
   const now = currentTimes()
   const current = shiftAt(now, shifts, OrgData)

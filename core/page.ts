@@ -5,6 +5,7 @@ import { copy } from '../platform/plain-data'
 import { previewPicture } from '../platform/preview'
 import { scan } from '../platform/scanner'
 import { closeWindows, findWindow, goOn, isInFront, open as openWindow, openFor as openWindowFor, type Extras, type OpenOptions, type PageWindow } from '../platform/windows'
+import type { Ask } from './ask'
 import type { OperationName, Params } from './catalogue'
 import { createConfig } from './config'
 import { createEditors, type BoundView } from './editors'
@@ -59,13 +60,13 @@ function createPage(window: PageWindow) {
   }
 
   /** Sends one operation. Goes on only when the server accepts; otherwise the user has read why. */
-  async function request<Data = any>( // eslint-disable-line @typescript-eslint/no-explicit-any -- each operation has a shape of its own
+  const request: Ask<AskOptions> = async (
     operation: OperationName,
     data: Params = {},
     { isShowWaiting, only, silent, ...options }: AskOptions = {},
-  ): Promise<Reply<Data>> {
+  ): Promise<Reply> => {
     const service = copy(catalogue[operation])
-    return accepted(await send<Data>({ ...service, isShowWaiting, data: only ? data : { ...service.data, ...data } }, options), silent)
+    return accepted(await send({ ...service, isShowWaiting, data: only ? data : { ...service.data, ...data } }, options), silent)
   }
 
   /** Opens a page on top of this one. */

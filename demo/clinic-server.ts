@@ -1,5 +1,6 @@
 import { createCatalogue, isOperation } from '../core/catalogue'
 import type { Clinic } from './clinic'
+import { tellUnknown } from './known'
 import { Refusal, type Answer } from './operation'
 import { openOperations, operations } from './operations'
 import type { Asked } from './query'
@@ -32,14 +33,18 @@ function run(clinic: Clinic, { operation, method, params, headers, origin }: Arr
 
   const user = signedInUser(clinic, headers.token)
   const open = openOperations[operation]
-  if (!user && open) return open({ clinic, params, origin })
+  if (!user && open) {
+    tellUnknown(clinic, operation, params)
+    return open({ operation, clinic, params, origin })
+  }
   if (!user) throw new Refusal('登录已过期,请重新登录APP!', '997')
 
   const orgID = Number(headers.currentorgid) || user.OrgID
   if (!organisationsOf(clinic, user).has(orgID)) throw new Refusal('您不属于该单位，请重新登录！')
-  const call = { clinic, params, origin, user, orgID, rights: rightsMap(clinic, user.ID, orgID) }
+  const call = { operation, clinic, params, origin, user, orgID, rights: rightsMap(clinic, user.ID, orgID) }
   const served = operations[operation] ?? open
   if (!served) throw new Refusal(`演示诊所还没有 ${operation} 这个操作`, '404')
+  tellUnknown(clinic, operation, params)
   checkRight(operation, call)
   return served(call)
 }

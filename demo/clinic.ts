@@ -12,7 +12,7 @@ import { dentureLab, manufacturer, platform, supplier } from '../records/partner
 import { patient, patientTip } from '../records/patient'
 import { caseFlow, phrase } from '../records/phrases'
 import { department, performance, service, serviceType } from '../records/services'
-import { issue, issueLine, product, productType, purchase, receipt, stock } from '../records/stock'
+import { issue, issueLine, product, productType, purchase, purchaseLine, receipt, stock } from '../records/stock'
 import { role, roleRight, user, userDepartment, userRight, userRole } from '../records/user'
 import { followUp, registration, visit, visitDetail } from '../records/visit'
 import type { StoredFile } from './stored-files'
@@ -67,6 +67,7 @@ export function createTables(now: () => Date) {
     issues: table(issue),
     issueLines: table(issueLine),
     purchases: table(purchase),
+    purchaseLines: table(purchaseLine),
 
     labOrders: table(labOrder),
     labOrderItems: table(labOrderItem),
@@ -102,6 +103,10 @@ export type TableName = keyof Tables
 
 export interface Clinic extends Tables {
   now: () => Date
+  /** Tells whoever watches the demonstration. */
+  log: (text: string) => void
+  /** What was asked in vain: misspelt parameters, most likely. */
+  complaints: Set<string>
   /** Who is signed in with which token. */
   sessions: Map<string, { userID: number }>
   /** Check codes that were sent by SMS, by mobile number. */

@@ -1,6 +1,7 @@
 import { isOperation, type OperationName } from '../core/catalogue'
 import type { Clinic, TableName } from './clinic'
 import { dateTime } from './clock'
+import { complain, paging } from './known'
 import { readable } from './names'
 import { Refusal, type Call, type Operation, type Operations } from './operation'
 import { isOpen, matches, page, sort, type Asked } from './query'
@@ -84,6 +85,11 @@ export function verbs<Fields extends object>(
 export function list<Fields extends object>(call: Call, all: readonly Row<Fields>[], rules: EntityRules<Fields> = {}) {
   const { params } = call
   const shown = all.map((row) => show(row, call, rules))
+  for (const name of Object.keys(params)) {
+    if (shown[0] && !(name in shown[0] || name in { ...rules.filters } || notFilters.has(name))) {
+      complain(call.clinic, `${call.operation} has no filter ${name} in the demonstration clinic`)
+    }
+  }
   const rows = sort(shown.filter((row) => fits(row, params, call, rules)), params.sidx || rules.order, params.sord)
   return {
     data: { items: page(rows, params.page, params.rows).map((row) => ({ ...masked(row, call), ...rules.listed?.(row, call) })) },
@@ -104,18 +110,19 @@ function masked<Guest extends object>(row: Guest, { rights }: Call): Guest {
 }
 
 /** Lists of children carry their parent's `ID` along; it says nothing about the rows. */
-const notFilters = new Set(['ID', 'page', 'rows', 'sidx', 'sord'])
+const notFilters = new Set<string>(['ID', ...paging])
 
 function fits<Fields extends object>(row: Row<Fields>, params: Asked, call: Call, rules: EntityRules<Fields>): boolean {
   if (rules.ownOrganisation && !params.OrgID && row.OrgID !== call.orgID) return false
   const fields = row as Readonly<Record<string, unknown>>
   const search = (rules.search ?? []) as readonly string[]
   return Object.entries(params).every(([name, asked]) => {
-    if (notFilters.has(name) || isOpen(asked)) return true
+    if (isOpen(asked)) return true
     const own = rules.filters?.[name]
     if (own) return own(row, asked, call)
     const contains = (field: string) => String(fields[field] ?? '').includes(asked.trim())
-    if (name.toLowerCase() === 'keyword') return !search.length || search.some(contains)
+    if (name === 'KeyWord') return !search.length || search.some(contains)
+    if (notFilters.has(name)) return true
     if (search.includes(name)) return contains(name)
     return !(name in fields) || matches(fields[name], asked)
   })

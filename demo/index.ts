@@ -15,6 +15,8 @@ export interface DemoOptions {
   appDir?: string
   /** The clinic's clock. Its records are dated from what it tells at the start. */
   now?: () => Date
+  /** Hears of SMS and of misspelt parameters. Where nobody listens, `close` fails on the latter. */
+  log?: (text: string) => void
 }
 
 export interface Demo {
@@ -38,8 +40,8 @@ export interface Demo {
 }
 
 /** Starts a clinic server, a control centre and both file stores on one port, with the app beside them. */
-export async function startDemo({ port = 0, appDir, now = () => new Date() }: DemoOptions = {}): Promise<Demo> {
-  const { clinic, centre } = seed(now)
+export async function startDemo({ port = 0, appDir, now = () => new Date(), log }: DemoOptions = {}): Promise<Demo> {
+  const { clinic, centre } = seed(now, log)
   const faults = new Faults()
   const requests: Seen[] = []
   const app = createServer({ clinic, centre, faults, requests, appDir })
@@ -58,9 +60,12 @@ export async function startDemo({ port = 0, appDir, now = () => new Date() }: De
     faults,
     requests,
     sent: (operation) => requests.filter((request) => request.operation === operation),
-    close: () => new Promise((resolve) => {
-      server.close(() => resolve())
-      if ('closeAllConnections' in server) server.closeAllConnections()
-    }),
+    async close() {
+      await new Promise<void>((resolve) => {
+        server.close(() => resolve())
+        if ('closeAllConnections' in server) server.closeAllConnections()
+      })
+      if (!log && clinic.complaints.size) throw new Error([...clinic.complaints].join('\n'))
+    },
   }
 }

@@ -7,6 +7,7 @@ import type { Row } from './table'
 
 /** A request from somebody who has not signed in. */
 export interface OpenCall {
+  operation: OperationName
   params: Asked
   clinic: Clinic
   /** Where the app reached the server. */

@@ -37,7 +37,7 @@ export class Table<Fields extends object> {
   read(sent: Record<string, string>): Partial<Row<Fields>> {
     const blank = this.blank as Record<string, unknown>
     const fields = Object.entries(sent)
-      .filter(([name]) => name !== 'ID' && !name.endsWith('_Name'))
+      .filter(([name]) => name in blank || name === 'OrgID' || name === 'CreateUser' || name === 'Createtime')
       .map(([name, text]) => {
         const number = typeof blank[name] === 'number' || name === 'OrgID' || name === 'CreateUser'
         if (!number) return [name, text]

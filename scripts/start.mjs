@@ -11,5 +11,5 @@ register()
 const { startDemo } = await import('../demo/index.ts')
 const { port, welcome } = await import('./welcome.ts')
 
-const demo = await startDemo({ port, appDir: 'dist' })
+const demo = await startDemo({ port, appDir: 'dist', log: console.log })
 welcome(demo.url, demo)

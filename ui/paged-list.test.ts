@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { Told } from '../platform/told'
 import type { Params } from '../core/catalogue'
-import { usePagedList } from './paged-list'
+import { usePagedList, type PagedListModel } from './paged-list'
 
 interface Row { ID: number }
 
@@ -40,7 +40,7 @@ describe('a paged list', () => {
     isCounted = true
     open = []
   })
-  const shown = (list: ReturnType<typeof usePagedList<Row>>) => list.rows.value.map(({ ID }) => ID)
+  const shown = (list: PagedListModel<Row>) => list.rows.value.map(({ ID }) => ID)
 
   it('loads page by page to the end, and asks for one page at a time', async () => {
     const list = usePagedList<Row>('RoleList')

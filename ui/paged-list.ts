@@ -1,5 +1,6 @@
 import { reactive, shallowRef } from 'vue'
 import type { OperationName, Params } from '../core/catalogue'
+import type { ParamsOf, RowOf } from '../core/catalogue/shapes'
 import { freshOnReturn } from '../core/fresh'
 import { usePage } from '../core/page'
 import type { Reply } from '../core/request'
@@ -29,11 +30,7 @@ function repeated<Row extends object>(before: readonly Row[], arrived: readonly 
   return 0
 }
 
-/**
- * The rows of a list operation, loaded page by page as the user scrolls. They are read anew by themselves once
- * something was saved on another page.
- */
-export function usePagedList<Row extends object>(
+function pagedList<Row extends object>(
   operation: OperationName,
   params: Params | (() => Params) = {},
   { rows: size, key = 'ID' as keyof Row & string, only, later, received, loaded }: PagedListOptions<Row> = {},
@@ -128,4 +125,23 @@ export function usePagedList<Row extends object>(
   return list
 }
 
-export type PagedListModel<Row extends object = Record<string, unknown>> = ReturnType<typeof usePagedList<Row>>
+export type PagedListModel<Row extends object = Record<string, unknown>> = ReturnType<typeof pagedList<Row>>
+
+interface UsePagedList {
+  <Name extends OperationName>(
+    operation: Name,
+    params?: ParamsOf<Name> | (() => ParamsOf<Name>),
+    options?: PagedListOptions<RowOf<Name>>,
+  ): PagedListModel<RowOf<Name>>
+  <Row extends object>(
+    operation: object extends Row ? never : OperationName,
+    params?: Params | (() => Params),
+    options?: PagedListOptions<Row>,
+  ): PagedListModel<Row>
+}
+
+/**
+ * The rows of a list operation, loaded page by page as the user scrolls. They are read anew by themselves once
+ * something was saved on another page.
+ */
+export const usePagedList: UsePagedList = pagedList

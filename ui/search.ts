@@ -1,7 +1,7 @@
 import { shallowRef, watch } from 'vue'
 import type { OperationName, Params } from '../core/catalogue'
 import { toast } from '../platform/dialogs'
-import { usePagedList } from './paged-list'
+import { usePagedList, type PagedListModel } from './paged-list'
 
 /** A keyword is looked for once the user pauses that long. */
 const pause = 300
@@ -17,7 +17,7 @@ export function useSearch<Row extends object>(operation: OperationName, { params
   const typed = shallowRef('')
   /** The keyword that the rows on show belong to; empty while there is nothing to look for. */
   const keyword = shallowRef('')
-  const list = usePagedList<Row>(operation, () => params(keyword.value), { rows: 20, later: true })
+  const list = usePagedList(operation, () => params(keyword.value), { rows: 20, later: true }) as PagedListModel<Row>
   let timer: ReturnType<typeof setTimeout> | undefined
 
   function look(text: string) {

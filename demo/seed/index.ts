@@ -1,6 +1,7 @@
 import { appSettings } from '../app-settings'
 import { createTables, type Clinic } from '../clinic'
 import { ControlCentre } from '../control-centre'
+import { seedAppointments } from './appointments'
 import { seedCharges } from './charges'
 import { seedGuests } from './guests'
 import { seedStaff } from './staff'
@@ -14,10 +15,12 @@ export { signIns, type SignIn } from './staff'
 export const clinicName = '安和口腔'
 
 /** A small dental clinic with two branches, dated from today, and the directory that leads to it. */
-export function seed(now: () => Date): { clinic: Clinic; centre: ControlCentre } {
+export function seed(now: () => Date, log: Clinic['log'] = () => {}): { clinic: Clinic; centre: ControlCentre } {
   const clinic: Clinic = {
     ...createTables(() => clinic.now()),
     now,
+    log,
+    complaints: new Set(),
     sessions: new Map(),
     checkCodes: new Map(),
     uploads: new Map(),
@@ -39,6 +42,7 @@ export function seed(now: () => Date): { clinic: Clinic; centre: ControlCentre }
   seedStock(clinic)
   seedTexts(clinic)
   seedGuests(clinic)
+  seedAppointments(clinic)
   seedWork(clinic)
   return { clinic, centre: createControlCentre() }
 }

@@ -9,6 +9,6 @@ import { useLoader } from '../../../ui'
 export function useShifts(filter: Params) {
   const { request } = usePage()
   const shifts = shallowRef<Shift[]>([])
-  const loader = useLoader(async () => (shifts.value = await allRows<Shift>(request, 'JobSchedulingUnitList', filter)))
+  const loader = useLoader(async () => (shifts.value = await allRows(request, 'JobSchedulingUnitList', filter)))
   return { shifts, loader }
 }

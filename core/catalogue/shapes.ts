@@ -1,0 +1,45 @@
+import type { OperationName, Params } from '.'
+import type { Kept } from '../../records/kept'
+import type { Added, Answers, Listed, parameters, records, Referred } from '../../records/operations'
+
+type Records = typeof records
+type Stem = keyof Records
+
+/** `DoctorID_Name` beside `DoctorID`. */
+type Texts<Fields> = { [Name in keyof Fields & string as Fields[Name] extends number ? `${Name}_Name` : never]: string }
+type Beside<Fields, Name extends keyof Referred> = Name extends keyof Fields ? Referred[Name] : unknown
+
+/** A record as the server shows it. */
+type Shown<Of extends Stem> = Records[Of] & Kept & Texts<Records[Of] & Kept>
+  & Beside<Records[Of], 'PatientID'> & Beside<Records[Of], 'CustomerID'> & Beside<Records[Of], 'ProductID'>
+  & (Of extends keyof Added ? Added[Of] : unknown)
+type Row<Of extends Stem> = Of extends keyof Listed ? Omit<Shown<Of>, keyof Listed[Of]> & Listed[Of] : Shown<Of>
+
+/** One plain object type, which fits wherever rows of any kind do. */
+type Plain<Fields> = { [Name in keyof Fields]: Fields[Name] }
+type Infos = { [Of in Stem as `${Of}Info` | `${Of}info`]: Plain<Shown<Of>> }
+type Rows = { [Of in Stem as `${Of}List` | `${Of}list` | Of]: Plain<Row<Of>> }
+
+type Verb = 'List' | 'Info' | 'New' | 'Update' | 'Delete' | 'list' | 'info' | 'new' | 'update' | 'del'
+type Fields = { [Of in Stem as `${Of}${Verb}` | Of]: keyof Records[Of] }
+type Own = { [Name in keyof typeof parameters]: (typeof parameters)[Name][number] }
+type Paging = 'page' | 'rows' | 'sidx' | 'sord' | 'KeyWord'
+type Of<Table, Name> = Name extends keyof Table ? Table[Name] : never
+
+/* eslint-disable @typescript-eslint/no-explicit-any -- operations that aren't described yet, and names known only at run time */
+/** One row of what a list operation answers. */
+export type RowOf<Name extends OperationName> = OperationName extends Name ? any
+  : Name extends keyof Rows ? Rows[Name] : Record<string, unknown>
+
+/** The `data` of an operation's reply. */
+export type AnswerOf<Name extends OperationName> = OperationName extends Name ? any
+  : Name extends keyof Answers ? Answers[Name]
+    : Name extends keyof Infos ? Infos[Name]
+      : Name extends keyof Rows ? { items?: Rows[Name][] }
+        : any
+/* eslint-enable @typescript-eslint/no-explicit-any */
+
+/** What an operation takes. */
+export type ParamsOf<Name extends OperationName> = OperationName extends Name ? Params
+  : Name extends keyof Fields | keyof Own ? { [Parameter in Of<Fields, Name> | Of<Own, Name> | keyof Kept | Paging]?: unknown }
+    : Params
