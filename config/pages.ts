@@ -26,7 +26,6 @@ export const plannedPages: readonly string[] = [
   'app/defaultlogics/PayFee_edit',
   'app/defaultlogics/PayFee_info',
   'app/defaultlogics/PayFee_list',
-  'app/defaultlogics/Predatep_add',
   'app/defaultlogics/Predatep_add2',
   'app/defaultlogics/RegisterRecord',
   'app/defaultlogics/RegisterRecord_reception',
@@ -104,7 +103,6 @@ export const plannedPages: readonly string[] = [
 
 /** Areas of the tables that are still to be written. */
 export const plannedAreas: readonly string[] = [
-  'defaultlogics.ServiceRecord',
   'otherlogics.PrepaySale',
   'otherlogics.PreferType',
   'otherlogics.InStorage',

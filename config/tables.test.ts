@@ -32,15 +32,27 @@ function dead({ steptemplate, screen }: Route): string[] {
   ]
 }
 
+const tiles = [...businessMenu, ...statisticsMenu, ...settingsMenu].flatMap(({ itemlist }) => itemlist)
+
+const routesOf = ({ addstep, nextstep, setstep, taskstep, printstep, gotoview, fliterlist = [] }: Step): Route[] =>
+  [addstep, nextstep, setstep, taskstep, printstep, gotoview, ...(nextstep?.infoSpecial ?? []), ...fliterlist.map((item) => item.nextstep)]
+    .filter((route) => route !== undefined)
+
 test('every route leads to a page and a screen', () => {
-  expect(faults(({ addstep, nextstep, setstep, taskstep, printstep, gotoview, fliterlist = [] }) =>
-    [addstep, nextstep, setstep, taskstep, printstep, gotoview, ...(nextstep?.infoSpecial ?? []), ...fliterlist.map((item) => item.nextstep)]
-      .flatMap((route) => (route ? dead(route) : [])))).toEqual([])
+  expect(faults((step) => routesOf(step).flatMap(dead))).toEqual([])
 })
 
 test('every tile leads to a page and a screen', () => {
-  const tiles = [...businessMenu, ...statisticsMenu, ...settingsMenu].flatMap(({ itemlist }) => itemlist)
   expect(tiles.flatMap(({ label, url, screen }) => dead({ steptemplate: url, screen }).map((fault) => `${label}: ${fault}`))).toEqual([])
+})
+
+test('every row of a configured list opens something, where it reacts to taps', () => {
+  const lists = /\/(comm_List|comm_list|comm_listwithinfo|comm_infoList)$/
+  const routes = [...tiles.map(({ url, screen }) => ({ steptemplate: url, screen })), ...[...screens.values()].flatMap(routesOf)]
+  const shown = new Set(routes.filter(({ steptemplate = '' }) => lists.test(steptemplate)).map(({ screen }) => screen))
+  const opensNothing = ({ list_tap, nextstep: next, open }: Step) =>
+    list_tap && !open && !next?.isEdit && !next?.steptemplate && !next?.infoSpecial
+  expect([...screens].filter(([name, step]) => shown.has(name) && opensNothing(step)).map(([name]) => name)).toEqual([])
 })
 
 test('what is planned is not there yet', () => {

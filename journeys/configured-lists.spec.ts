@@ -93,23 +93,12 @@ test('a list that the server refuses says why and can be asked for again', async
   await expect(row(phone, '开业特惠【停用】')).toBeVisible()
 })
 
-const guestsSheets: Step = {
-  title: '客人收费记录',
-  list_tap: true,
-  authset: { list_tap: 'nomaldefault' },
-  listApiname: 'FeeList',
-  listmode: 'Customtemp',
-  list_template: 'Patient_PayList_patient',
-  footer_bar: true,
-  nextstep: { toPage: 'PayFee_info' },
-}
-
 test("a guest's fee sheets tell his spending; those of another organisation open only when settled", async ({ phone, demo }) => {
   const { PatientID } = demo.clinic.fees.add({ PatientID: 5, PayFlag: 3, PayMoney: 317 })
   demo.clinic.fees.add({ PatientID, OrgID: 2, TotalFee: 90 })
   await enterAs(phone, demo)
   await startOn(phone, 'app/commless/comm_List', {
-    pagesetName: 'PayFee', stepname: 'PayList_patient', pagesetting: guestsSheets, fliter: { PatientID, OrgID: -1 },
+    screen: 'defaultlogics.PayFee.PayList_patient', fliter: { PatientID, OrgID: -1 },
     PatientNote: { PatientName: '王芳', Sex_Name: '女', Mobile: '13800001008', DocumentCode: '' },
   })
   await expect(top(phone).getByText('档案号：无')).toBeVisible()
@@ -136,8 +125,8 @@ const kindsOfExpense: Step = {
   NewApiname: 'KeepAccountsTypeNew',
   editApiname: 'KeepAccountsTypeUpdate',
   nextstep: {
-    isEdit: true, steptemplate: 'app/commless/modify_edit', stepname: 'Keeptypes_edit', label: '收支类别设置',
-    field_value: 'KeepAccountsName', extras_fields: ['ID'], callbackmethods: 'downLoad()',
+    isEdit: true, label: '收支类别设置',
+    field_value: 'KeepAccountsName', extras_fields: ['ID'],
     btn_del: true, delOpt: { delApiname: 'KeepAccountsTypeDelete' },
   },
 }
@@ -145,7 +134,7 @@ const kindsOfExpense: Step = {
 test('what belongs to a heading is added, renamed and deleted where it is listed', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   await startOn(phone, 'app/commless/comm_infoList', {
-    pagesetName: 'KeepAccount', stepname: 'KeepType_set', pagesetting: kindsOfExpense, fliter: { title: '支出' }, extra_fliter: { InComeOrExpensesFlag: 1 },
+    pagesetting: kindsOfExpense, fliter: { title: '支出' }, extra_fliter: { InComeOrExpensesFlag: 1 },
   })
   await expect(top(phone).locator('.master')).toHaveText(/收支类别\s*支出/)
 

@@ -21,7 +21,7 @@ const receipt: Step = {
       dic_type: 'Apidata',
       dic_name: 'ProviderList',
       dic_field: 'ProviderName',
-      iconBtn: { page: { pagesetName: 'cooperation', step: { label: '供应商', stepname: 'Provider', listfield: 'ProviderName' } } },
+      iconBtn: { partner: 'Provider' },
     },
     { label: '附件', field_value: 'Note', showtype: 'files', group_no: 1 },
   ],
@@ -29,7 +29,7 @@ const receipt: Step = {
 
 test('a receipt names its product by bar code, and its supplier from a list that can be kept from there', async ({ phone, demo }) => {
   await enterAs(phone, demo)
-  await startOn(phone, 'app/common/comm_add', { pagesetName: 'InStorage', pagesetting: receipt })
+  await startOn(phone, 'app/common/comm_add', { pagesetting: receipt })
   const button = (name: string) => top(phone).getByRole('button', { name, exact: true })
   await phone.getByPlaceholder('请输入数量').fill('12')
 
@@ -71,7 +71,7 @@ const refund: Step = {
   getinfoApiname: 'PrepaySaleInfo',
   btn_print: true,
   authset: { btn_print: 'nomaldefault' },
-  printstep: { steptemplate: 'app/print/OutStorage_Print', stepname: 'print' },
+  printstep: { steptemplate: 'app/print/OutStorage_Print' },
   Explain_content: '注：退费后不再享有折扣优惠。',
   form_item: [
     { label: '会员：', showtype: 'CustomeLine', field_label: 'CustomerName', rightfield: ['PrepayMoney'], rightbefore: [{ prefix: '退费', Suffix: '元' }] },
@@ -82,7 +82,7 @@ const refund: Step = {
 test("a member's refund is read and printed, not changed", async ({ phone, demo }) => {
   const { ID } = demo.clinic.prepaySales.add({ CustomerID: 1, PrepayIO: 2, PrepayMoney: 200 })
   await enterAs(phone, demo)
-  await startOn(phone, 'app/commless/commSelect_info', { pagesetName: 'PrepaySale', pagesetting: refund, fliter: { ID } })
+  await startOn(phone, 'app/commless/commSelect_info', { pagesetting: refund, fliter: { ID } })
   await expect(phone.locator('.composite')).toHaveText(/会员：.+退费200元/)
   await expect(phone.locator('.value-row')).toHaveText(/备注\s*无/)
   await expect(phone.getByText('注：退费后不再享有折扣优惠。')).toBeVisible()

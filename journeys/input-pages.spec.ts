@@ -9,7 +9,7 @@ const text = (phone: Page) => phone.getByRole('textbox').last()
 test.describe('the single-field editor', () => {
   test('saves at once, and keeps what was typed when it is refused', async ({ phone, demo }) => {
     await enterAs(phone, demo)
-    await startOn(phone, 'app/common/comm_info', { pagesetName: 'DataControl', stepname: 'page_info', fliter: { ID: 1 } })
+    await startOn(phone, 'app/common/comm_info', { screen: 'settings.DataControl.page_info', fliter: { ID: 1 } })
     await phone.getByText('数据可取消操作时效').tap()
 
     await text(phone).fill('1天.5')
@@ -139,7 +139,7 @@ test('a part of the visit record takes its text from the phrases and its teeth f
   await enterAs(phone, demo, 'doctor')
   const { heard } = await openPage(phone, {
     url: 'app/defaultlogics/toothcheck',
-    extras: { fliter: { ServerRecordID: 1, DepartmentID: 1 }, callbackmethods: 'downLoad()' },
+    extras: { fliter: { ServerRecordID: 1, DepartmentID: 1 } },
   })
   await button(phone, '提交').tap()
   await expect(phone.getByText('内容: 请输入内容，不可为空！')).toBeVisible()
@@ -158,7 +158,7 @@ test('a part of the visit record takes its text from the phrases and its teeth f
   await expect(phone.getByText('该到店记录已审核')).toBeVisible()
   demo.faults.clear()
   await button(phone, '提交').tap()
-  await expect.poll(heard).toEqual([['downLoad'], ['result', null]])
+  await expect.poll(heard).toEqual([['result', null], ['fresh']])
   expect(demo.sent('ServiceRecordDetailNew').at(-1)!.params).toEqual({
     ServerRecordID: '1', DetailType: '10', ServiceDetail: '深龋', ChildFlag: '0',
     TopRight: '', TopLeft: '', BottomRight: '', BottomLeft: '6', CopyToTreatmentFlag: '1',
@@ -182,7 +182,7 @@ test('a stock document is void with its reason, or stays as it was with the reas
   await enterAs(phone, demo)
   const { heard } = await openPage(phone, {
     url: 'app/common/comm_cancel',
-    extras: { pagesetName: 'InStorage', ID, callbackmethods: 'goback()' },
+    extras: { document: 'InStorage', ID },
   })
   const cancel = button(phone, '取消入库')
   await cancel.tap()
@@ -195,7 +195,7 @@ test('a stock document is void with its reason, or stays as it was with the reas
   await expect(reason).toHaveValue('数量有误\n重新入库')
   demo.faults.clear()
   await cancel.tap()
-  await expect.poll(heard).toEqual([['goback'], ['result', null]])
+  await expect.poll(heard).toEqual([['result', true], ['fresh']])
   expect(demo.clinic.receipts.find(ID)).toMatchObject({ InStatus: 2, ToVoidNote: '数量有误\n重新入库' })
 })
 
@@ -257,5 +257,5 @@ test('a scanned code reaches the form that asked for it, with its kind', async (
   const chooser = phone.waitForEvent('filechooser')
   await button(phone, '从相册选择').tap()
   await (await chooser).setFiles({ name: 'product.png', mimeType: 'image/png', buffer })
-  await expect.poll(heard).toEqual([['scaned', 'EAN13', '6901234567892'], ['result', null]])
+  await expect.poll(heard).toEqual([['result', { kind: 'EAN13', text: '6901234567892' }]])
 })

@@ -145,7 +145,7 @@ test('a booked guest who stands here has kept his appointment', async ({ phone, 
 
 test('the guest centre goes on to the file of whoever is found, registered or here', async ({ phone, demo }) => {
   await enterAs(phone, demo, 'reception')
-  await startOn(phone, 'app/commless/comm_Patientselect2', { pagesetName: 'CasePatient' })
+  await startOn(phone, 'app/commless/comm_Patientselect2')
   const windows = () => phone.evaluate(() => [...document.querySelectorAll('.window')].map((one) => (one as HTMLElement).dataset.window))
 
   await row(phone, '李娜').tap()
@@ -158,7 +158,7 @@ test('the guest centre goes on to the file of whoever is found, registered or he
   await phone.getByPlaceholder('请输入姓名').fill('新来的')
   await phone.getByPlaceholder('请输入手机/电话').fill('13911112222')
   await button(phone, '提交').tap()
-  await expect.poll(windows).toContain('PatientInfo_edit')
+  await expect.poll(windows).toContain('PatientInfo')
   await button(phone, '返回').last().tap()
   await expect(row(phone, '* 新来的')).toBeVisible()
 })
@@ -166,12 +166,15 @@ test('the guest centre goes on to the file of whoever is found, registered or he
 test.describe('from a guest to his charges', () => {
   const open = (phone: Page, FeeSheetType: number) => openPage(phone, {
     url: picker,
-    extras: { appPageSetion: 'NEXT', appPageForm: 'PayFee', NEXT_METHOD: 'Transfer_Back', defaults: { FeeSheetType } },
+    extras: { appPageSetion: 'NEXT', appPageForm: 'PayFee', defaults: { FeeSheetType } },
   })
+  /** Back from the sheet leads to where the charge began. */
+  const windows = (phone: Page) => () =>
+    phone.evaluate(() => [...document.querySelectorAll('.window')].map((one) => (one as HTMLElement).dataset.window))
 
   test('a visit of today gets its sheet, with who took part in it', async ({ phone, demo }) => {
     await enterAs(phone, demo, 'reception')
-    const { heard } = await open(phone, 0)
+    await open(phone, 0)
     const visit = demo.clinic.visits.rows.find(({ PatientID }) => PatientID === 1)!
     demo.faults.refuse('FeeNew', '002', '本次到店已收费')
     await row(phone, '张伟').tap()
@@ -181,14 +184,14 @@ test.describe('from a guest to his charges', () => {
     await button(phone, /^口腔内科 林晓雯 \d\d:/).last().tap()
     await expect(phone.getByText('登记成功')).toBeVisible()
     expect(demo.sent('FeeNew').at(-1)!.params).toMatchObject({ ServerRecordID: String(visit.ID), DoctorID: String(visit.DoctorID), FeeSheetType: '0' })
-    await expect.poll(heard).toMatchObject([['Transfer_Back', { is_downLoad: true, openopt: { id: 'PayFee_info' }, viewID_Li: ['comm_Patientselect'] }]])
+    await expect.poll(windows(phone)).toEqual(['opener', 'PayFee_info'])
   })
 
   test('without a visit a new sheet is opened for him', async ({ phone, demo }) => {
     await enterAs(phone, demo, 'reception')
-    const { heard } = await open(phone, 0)
+    await open(phone, 0)
     await row(phone, '李娜').tap()
-    await expect.poll(heard).toMatchObject([['Transfer_Back', { openopt: { id: 'PayFee_add', extras: { PatientNote: { PatientID: 3 }, ServerRecordID: 0 } } }]])
+    await expect.poll(windows(phone)).toEqual(['opener', 'PayFee_add'])
   })
 })
 
@@ -233,7 +236,7 @@ test('roles are ticked and saved; none is refused', async ({ phone, demo }) => {
   await phone.getByRole('checkbox', { name: '管理员' }).tap()
   await phone.getByRole('checkbox', { name: '前台' }).tap()
   await button(phone, '确定').tap()
-  await expect.poll(heard).toEqual([['downLoad'], ['result', null]])
+  await expect.poll(heard).toEqual([['result', null], ['fresh']])
   expect(demo.sent('UserRoleUpdate')[0]!.params).toMatchObject({ UserID: '3', OrgID: '1', DetailList: '1, 4' })
 })
 
@@ -259,6 +262,6 @@ test('a configured list to tick takes a new row and sends what is ticked', async
   await expect(phone.getByText('该员工已停用')).toBeVisible()
   demo.faults.clear()
   await button(phone, '提交').tap()
-  await expect.poll(heard).toEqual([['downLoad'], ['result', null]])
+  await expect.poll(heard).toEqual([['result', null], ['fresh']])
   expect(demo.sent('UserRoleUpdate').at(-1)!.params).toMatchObject({ UserID: '3', DetailList: '2,4,6' })
 })

@@ -69,6 +69,7 @@ export const PrepayType = {
       label_value: { type: 'field', value: 'PrepayMoney', prefix: '￥' },
     },
     addstep: { steptemplate: 'app/common/comm_add', screen: 'settings.PrepayType.page_add' },
+    nextstep: { steptemplate: 'app/common/comm_info', screen: 'settings.PrepayType.page_info' },
   },
 
   page_info: {

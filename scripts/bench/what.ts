@@ -6,8 +6,8 @@ import { chooseClinic, enterAs } from '../../journeys/support/sign-in'
 import type { OpenOptions } from '../../platform/windows'
 
 export const pages: ({ what: string } & OpenOptions)[] = [
-  { what: 'a list', url: 'app/common/comm_list', extras: { pagesetName: 'Thesauru' } },
-  { what: 'a record', url: 'app/common/comm_info', extras: { pagesetName: 'DataControl', stepname: 'page_info', fliter: { ID: 1 } } },
+  { what: 'a list', url: 'app/common/comm_list', extras: { screen: 'settings.Thesauru.page_list' } },
+  { what: 'a record', url: 'app/common/comm_info', extras: { screen: 'settings.DataControl.page_info', fliter: { ID: 1 } } },
   { what: 'the patient picker', url: 'app/common/comm_Patientselect' },
   { what: 'a single-field editor', url: 'app/common/modify_edit', extras: { ParamName: 'Note', LabelName: 'Note', type: 1 } },
 ]
@@ -20,6 +20,8 @@ export const form: OpenOptions = {
 }
 
 export const rows: OpenOptions = { url: 'app/pages/rows' }
+
+export const appointments: OpenOptions = { url: 'app/pages/appointments' }
 
 export const milestones: { until: string; aim?: string; reach(phone: Page, demo: Demo): Promise<void> }[] = [
   { until: 'the sign-in page shows', aim: '< 120 kB', reach: chooseClinic },
