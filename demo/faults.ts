@@ -14,6 +14,7 @@ export class Faults {
   #delays = new Map<Target, number>()
   #refusals = new Map<Target, Refused>()
   #gone = new Set<Target | 'all'>()
+  #unheard = new Set<Target>()
 
   delay(target: Target, milliseconds: number): void {
     this.#delays.set(target, milliseconds)
@@ -28,11 +29,19 @@ export class Faults {
     this.#gone.add(target)
   }
 
+  /** The operation is carried out, and its answer never arrives. */
+  loseAnswer(target: Target): void {
+    this.#unheard.add(target)
+  }
+
   clear(): void {
     this.#delays.clear()
     this.#refusals.clear()
     this.#gone.clear()
+    this.#unheard.clear()
   }
+
+  isUnheard = (target: Target): boolean => this.#unheard.has(target)
 
   async meet(target: Target): Promise<'gone' | Refused | undefined> {
     const delay = this.#delays.get(target)

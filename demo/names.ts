@@ -1,3 +1,4 @@
+import { PrepaySource } from '../records/cards'
 import { dictionary as codes } from '../records/dictionary'
 import type { CodeList, Kept } from '../records/kept'
 import type { Clinic, TableName } from './clinic'
@@ -15,6 +16,7 @@ const sources: Readonly<Record<string, CodeList | TableName>> = {
   ReceiptStyle: codes.PrintType,
   ExpiredDateFlag: codes.PreferLength,
   PayType: codes.paytype,
+  PrepaySource,
   CanSales: codes.YesOrNo,
   WeekScheduleNo: codes.Schedule,
   FromScheduleNoOfStartDate: codes.Schedule,
@@ -25,6 +27,7 @@ const sources: Readonly<Record<string, CodeList | TableName>> = {
   InheritID: 'roles',
   ServiceTypeID: 'serviceTypes',
   ServiceTypeNameID: 'serviceTypes',
+  FeeType: 'serviceTypes',
   DepartmentID: 'departments',
   ServiceID: 'services',
   ProductTypeID: 'productTypes',
@@ -33,6 +36,7 @@ const sources: Readonly<Record<string, CodeList | TableName>> = {
   PreferTypeID: 'cardTypes',
   FromMember: 'members',
   PrepayType: 'prepayTypes',
+  PrepayTypeOld: 'prepayTypes',
   RecommendPlatform: 'platforms',
   FinishedFactoryID: 'dentureLabs',
   Manufactor: 'manufacturers',
@@ -42,7 +46,7 @@ const sources: Readonly<Record<string, CodeList | TableName>> = {
   IsPayToManufactor: codes.YesOrNo,
   ...people('UserID', 'DoctorID', 'Nurse1ID', 'Nurse2ID', 'AidNurse1ID', 'AidNurse2ID', 'NegotiatorID', 'ReferralID',
     'RegisterDoctorID', 'CooperateDoctor', 'CreateUser', 'UpdateUser', 'Checker', 'StuffID', 'SaleStuffID', 'AgreePersong',
-    'FeedbackUser', 'RecommendUser', 'FirstDoctor', 'StateUser', 'PayPerson', 'PlanPerson', 'Receiver', 'Outputer', 'ToVoider',
+    'FeedbackUser', 'RecommendUser', 'FirstDoctor', 'StateUser', 'PayPerson', 'PlanPerson', 'Receiver', 'Outputer', 'ToVoider', 'Returner',
     'SterlizePerson', 'Operator', 'ChargePerson'),
 }
 
@@ -55,8 +59,10 @@ const otherNames: Readonly<Record<string, string>> = {
   RegisterDoctorID: 'RegisterDoctorName',
   DepartmentID: 'DepartmentName',
   ServiceTypeID: 'ServiceTypeName',
+  FeeType: 'FeeTypeName',
   ProductTypeID: 'ProductTypeName',
   PreferTypeID: 'PreferTypeName',
+  PayType: 'PayTypeName',
 }
 
 function people(...fields: string[]): Record<string, TableName> {

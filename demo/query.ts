@@ -22,7 +22,7 @@ export function sort<Row extends object>(rows: readonly Row[], sidx = '', sord =
   const columns = `${sidx} ${sord}`
     .split(',')
     .map((column) => column.trim().split(/\s+/))
-    .map(([name = '', direction]) => ({ name: name.toLowerCase(), sign: direction?.toLowerCase() === 'desc' ? -1 : 1 }))
+    .map(([name = '', direction]) => ({ name: name.toLowerCase().replace(/^fee\./, ''), sign: direction?.toLowerCase() === 'desc' ? -1 : 1 }))
     .filter(({ name }) => name && name !== 'asc' && name !== 'desc')
   const keys = new Map(Object.keys(rows[0] ?? {}).map((key) => [key.toLowerCase(), key]))
   const value = (row: Row, name: string) => (row as Readonly<Record<string, unknown>>)[keys.get(name) ?? '']

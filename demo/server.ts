@@ -45,11 +45,10 @@ export function createServer({ clinic, centre, faults, requests, appDir }: Parts
     requests.push({ ...request, at: new Date() })
     if (requests.length > remembered) requests.shift()
     const fault = await faults.meet(operation as Target)
-    if (fault === 'gone') {
-      c.env.incoming.socket.destroy()
-      return RESPONSE_ALREADY_SENT
-    }
-    return fault ? c.json(fault) : reply(request)
+    const answer = fault === 'gone' ? undefined : fault ? c.json(fault) : await reply(request)
+    if (answer && !faults.isUnheard(operation as Target)) return answer
+    c.env.incoming.socket.destroy()
+    return RESPONSE_ALREADY_SENT
   }
 
   app.use('/clinic/*', cors({ origin: '*', maxAge: 600 }))

@@ -47,6 +47,8 @@ export const fee = {
   RegNote: '',
   PayNote: '',
   PayTypeNote: '',
+  /** What the member earned by it. */
+  GetPoints: 0,
 }
 
 /** One line of a charge sheet: a service or a product. */

@@ -72,6 +72,8 @@ export const businessSetting = {
   Assessment: 1,
   AssessmentMoney: 1,
   ServiceFeeCommission: 0,
+  MoneyPointsFlag: 1,
+  MoneyPoints: 1,
   ScoreRatioFlag: 1,
   ScoreRatio: 0.01,
   BirthdayMessageSale: '',

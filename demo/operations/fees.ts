@@ -1,22 +1,124 @@
+import { PayFlag, sheetState } from '../../records/fee'
+import { subtotal } from '../../records/fee-amounts'
+import { feeMoves, type FeeMove } from '../../records/fee-moves'
+import { isCard, itemsOf, owed, type Item, type Sheet } from '../books'
 import { entity, list } from '../entity'
 import { sum } from '../money'
-import type { Operations } from '../operation'
+import { Refusal, type Call, type Operations } from '../operation'
+import { needRight } from '../rights'
+import { feeItems, openSheet, recount } from './fee-items'
+import { byTechnician, rules } from './fee-lists'
+import { moves } from './fee-moves'
 
-/** Charge sheets, their lines and what was paid on them. */
+/** The head's people and note, or the discount. */
+function edit(sheet: Sheet, { clinic, params }: Call): void {
+  if (sheet.PayFlag !== sheetState.open) throw new Refusal('收费单已提交，不能修改！')
+  if (params.DiscountValue !== undefined) {
+    const { FeeDiscountFlag = 0, MinFeeDiscountValue = 0 } = clinic.organisations.find(sheet.OrgID) ?? {}
+    if (!FeeDiscountFlag) throw new Refusal('本单位不允许手工打折！')
+    const rate = Number(params.DiscountValue)
+    if (!(rate >= MinFeeDiscountValue && rate <= 1)) throw new Refusal(`折扣不能低于${MinFeeDiscountValue}！`)
+    sheet.DiscountValue = rate
+    for (const item of itemsOf(clinic, sheet)) item.TotalFee = subtotal(item, rate)
+    return recount(clinic, sheet)
+  }
+  const { DoctorID, Nurse1ID, Nurse2ID, NegotiatorID, ReferralID, RegNote, Createtime } = { ...sheet, ...clinic.fees.read(params) }
+  Object.assign(sheet, { DoctorID, Nurse1ID, Nurse2ID, NegotiatorID, ReferralID, RegNote, Createtime })
+}
+
+/** A sheet that follows from a settled one has its guest and its people. */
+function following(source: Sheet | undefined): Partial<Sheet> {
+  if (source?.PayFlag !== sheetState.settled) throw new Refusal('原收费单未结账！')
+  const { PatientID, ServerRecordID, DepartmentID, DoctorID, Nurse1ID, Nurse2ID, NegotiatorID, ReferralID, NonStandartPayFlag } = source
+  return { PatientID, ServerRecordID, DepartmentID, DoctorID, Nurse1ID, Nurse2ID, NegotiatorID, ReferralID, NonStandartPayFlag }
+}
+
+function newMakeUp({ clinic, user, orgID, params }: Call): Sheet {
+  const source = clinic.fees.find(params.LeftMoneySheetID)
+  const head = following(source)
+  if (!source!.LeftMoney || source!.PayLeftMoneySheetID) throw new Refusal('该收费单没有欠款，或已有补交欠款单！')
+  const sheet = clinic.fees.add({ ...head, OrgID: orgID, CreateUser: user.ID, IsPayLeftMoney: 1, LeftMoneySheetID: source!.ID })
+  source!.PayLeftMoneySheetID = sheet.ID
+  for (const { FeeType, FeeItemID, FeeItem, ServerOrProduct, Unit, LeftMoney } of itemsOf(clinic, source!).filter((item) => item.LeftMoney > 0)) {
+    clinic.feeItems.add({ FeeID: sheet.ID, FeeType, FeeItemID, FeeItem, ServerOrProduct, Unit, UnitPrice: LeftMoney, TotalFee: LeftMoney })
+  }
+  return sheet
+}
+
+function newRefund(call: Call): Sheet {
+  needRight(call, 'FeeRetund')
+  const { clinic, user, orgID, params } = call
+  const source = clinic.fees.find(params.ReturnMoneySheetID)
+  const head = following(source)
+  if (source!.PayIO || isCard(source!)) throw new Refusal('该收费单不能退费！')
+  return clinic.fees.add({ ...head, OrgID: orgID, CreateUser: user.ID, PayIO: 1, ReturnMoneySheetID: source!.ID })
+}
+
+function newCharge({ clinic, user, orgID, params }: Call): Sheet {
+  const { DiscountValue: _rate, ...fields } = clinic.fees.read(params)
+  const card = clinic.cards.find(fields.PreferID)
+  const sheet = { OrgID: orgID, CreateUser: user.ID, ...fields, PayFlag: 0 }
+  const member = clinic.members.find(clinic.patients.find(fields.PatientID)?.CustomerID)
+  if (fields.FeeSheetType !== 2) return clinic.fees.add({ ...sheet, DiscountValue: member?.Discount ?? 1 })
+  if (!card?.LeftValue || card.CustomerID !== member?.ID) throw new Refusal('该客人没有这张可用的优惠卡！')
+  const made = clinic.fees.add(sheet)
+  const { PreferName = '', SaleMoney = 0, PreferValue = 1 } = clinic.cardTypes.find(card.PreferTypeID) ?? {}
+  const UnitPrice = Number((SaleMoney / PreferValue).toFixed(2))
+  clinic.feeItems.add({ FeeID: made.ID, FeeItem: PreferName, Unit: '次', UnitPrice, TotalFee: UnitPrice } satisfies Partial<Item>)
+  return made
+}
+
+const sheets = entity('Fee', (clinic) => clinic.fees, rules)
+
+/** Charge sheets, and what moves them from the first line to the settlement. */
 export const fees: Operations = {
-  ...entity('Fee', (clinic) => clinic.fees, { ownOrganisation: true, view: ({ ID }) => ({ fid: ID }) }),
+  ...sheets,
+  FeeList: (call) => (call.params.DefaultFlag2 === '2' ? byTechnician(call) : sheets.FeeList!(call)),
 
   FeeListOfLeftMoney(call) {
-    const owed = call.clinic.fees.rows.filter(({ LeftMoney, PayLeftMoneySheetID }) => LeftMoney > 0 && !PayLeftMoneySheetID)
-    return list(call, owed, { totals: (rows) => ({ TotalLeftMoney: sum(rows, ({ LeftMoney }) => LeftMoney) }) })
+    const { clinic } = call
+    const { PayFlag: _state, LeftMoneyFlag: _flag, ...params } = call.params
+    return list({ ...call, params }, clinic.fees.rows.filter((sheet) => owed(clinic, sheet) > 0), {
+      view: rules.view, totals: (rows) => ({ TotalLeftMoney: sum(rows, (sheet) => owed(clinic, sheet)) }),
+    })
   },
 
-  ...entity('FeeDetail', (clinic) => clinic.feeItems, {
-    view({ FeeID }, { clinic }) {
-      const { PatientID, DoctorID, PayTime, PayFlag, PayIO, FeeSheetType, PreferID, Checker } = clinic.fees.find(FeeID) ?? {}
-      return { PatientID, DoctorID, PayTime, PayFlag, PayIO, FeeSheetType, PreferID, Checker }
-    },
-  }),
+  FeeNew(call) {
+    const { IsPayLeftMoney, PayIO } = call.params
+    const sheet = IsPayLeftMoney === '1' ? newMakeUp(call) : PayIO === '1' ? newRefund(call) : newCharge(call)
+    recount(call.clinic, sheet)
+    return { ID: sheet.ID, msg: '登记成功' }
+  },
 
+  FeeUpdate(call) {
+    const sheet = openSheet(call, call.params.ID)
+    const { PayDirection } = call.params
+    if (!PayDirection) edit(sheet, call)
+    else {
+      const [name] = Object.entries(feeMoves).find(([, move]) => String(move.PayDirection) === PayDirection) ?? []
+      if (!name) throw new Refusal('操作有误！')
+      const { from, to } = feeMoves[name as FeeMove]
+      if (sheet.PayFlag !== from) throw new Refusal(`该收费单${PayFlag[sheet.PayFlag]}，不能进行此操作！`)
+      moves[name as FeeMove](sheet, call)
+      sheet.PayFlag = to
+    }
+    return { ID: sheet.ID, msg: '操作成功' }
+  },
+
+  FeeDelete(call) {
+    const { clinic } = call
+    const sheet = openSheet(call, call.params.ID)
+    if (sheet.PayFlag !== sheetState.open) throw new Refusal('收费单已提交，不能删除！')
+    for (const one of clinic.fees.rows) if (one.PayLeftMoneySheetID === sheet.ID) one.PayLeftMoneySheetID = 0
+    for (const item of clinic.feeItems.rows.filter(({ ReturnFeeID, FeeID }) => ReturnFeeID === sheet.ID && FeeID === sheet.ReturnMoneySheetID)) {
+      if (item.PayMoney) Object.assign(item, { ReturnFeeID: 0, ReturnMoney: 0 })
+      else clinic.feeItems.remove(item.ID)
+    }
+    for (const { ID } of itemsOf(clinic, sheet)) clinic.feeItems.remove(ID)
+    clinic.fees.remove(sheet.ID)
+    return { msg: '删除成功!' }
+  },
+
+  ...feeItems,
   ...entity('FeePay', (clinic) => clinic.feePayments),
 }

@@ -1,7 +1,7 @@
+import { takings } from '../books'
 import { day } from '../clock'
-import { sum } from '../money'
 import type { Operations } from '../operation'
-import { hasBirthday } from './patients'
+import { hasBirthday } from './patient-lists'
 
 export const home: Operations = {
   /** Today's figures of the current organisation; "My" ones are the user's own. */
@@ -17,7 +17,7 @@ export const home: Operations = {
     return {
       data: {
         items: {
-          TotalMoney: sum(paid, ({ PayMoney, PayIO }) => (PayIO ? -PayMoney : PayMoney)),
+          TotalMoney: takings(paid),
           TotalMyFeeNum: sheets.filter(mine).length,
           TotalPatientNum: guests(visits),
           TotalMyPatientNum: guests(visits.filter(mine)),

@@ -5,6 +5,10 @@ import type { Operations } from '../operation'
 export const members: Operations = {
   ...entity('Customer', (clinic) => clinic.members, {
     search: ['CustomerName', 'Mobile'],
+    view(_member, { clinic, orgID }) {
+      const { ScoreRatioFlag, ScoreRatio } = clinic.businessSettings.rows.find(({ OrgID }) => OrgID === orgID) ?? {}
+      return { ScoreRatioFlag, ScoreRatio }
+    },
     filters: {
       MinPoints: ({ PointsLeft }, asked) => PointsLeft >= Number(asked),
       MaxPoints: ({ PointsLeft }, asked) => PointsLeft <= Number(asked),

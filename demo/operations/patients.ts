@@ -1,37 +1,10 @@
-import { PredateStatus } from '../../records/appointment'
-import type { patient } from '../../records/patient'
-import { RecordType } from '../../records/visit'
 import { day } from '../clock'
-import { entity, list, type EntityRules } from '../entity'
-import { initials } from '../initials'
-import { sum } from '../money'
+import { entity, list } from '../entity'
 import { Refusal, type Call, type Operations } from '../operation'
+import { Table } from '../table'
+import { allVisits, patientRules, relatedToday } from './patient-lists'
 
-const rules: EntityRules<typeof patient> = {
-  search: ['PatientName', 'Mobile', 'DocumentCode', 'CardCode'],
-  order: 'Createtime desc',
-  filters: {
-    KeyWord: ({ PatientName, Mobile, DocumentCode, CardCode }, asked) =>
-      [PatientName, initials(PatientName), Mobile, DocumentCode, CardCode].some((text) => text.toLowerCase().includes(asked.trim().toLowerCase())),
-    BirthdayFlag: (patient, _asked, { clinic }) => hasBirthday(patient.Birthday, clinic.now()),
-  },
-  view({ ID, Birthday, PatientSource, RegAge }, { clinic }) {
-    const fees = clinic.fees.rows.filter(({ PatientID, PayFlag }) => PatientID === ID && PayFlag === 3)
-    // A record counts as complete once the desk has asked for more than name and number.
-    const EditFlag = Boolean(Birthday || PatientSource || RegAge)
-    return { PatientID: ID, EditFlag, TotalPayMoney: sum(fees, ({ PayMoney }) => PayMoney), LeftMoney: sum(fees, ({ LeftMoney }) => LeftMoney) }
-  },
-  check(fields, _call, before) {
-    // A masked number comes back from a form whose user may not see it.
-    if (before && fields.Mobile?.includes('*')) fields.Mobile = before.Mobile
-  },
-  usedBy: [['fees', 'PatientID', '该客人已有收费记录，不能删除！'], ['visits', 'PatientID', '该客人已有到店记录，不能删除！']],
-}
-const general = entity('Patient', (clinic) => clinic.patients, rules)
-
-export function hasBirthday(birthday: string, today: Date): boolean {
-  return birthday.slice(5, 10) === day(today).slice(5)
-}
+const general = entity('Patient', (clinic) => clinic.patients, patientRules)
 
 /** The next file number of the organisation, in the form that it has chosen. */
 function nextDocumentCode({ clinic, orgID, params }: Call): string {
@@ -44,42 +17,11 @@ function nextDocumentCode({ clinic, orgID, params }: Call): string {
   return org.ExDocumentCode + form[org.DocumentCodeType]
 }
 
-/** Who came, is booked or was registered in the span of days, one row for each guest. */
-function relatedToday(call: Call) {
-  const { clinic, orgID, params } = call
-  const [from = day(clinic.now()), to = from] = (params.CreateTime || undefined)?.split(/ (?:-|至) /) ?? []
-  const within = (time: string) => time.slice(0, 10) >= from && time.slice(0, 10) <= to
-  const visits = clinic.visits.rows.filter(({ OrgID, RecordTime }) => OrgID === orgID && within(RecordTime))
-  const booked = clinic.appointments.rows.filter(({ OrgID, PredateStartTime, PredateState }) => OrgID === orgID && PredateState !== 6 && within(PredateStartTime))
-  const registered = clinic.patients.rows.filter(({ OrgID, Createtime }) => OrgID === orgID && within(Createtime))
-  const nameOf = (user = 0) => clinic.users.find(user)?.UserName ?? ''
-  const categoryOf = (department = 0) => clinic.departments.find(department)?.DepartmentName ?? ''
-
-  const ids = new Set([...visits.map(({ PatientID }) => PatientID), ...booked.map(({ PatientID }) => PatientID), ...registered.map(({ ID }) => ID)])
-  const guests = [...ids].flatMap((id) => clinic.patients.find(id) ?? [])
-  const items = list({ ...call, params: {} }, guests, { ...rules, order: undefined }).data.items.map((guest) => {
-    const visit = visits.find(({ PatientID }) => PatientID === guest.ID)
-    const appointment = booked.find(({ PatientID }) => PatientID === guest.ID)
-    return {
-      ...guest,
-      ServiceRecordID: visit?.ID ?? 0,
-      RecordDepartment_Name: categoryOf(visit?.DepartmentID),
-      DoctorName: nameOf(visit?.DoctorID),
-      PredateID: appointment?.ID ?? 0,
-      PredateState: appointment?.PredateState,
-      PredateState_Name: appointment && PredateStatus[appointment.PredateState],
-      PredateStartTime: appointment?.PredateStartTime,
-      PredateType: appointment && RecordType[appointment.PredateType],
-      PredateDoctorName: nameOf(appointment?.DoctorID),
-      PredateDepartment_Name: categoryOf(appointment?.DepartmentID),
-    }
-  })
-  return { data: { items }, records: items.length }
-}
-
 export const patients: Operations = {
   ...general,
   RelatePatientList: relatedToday,
+  PatientALLRecordsInfoList: allVisits,
+
   PatientNew(call) {
     const { clinic, params } = call
     const same = clinic.patients.rows.filter(({ PatientName, Mobile }) => PatientName === params.PatientName || Mobile === params.Mobile)
@@ -91,6 +33,21 @@ export const patients: Operations = {
       throw new Refusal('该档案号已被使用！', '120')
     }
     return general.PatientNew!({ ...call, params: { ...params, DocumentCode } })
+  },
+
+  /** Two records of one guest become one. Whatever belonged to the record that goes belongs to the one that stays. */
+  PatientMerge({ clinic, params }) {
+    const kept = clinic.patients.find(params.newpatientid)
+    const gone = clinic.patients.find(params.oldpatientid)
+    if (!kept || !gone) throw new Refusal('客人不存在或已被删除！')
+    if (kept === gone) throw new Refusal('不能与自己合并！')
+    for (const table of Object.values(clinic)) {
+      if (!(table instanceof Table)) continue
+      for (const row of table.rows) if ('PatientID' in row && row.PatientID === gone.ID) row.PatientID = kept.ID
+    }
+    kept.CustomerID ||= gone.CustomerID
+    clinic.patients.remove(gone.ID)
+    return { msg: '合并成功!' }
   },
 
   ...entity('PatientTips', (clinic) => clinic.patientTips, {

@@ -16,6 +16,7 @@ function voidMembers({ clinic, user, params }: Call) {
   return { ToVoidNote: params.ToVoidNote, ToVoider: user.ID, ToVoidTime: dateTime(clinic.now()) }
 }
 
+const stocks = entity('Stock', (clinic) => clinic.stocks, { ownOrganisation: true })
 const goods: Operations = {
   ...entity('ProductType', (clinic) => clinic.productTypes, {
     usedBy: [['products', 'ProductTypeID', '该库存类别下有库存品，不能删除！']],
@@ -33,7 +34,15 @@ const goods: Operations = {
     return { data: { items }, records: items.length }
   },
 
-  ...entity('Stock', (clinic) => clinic.stocks, { ownOrganisation: true }),
+  ...stocks,
+  /** By its ID, or by the code on the packet. */
+  StockInfo(call) {
+    const { clinic, orgID, params } = call
+    if (!params.QRCodeKK) return stocks.StockInfo!(call)
+    const product = clinic.products.rows.find(({ QRCodeKK }) => QRCodeKK === params.QRCodeKK?.trim())
+    const held = clinic.stocks.rows.find(({ OrgID, ProductID }) => OrgID === orgID && ProductID === product?.ID)
+    return held ? stocks.StockInfo!({ ...call, params: { ID: String(held.ID) } }) : { data: {} }
+  },
 }
 
 const receipts = entity('InStorage', (clinic) => clinic.receipts, {
@@ -126,4 +135,10 @@ export const stock: Operations = {
   }),
 
   ...entity('Purchase', (clinic) => clinic.purchases, { ownOrganisation: true }),
+  ...entity('PurchaseDetail', (clinic) => clinic.purchaseLines, {
+    view({ ProductID }, { clinic }) {
+      const product = clinic.products.find(ProductID)
+      return { style: product?.Style, saleunit: product?.SaleUnit }
+    },
+  }),
 }

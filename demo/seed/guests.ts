@@ -6,7 +6,6 @@ const names = [
   '何平', '高翔', '林峰', '罗兰', '郑凯', '梁燕', '谢飞', '宋佳', '唐亮', '许诺', '韩梅', '冯雪', '邓超群', '曹颖', '彭博', '曾莉',
   '萧然', '田甜', '董洁', '袁野', '潘晓', '欧阳若兰', "Sean O'Connor", '蒋小宝',
 ]
-const reasons = ['洁牙', '补牙', '根管复诊', '种植咨询', '正畸复诊', '拆线', '儿童涂氟', '戴牙冠']
 
 /** Guests, with what was, is and will be done for them around today. */
 export function seedGuests(clinic: Clinic): void {
@@ -23,6 +22,7 @@ export function seedGuests(clinic: Clinic): void {
       Birthday: at % 9 === 8 ? '' : (at === 4 ? today.subtract(36, 'year') : born).format('YYYY-MM-DD'),
       DocumentCode: String(at + 1).padStart(6, '0'),
       PatientSource: at % 3,
+      EditFlag: at % 9 !== 8,
       Createtime: today.subtract((names.length - at) * 3, 'day').add(10, 'hour').format('YYYY-MM-DD HH:mm:ss'),
     })
   })
@@ -30,27 +30,6 @@ export function seedGuests(clinic: Clinic): void {
 
   const time = (day: number, hour: number, minute = 0) =>
     today.add(day, 'day').add(hour, 'hour').add(minute, 'minute').format('YYYY-MM-DD HH:mm:ss')
-
-  // Six appointments today, then fewer each day; Sundays stay free.
-  for (let day = 0; day < 7; day++) {
-    if (day && today.add(day, 'day').day() === 0) continue
-    for (let at = 0; at < 6 - Math.ceil(day / 2); at++) {
-      const hour = [9, 10, 11, 14, 15, 16][at]!
-      const came = day === 0 && at < 2
-      clinic.appointments.add({
-        PatientID: 1 + ((day * 6 + at) % names.length),
-        DoctorID: doctors[at % 2],
-        DepartmentID: 1,
-        PredateStartTime: time(day, hour),
-        PredateEndTime: time(day, hour, 30),
-        PredateCotent: reasons[(day + at) % reasons.length],
-        PredateState: came ? 4 : day ? 1 : 2,
-        PredateType: at % 2,
-        CreateUser: 5,
-        Createtime: time(-2, 15, at),
-      })
-    }
-  }
 
   // Visits of the past weeks and of this morning, most of them charged.
   for (let at = 0; at < 30; at++) {
@@ -83,12 +62,12 @@ function chargeVisit(clinic: Clinic, visit: Clinic['visits']['rows'][number], at
   const owes = at === 9 ? 100 : 0
   const { PatientID, DoctorID, DepartmentID, AidNurse1ID, Createtime } = visit
   const TotalFee = service.CommonPrice
-  const PayMoney = PayFlag === 3 ? TotalFee - owes : 0
+  const PayMoney = PayFlag ? TotalFee - owes : 0
   const { ID: FeeID } = clinic.fees.add({
     PatientID, DoctorID, DepartmentID, Nurse1ID: AidNurse1ID, ServerRecordID: visit.ID, PayFlag, TotalFee, PayMoney, LeftMoney: owes,
     Checker: PayFlag === 3 ? 5 : 0, PayTime: PayFlag === 3 ? Createtime : '', CreateUser: 5, Createtime,
   })
   const { ID: FeeItemID, ServiceName: FeeItem, Unit, CommonPrice: UnitPrice, ServiceTypeID: FeeType } = service
-  clinic.feeItems.add({ FeeID, FeeItemID, FeeItem, FeeType, Unit, UnitPrice, TotalFee, PayMoney, Createtime })
+  clinic.feeItems.add({ FeeID, FeeItemID, FeeItem, FeeType, Unit, UnitPrice, TotalFee, PayMoney, LeftMoney: owes, PreferentialYesOrNo: 1, Createtime })
   if (PayFlag === 3) clinic.feePayments.add({ FeeID, PayType: at % 4, Money: PayMoney, Createtime })
 }

@@ -1,0 +1,106 @@
+import { accMul, add_sum, NumberDiv, roundMoney } from '../core/money'
+import { sheetState } from '../records/fee'
+import { payType } from '../records/fee-payment'
+import type { Clinic } from './clinic'
+import { sum } from './money'
+import { Refusal } from './operation'
+
+export type Sheet = Clinic['fees']['rows'][number]
+export type Item = Clinic['feeItems']['rows'][number]
+
+export const itemsOf = ({ feeItems }: Clinic, sheet: Sheet) => feeItems.rows.filter(({ FeeID }) => FeeID === sheet.ID)
+export const paymentsOf = ({ feePayments }: Clinic, sheet: Sheet) => feePayments.rows.filter(({ FeeID }) => FeeID === sheet.ID)
+export const memberOf = ({ patients, members }: Clinic, { PatientID }: Sheet) => members.find(patients.find(PatientID)?.CustomerID)
+const settingsOf = ({ businessSettings }: Clinic, { OrgID }: Sheet) => businessSettings.rows.find((one) => one.OrgID === OrgID)
+
+const isSettled = ({ PayFlag }: Sheet) => PayFlag === sheetState.settled
+/** Card uses bring no money: the card was paid when it was sold. */
+export const isCard = ({ FeeSheetType }: Sheet) => FeeSheetType === 2
+
+/** What sheets brought in: payments less what was given back. */
+export const takings = (sheets: readonly Sheet[]): number =>
+  sum(sheets.filter((sheet) => isSettled(sheet) && !isCard(sheet)), ({ PayMoney, PayIO }) => (PayIO ? -PayMoney : PayMoney))
+
+/** Arrears stay with their sheet until the one that pays them is settled; what that leaves open stays with it. */
+export function owed({ fees }: Clinic, sheet: Sheet): number {
+  const makeUp = fees.find(sheet.PayLeftMoneySheetID)
+  return isSettled(sheet) && !(makeUp && isSettled(makeUp)) ? sheet.LeftMoney : 0
+}
+
+/** Shares an amount out, to the cent, by the room that each has; none gets more than it has room for. */
+export function spread(amount: number, rooms: readonly number[]): number[] {
+  const cents = (money: number) => Math.round(money * 100)
+  const total = rooms.reduce((all, room) => all + cents(room), 0)
+  let [reached, given] = [0, 0]
+  return rooms.map((room) => {
+    reached += cents(room)
+    const share = (total ? Math.floor((cents(amount) * reached) / total) : 0) - given
+    given += share
+    return share / 100
+  })
+}
+
+/** What the guest's balance and points can pay. A refund gives back to them what they had paid. */
+export function allot(clinic: Clinic, sheet: Sheet): { PayType: number; Money: number; Points: number }[] {
+  const member = memberOf(clinic, sheet)
+  if (!member || sheet.PayFlag !== sheetState.paying) return []
+  const { ScoreRatioFlag = 0, ScoreRatio = 0 } = settingsOf(clinic, sheet) ?? {}
+  const most = (type: number) => {
+    if (!sheet.PayIO) return type === payType.prepaid ? member.Balance : ScoreRatioFlag ? Math.floor(accMul(accMul(member.PointsLeft, ScoreRatio), 100)) / 100 : 0
+    const refunds = clinic.fees.rows.filter((one) => isSettled(one) && one.ReturnMoneySheetID === sheet.ReturnMoneySheetID)
+    const by = (sheets: readonly Sheet[]) => sum(sheets.flatMap((one) => paymentsOf(clinic, one)).filter(({ PayType }) => PayType === type), ({ Money }) => Money)
+    return add_sum(by(clinic.fees.rows.filter(({ ID }) => ID === sheet.ReturnMoneySheetID)), -by(refunds))
+  }
+  let open = sheet.PayMoney
+  return [payType.prepaid, payType.points].flatMap((PayType) => {
+    const Money = Math.min(most(PayType), open)
+    if (Money <= 0) return []
+    open = add_sum(open, -Money)
+    return { PayType, Money, Points: PayType === payType.points && ScoreRatio ? NumberDiv(Money, ScoreRatio, 2, true) : 0 }
+  })
+}
+
+/** An amount of a record that goes up or down. */
+type Change = readonly [record: object, field: string, by: number, short: string]
+
+/** Changes several records together, or none where an amount would fall below 0. */
+function post(changes: readonly Change[]): void {
+  const add = ([record, field, by]: Change, sign = 1) => {
+    const row = record as Record<string, number>
+    return (row[field] = add_sum(row[field], sign * by))
+  }
+  const at = changes.findIndex((change) => add(change) < 0)
+  if (at < 0) return
+  for (const change of changes.slice(0, at + 1)) add(change, -1)
+  throw new Refusal(changes[at]![3])
+}
+
+/** A settled sheet moves the member's balance and points and the stock; with `undo` it gives everything back. */
+export function book(clinic: Clinic, sheet: Sheet, { undo = false } = {}): void {
+  const taken = Boolean(sheet.PayIO) === undo ? 1 : -1
+  const member = memberOf(clinic, sheet)
+  const payments = paymentsOf(clinic, sheet)
+  const by = (type: number) => payments.filter(({ PayType }) => PayType === type)
+  const stocked = clinic.organisations.find(sheet.OrgID)?.StocksOutputAutoFlag && !sheet.IsPayLeftMoney
+  const goods = stocked ? itemsOf(clinic, sheet).filter(({ ServerOrProduct }) => ServerOrProduct) : []
+  const changes: Change[] = goods.flatMap(({ FeeItemID, FeeItem, Num }) => {
+    const held = clinic.stocks.find(FeeItemID)
+    return held ? [[held, 'Quantity', -taken * Num, `${FeeItem}的库存不足！`]] : []
+  })
+  if (member) {
+    const used = sum(by(payType.points), ({ Points }) => Points)
+    changes.push(
+      [member, 'Balance', -taken * sum(by(payType.prepaid), ({ Money }) => Money), '会员预付费余额不足！'],
+      [member, 'PointsLeft', taken * add_sum(sheet.GetPoints, -used), '会员积分不足！'],
+      [member, 'PointsTotal', taken * sheet.GetPoints, '会员积分不足！'],
+    )
+  }
+  post(changes)
+}
+
+/** What spending earns. Paid with points, it earns nothing. */
+export function pointsEarned(clinic: Clinic, sheet: Sheet, payments: readonly { PayType: number; Money: number }[]): number {
+  const { MoneyPointsFlag = 0, MoneyPoints = 0 } = settingsOf(clinic, sheet) ?? {}
+  if (!MoneyPointsFlag || !memberOf(clinic, sheet)) return 0
+  return roundMoney(accMul(sum(payments.filter(({ PayType }) => PayType !== payType.points), ({ Money }) => Money), MoneyPoints))
+}

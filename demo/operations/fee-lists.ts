@@ -1,0 +1,76 @@
+import { group_list } from '../../core/lists'
+import { paytype, sheetState, type fee } from '../../records/fee'
+import { payType } from '../../records/fee-payment'
+import { allot, isCard, memberOf, owed, paymentsOf, takings, type Sheet } from '../books'
+import { day } from '../clock'
+import type { EntityRules } from '../entity'
+import { sum } from '../money'
+import type { Call } from '../operation'
+import { matches, page } from '../query'
+
+const isPaidWith = (type: number) => (sheet: Sheet, _asked: string, { clinic }: Call) =>
+  sheet.PayFlag === sheetState.settled && paymentsOf(clinic, sheet).some(({ PayType }) => PayType === type)
+
+const choices: Readonly<Record<string, (sheet: Sheet, call: Call) => boolean>> = {
+  1: (sheet, { clinic }) => owed(clinic, sheet) > 0,
+  2: ({ PayIO }) => PayIO === 1,
+  3: ({ FeeSheetType }) => FeeSheetType === 2,
+}
+
+export const rules: EntityRules<typeof fee> = {
+  ownOrganisation: true,
+  filters: {
+    /** What the cashier centre opens with: what is still to be paid, and what was paid today. */
+    DefaultFlag0: (sheet) => sheet.PayFlag < sheetState.settled,
+    DefaultFlag2: (sheet, _asked, { clinic }) => sheet.PayFlag === sheetState.settled && sheet.PayTime.startsWith(day(clinic.now())),
+    StartEndPayTime: (sheet, asked) => sheet.PayFlag === sheetState.settled && matches(sheet.PayTime, asked),
+    CheckerChoice: (sheet, asked, call) => choices[asked]?.(sheet, call) ?? true,
+    CustomerFlag: ({ GetPoints }) => GetPoints > 0,
+    UsePointsFlag: isPaidWith(payType.points),
+    PrepayFlag: isPaidWith(payType.prepaid),
+  },
+  view(sheet, { clinic, params }) {
+    const PayTypeRows = allot(clinic, sheet)
+    const by = params.UsePointsFlag ? payType.points : params.PrepayFlag ? payType.prepaid : undefined
+    const { Money, Points } = (by && paymentsOf(clinic, sheet).find(({ PayType }) => PayType === by)) || {}
+    return { fid: sheet.ID, CustomerID: memberOf(clinic, sheet)?.ID ?? 0, PayTypeRows, TotalFeeForPrepayPoints: sum(PayTypeRows, (row) => row.Money), Money, Points }
+  },
+  listed: ({ PatientID }, { clinic }) => ({
+    PatientLeftMoney: PatientID ? sum(clinic.fees.rows.filter((one) => one.PatientID === PatientID), (one) => owed(clinic, one)) : 0,
+  }),
+  totals(rows, { clinic }) {
+    const settled = rows.filter((sheet) => sheet.PayFlag === sheetState.settled)
+    const [cards, charges] = [settled.filter(isCard), settled.filter((sheet) => !isCard(sheet))]
+    const [refunds, payments] = [charges.filter(({ PayIO }) => PayIO), charges.filter(({ PayIO }) => !PayIO)]
+    return {
+      TotalPayMoney: takings(payments),
+      TotalLeftMoney: sum(charges, (sheet) => owed(clinic, sheet)),
+      TotalReturnMoney: -takings(refunds),
+      TotaPreferPay: sum(cards, ({ PayMoney }) => PayMoney),
+      TotalPayTypeMoney: byPayType(charges, clinic),
+    }
+  },
+}
+
+/** What came in by each way of paying, less what went back. */
+function byPayType(charges: readonly Sheet[], clinic: Call['clinic']) {
+  const paid = charges.flatMap((sheet) => paymentsOf(clinic, sheet).map((one) => ({ ...one, Money: sheet.PayIO ? -one.Money : one.Money })))
+  return Object.entries(paytype).flatMap(([type, PayTypeName]) => {
+    const rows = paid.filter(({ PayType }) => String(PayType) === type)
+    return rows.length ? { PayType: Number(type), PayTypeName, TotalMoney: sum(rows, ({ Money }) => Money) } : []
+  })
+}
+
+/** One row for each technician, with a member for each way of paying. */
+export function byTechnician({ clinic, params, orgID }: Call) {
+  const { DoctorID = '-1', StartEndPayTime = '' } = params
+  const settled = clinic.fees.rows.filter((sheet) => sheet.OrgID === orgID && !isCard(sheet) && sheet.PayFlag === sheetState.settled
+    && matches(sheet.PayTime, StartEndPayTime) && (DoctorID === '-1' || sheet.DoctorID === Number(DoctorID)))
+  const rows = group_list(settled, 'DoctorID').map(({ DoctorID: id, data }) => ({
+    DoctorID: id,
+    DoctorName: clinic.users.find(id)?.UserName ?? '',
+    TotalPayMoney: takings(data),
+    ...Object.fromEntries(byPayType(data, clinic).map(({ PayType, ...paid }) => [`PayType_${PayType}`, paid])),
+  }))
+  return { rows: page(rows, params.page, params.rows), records: rows.length }
+}
