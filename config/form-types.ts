@@ -171,8 +171,12 @@ interface FormItemKeys extends CompositeLine {
   linkShows?: boolean
   layer?: 1 | 2 | 3
   levelparam?: readonly LevelParam[]
-  /** Offers "无" (value 0) first; it is sent empty. */
-  haveNulldata?: boolean
+  /** Offers "无" (value 0) first; it is sent empty, or with "asZero" as the choice that it is. */
+  haveNulldata?: boolean | 'asZero'
+  /** Read-only while the form has a value of this name. */
+  fixedBy?: string
+  /** Shows the choice as its list names it now, and none that is gone from there. */
+  followsList?: boolean
   isnumber?: boolean
   /** Takes a telephone number in whatever form: opens the keyboard for it. */
   istelephone?: boolean

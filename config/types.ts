@@ -270,6 +270,10 @@ interface RecordKeys {
   mayChange?(record: Row, session: Session): boolean
   /** What goes with every save. */
   alsoSent?(params: Params): Params
+  /** What follows from the form's other values, after each change. */
+  derive?(data: Params): Params
+  /** What is still wrong when every field is right by itself. */
+  fault?(data: Params): { fault: string; field: string } | undefined
   /** After a save the user reads the server's answer. */
   tellsReply?: boolean
   /** The field that the server keeps as a fraction and the screen shows in percent. */

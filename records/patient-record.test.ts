@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { ageAtRegistration, missingSourceDetail } from './patient-record'
+import { ageAtRegistration, recordFault } from './patient-record'
 
 test.each([
   [{ Birthday: '1990-12-31', RegAge: 5 }, 30],
@@ -9,7 +9,7 @@ test.each([
   // What older versions left in records.
   [{ RegAge: '（须登记）' }, ''],
 ])('a guest registered in 2020 with %o was %o then', (values, age) => {
-  expect(ageAtRegistration(values, '2020-03-01 10:00:00')).toBe(age)
+  expect(ageAtRegistration({ ...values, Createtime: '2020-03-01 10:00:00' })).toBe(age)
 })
 
 test.each([
@@ -18,4 +18,5 @@ test.each([
   [{ PatientSource: 9, SourceNote: '' }, '请输入来源说明, 不可为空'],
   [{ PatientSource: 1 }, undefined],
   [{ PatientSource: '' }, undefined],
-])('source %o', (data, fault) => expect(missingSourceDetail(data)?.fault).toBe(fault))
+  [{ Mobile: '' }, '手机/电话: 请输入不可为空！'],
+])('a record with %o', (data, fault) => expect(recordFault({ Mobile: '1', ...data })?.fault).toBe(fault))

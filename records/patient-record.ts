@@ -4,7 +4,7 @@ type Values = Readonly<Record<string, unknown>>
 const year = (date: unknown): number => Number(String(date ?? '').slice(0, 4))
 
 /** Counted by the years alone. Who hasn't told his birthday is asked for his age: nothing stands there until then. */
-export function ageAtRegistration({ Birthday, RegAge }: Values, Createtime: unknown): unknown {
+export function ageAtRegistration({ Birthday, RegAge, Createtime }: Values): unknown {
   if (Birthday) return Math.max(year(Createtime) - year(Birthday), 0)
   return Number(RegAge) > 0 ? RegAge : ''
 }
@@ -16,11 +16,12 @@ const sourceDetails: Readonly<Record<string, readonly [field: string, text: stri
   9: ['SourceNote', 'SourceNote', '请输入来源说明, 不可为空'],
 }
 
-export function missingSourceDetail(data: Values): { field: string; fault: string } | undefined {
-  const detail = sourceDetails[String(data.PatientSource)]
-  if (!detail) return undefined
-  const [field, text, fault] = detail
-  return data[text] ? undefined : { field, fault }
+/** What is wrong with a record whose fields are right one by one. */
+export function recordFault(data: Values): { field: string; fault: string } | undefined {
+  // Also for those who may not change it.
+  if (!data.Mobile) return { field: 'Mobile', fault: '手机/电话: 请输入不可为空！' }
+  const [field = '', text = '', fault = ''] = sourceDetails[String(data.PatientSource)] ?? []
+  return field && !data[text] ? { field, fault } : undefined
 }
 
 /** A guest as headers and notes name him. */

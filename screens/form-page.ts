@@ -18,7 +18,7 @@ function form(step: Step, fields: Field[]) {
     cards: cards(fields),
     isShown,
     /** To be written into the data after each change. */
-    total: (data: FormData) => (step.addResult ? total(fields, data) : {}),
+    total: (data: FormData): FormData => ({ ...(step.addResult && total(fields, data)), ...step.derive?.(data) }),
     choose: (field: Field, chosen: Parameters<typeof choose>[1], data: FormData): FormData => ({
       ...choose(field, chosen),
       ...followingChoice(field, chosen, step, data),

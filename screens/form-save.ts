@@ -28,7 +28,7 @@ const isEmpty = (value: unknown) => value === undefined || value === null || val
 
 /** "无" is a choice that sends nothing. A name that only contains it is a choice like any other. */
 const isNone = ({ haveNulldata, field_value, field_text }: Field, data: FormData) =>
-  haveNulldata && data[field_text] === '无' && looseEq(data[field_value], 0)
+  haveNulldata === true && data[field_text] === '无' && looseEq(data[field_value], 0)
 
 /** The fields' values. One that is hidden or was never set is undefined, so that no default takes its place. */
 function collect({ fields, data }: Filled): Params {
@@ -56,7 +56,7 @@ function check({ step, fields, data }: Filled, params: Params, isChecked: (field
   const linked = [step.linkcheck ?? []].flat()
   const applies = linked.filter(({ dynamic = [] }) => !dynamic.some((name) => isEmpty(params[name]) || looseEq(params[name], 0)))
   const linkedFailure = firstLinkedFailure(applies.map((one) => ({ ...one, info_data: data })))
-  return linkedFailure && { fault: linkedFailure.msg }
+  return linkedFailure ? { fault: linkedFailure.msg } : step.fault?.(data)
 }
 
 const isGivenOrEmpty = (value: unknown) => value !== undefined && value !== null

@@ -125,6 +125,7 @@ function stored(field: Field, record: Row): Preset {
   const value = record[field_value] ?? ''
   // The server keeps an SMS signature in its brackets.
   if (field_value === 'msgSign') return [String(record[field_text] ?? '').replace(/^【(.*)】$/s, '$1')]
+  if (field.haveNulldata === 'asZero' && !Number(value)) return [value, '无']
   if (layer === 1 || !levelparam.length) return [value, record[field_text] ?? ownChoice(field, value) ?? '']
   return [value, levelparam.map(({ fieldname }) => record[fieldname]).filter(Boolean).join(' - ')]
 }
@@ -133,6 +134,13 @@ function stored(field: Field, record: Row): Preset {
 function inPercent({ DiscountNum = '' }: Step, data: FormData): FormData {
   const fraction = data[DiscountNum]
   return isGiven(fraction) ? { [DiscountNum]: accMul(Number(fraction), 100) } : {}
+}
+
+/** The choice as its list has it now. */
+export function fromList(field: Field, data: FormData, choices: readonly PickerItem[]): FormData {
+  const value = data[field.field_value]
+  if (!field.followsList || !(Number(value) > 0)) return {}
+  return choose(field, [choices.find((choice) => looseEq(choice.value, value)) ?? { value: 0, text: '' }])
 }
 
 /** After the settings behind a picker were changed: the choice, if it is still there as it was. */

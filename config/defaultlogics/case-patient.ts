@@ -1,3 +1,4 @@
+import { ageAtRegistration, recordFault } from '../../records/patient-record'
 import type { PhraseClass } from '../../records/phrases'
 import { everybody, onePhoto } from '../common'
 import { arrearsTotal, guestsSheet, openSheet } from '../rows/fees'
@@ -18,7 +19,6 @@ const health = (field_value: keyof typeof healthPhrases) => ({
   showtype: 'textedit' as const,
   CaseFlow: true,
   CaseFlowArr: [healthPhrases[field_value]],
-  group_no: 1,
 })
 
 /** A guest's record, and the lists of what belongs to him. */
@@ -32,7 +32,10 @@ export const CasePatient = {
     updateApiname: 'PatientUpdate',
     delApiname: 'PatientDelete',
     imgType: '_m',
+    derive: (data) => ({ RegAge: ageAtRegistration(data) }),
+    fault: recordFault,
     form_item: [
+      { label: '', field_value: 'Createtime', showtype: 'hidden' },
       {
         label: '姓名',
         field_value: 'PatientName',
@@ -45,6 +48,7 @@ export const CasePatient = {
         field_value: 'Mobile',
         showtype: 'inputedit',
         istelephone: true,
+        isAuth_edit: 'ViewMobile',
         checktype: ['require'],
         errorMsg: '手机/电话: 请输入不可为空！',
       },
@@ -62,6 +66,8 @@ export const CasePatient = {
         showtype: 'inputedit',
         checktype: ['StrMaxLength:50'],
         errorMsg: '档案号: 请输入最长50个字符',
+        // Until the organisation says that its numbers may be changed.
+        fixedBy: 'isCodeFixed',
       },
       { label: '出生日期', field_value: 'Birthday', showtype: 'datepicker', datetype: 'date', checktype: ['date'] },
       {
@@ -70,6 +76,7 @@ export const CasePatient = {
         showtype: 'inputedit',
         isnumber: true,
         nulltext: '（须登记）',
+        fixedBy: 'Birthday',
         checktype: ['require', 'int', 'numberRange:0-120'],
         errorMsg: '建档年龄: 请输入正确建档年龄(0~120之间)！',
       },
@@ -79,7 +86,7 @@ export const CasePatient = {
         field_value: 'FirstDoctor',
         field_text: 'FirstDoctorName',
         showtype: 'datapicker',
-        haveNulldata: true,
+        haveNulldata: 'asZero',
         checktype: ['require'],
         dic_type: 'CustomDic',
         dic_name: 'GetUserList',
@@ -89,7 +96,7 @@ export const CasePatient = {
         field_value: 'CardType',
         field_text: 'CardType_Name',
         showtype: 'datapicker',
-        haveNulldata: true,
+        haveNulldata: 'asZero',
         checktype: ['require'],
         dic_name: 'CardType',
       },
@@ -104,7 +111,7 @@ export const CasePatient = {
       },
       { label: '民族', field_value: 'nationality', showtype: 'inputedit' },
 
-      { label: '客人来源', field_value: 'PatientSource', field_text: 'PatientSource_Name', showtype: 'datapicker', dic_name: 'PatientSource', group_no: 1 },
+      { label: '客人来源', field_value: 'PatientSource', field_text: 'PatientSource_Name', showtype: 'datapicker', dic_name: 'PatientSource', marginTop: true },
       {
         label: '联系员工',
         field_value: 'RecommendUser',
@@ -114,7 +121,6 @@ export const CasePatient = {
         dic_name: 'GetUserList',
         showlink: 'PatientSource',
         showvalue: '0,1,2,4,5,9',
-        group_no: 1,
       },
       {
         label: '导流平台',
@@ -126,9 +132,9 @@ export const CasePatient = {
         dic_field: 'PlatformName',
         dic_filter: { IsValid: 1 },
         iconBtn: { partner: 'CoPlatform' },
+        followsList: true,
         showlink: 'PatientSource',
         showvalue: '0,1,2,3,5,9',
-        group_no: 1,
       },
       {
         label: '来源说明',
@@ -136,14 +142,13 @@ export const CasePatient = {
         showtype: 'inputedit',
         showlink: 'PatientSource',
         showvalue: '0,1,2,3,4,5',
-        group_no: 1,
       },
       health('OriginalHistory'),
       health('AllergyDrugs'),
       health('FamilyHistory'),
-      { label: '备注', field_value: 'Note', showtype: 'textedit', group_no: 1 },
+      { label: '备注', field_value: 'Note', showtype: 'textedit' },
 
-      { label: '照片', field_value: 'PhotoThumbnailFile', showtype: 'Photo', upsetting: onePhoto, group_no: 2 },
+      { label: '照片', field_value: 'PhotoThumbnailFile', showtype: 'Photo', upsetting: onePhoto, marginTop: true },
     ],
   },
 

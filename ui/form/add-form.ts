@@ -25,13 +25,19 @@ export function useAddForm(more: Partial<AddExtras> = {}) {
     if (!model.canSave || await form.mayLeave()) page.close()
   })
 
+  async function filled() {
+    await form.started()
+    return form.checked(model.save(form.data, String(form.data.FileDirectory ?? '')))
+  }
+
   return {
     form,
     title: model.title,
     canSave: model.canSave,
+    /** What the form sends, for pages that send it in a way of their own. Tells what is wrong with it. */
+    filled,
     async save() {
-      await form.started()
-      const reply = await form.send(model.save(form.data, String(form.data.FileDirectory ?? '')))
+      const reply = await page.request(form.step.updateApiname!, await filled())
       toast(form.step.tellsReply ? reply.msg : model.successText)
       const next = model.next({ ID: reply.ID })
       if (next) page.goOn(next)

@@ -1,5 +1,6 @@
 import { computed, reactive, watchEffect } from 'vue'
 import type { Field, FormData } from '../../screens/form-fields'
+import { fromList } from '../../screens/form-start'
 import type { addForm, recordForm } from '../../screens/form-page'
 import type { Save } from '../../screens/form-save'
 import type { Row } from '../../config/row-types'
@@ -52,7 +53,9 @@ export function useForm(model: Model, each?: FieldSaver) {
 
   /** Has a picker's list at hand before the user taps, and starts the field at its first choice where it wants that. */
   async function startPicker(field: Field) {
-    if (field.showtype === 'datapicker') fill(model.firstChoice(field, await choices(field)))
+    if (field.showtype !== 'datapicker') return
+    const list = await choices(field)
+    fill({ ...model.firstChoice(field, list), ...fromList(field, data, list) })
   }
 
   watchEffect(() => Object.assign(data, model.total(data)))
@@ -78,6 +81,7 @@ export function useForm(model: Model, each?: FieldSaver) {
     choose: (field: Field, chosen: readonly PickerItem[]) => model.choose(field, chosen, data),
     start(values: FormData) {
       fill(values)
+      fill(model.total(data))
       if (state.canEdit) for (const field of fields) void startPicker(field)
     },
     /** Fields that start at their lists' first choices have them, or the user reads why there is none. */

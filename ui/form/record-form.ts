@@ -24,10 +24,12 @@ export interface RecordProfile {
   sent?: Params
   /** What the user is asked before the record is deleted, and the title above it. */
   question?: [text: string, title?: string]
+  /** Follows a save, in place of leaving the page. */
+  saved?(data: FormData): unknown
 }
 
 /** One stored record on show: loaded, changed, saved and deleted as its step says. */
-export function useRecordForm({ sent, question = ['确定要删除本记录么?'] }: RecordProfile = {}) {
+export function useRecordForm({ sent, question = ['确定要删除本记录么?'], saved }: RecordProfile = {}) {
   const page = usePage<RecordExtras>()
   const { extras, request } = page
   const leave = (deleted = false) => page.handBack({ deleted } satisfies RecordAnswer)
@@ -74,7 +76,8 @@ export function useRecordForm({ sent, question = ['确定要删除本记录么?'
       toast(step.tellsReply ? msg : step.successMsg || '更新成功!')
       if (step.updateApiname === 'OrgUpdate') renameOrganisation(params.OrgName)
       deleteDroppedFiles()
-      leave()
+      if (saved) await saved(form.data)
+      else leave()
     },
 
     async remove() {

@@ -1,3 +1,4 @@
+import { looseEq } from '../../../core/lists'
 import { noChoice } from '../../../screens/picker-source'
 import { pickItems } from '../../../platform/pickers'
 import type { FieldKind } from '../kind'
@@ -8,7 +9,7 @@ export default {
   async tap(field, form) {
     const { label: title, layer = 1, haveNulldata, field_value, levelparam = [] } = field
     const choices = await form.choices(field)
-    const chosen = await pickItems(haveNulldata ? [noChoice, ...choices] : choices, {
+    const chosen = await pickItems(haveNulldata ? [noChoice, ...choices.filter(({ value }) => !looseEq(value, noChoice.value))] : choices, {
       layer,
       title,
       chosen: form.data[layer > 1 ? levelparam.at(-1)?.field ?? '' : field_value],
