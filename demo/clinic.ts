@@ -1,5 +1,5 @@
 import { appointment } from '../records/appointment'
-import { card, cardType, member, prepaySale, prepayType } from '../records/cards'
+import { card, cardType, member, memberLink, prepaySale, prepayType } from '../records/cards'
 import { carePlan, careTask } from '../records/care-plan'
 import { accountEntry, accountType, sterilisationMethod, sterilisationObject, sterilisationRecord, sterilisationTask, statisticsKey, taskExecutor, taskObject } from '../records/clinic-work'
 import { archiveFile, consent, consentTemplate } from '../records/documents'
@@ -55,6 +55,7 @@ export function createTables(now: () => Date) {
     feePayments: table(feePayment),
 
     members: table(member, 'CustomerName'),
+    memberLinks: table(memberLink),
     prepayTypes: table(prepayType, 'PrepayTypeName'),
     prepaySales: table(prepaySale),
     cardTypes: table(cardType, 'PreferName'),

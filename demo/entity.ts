@@ -105,8 +105,9 @@ function show<Fields extends object>(row: Row<Fields>, call: Call, rules: Entity
 
 /** Guests' numbers are for those who may see them. */
 function masked<Guest extends object>(row: Guest, { rights }: Call): Guest {
-  if (rights.ViewMobile || !('PatientName' in row && 'Mobile' in row)) return row
-  return { ...row, Mobile: String(row.Mobile).replace(/^(\d{3})\d+(\d{4})$/, '$1****$2') }
+  if (rights.ViewMobile || !('PatientName' in row)) return row
+  const numbers = Object.entries(row).filter(([name]) => name.endsWith('Mobile'))
+  return { ...row, ...Object.fromEntries(numbers.map(([name, number]) => [name, String(number).replace(/^(\d{3})\d+(\d{4})$/, '$1****$2')])) }
 }
 
 /** Lists of children carry their parent's `ID` along; it says nothing about the rows. */

@@ -4,9 +4,9 @@ import type { OperationName } from '../core/catalogue'
 import type { Clinic } from './clinic'
 import type { ControlCentre } from './control-centre'
 import { Faults } from './faults'
-import { smsCode } from './operations/account'
 import { createServer, type Seen } from './server'
 import { clinicName, seed, signIns, type SignIn } from './seed'
+import { smsCode } from './sms'
 
 export interface DemoOptions {
   /** 0, the default, picks a free one. */

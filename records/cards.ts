@@ -30,6 +30,9 @@ export const member = {
   Note: '',
 }
 
+/** A guest's link to a member, on its way until the member has confirmed it. */
+export const memberLink = { PatientID: 0, CustomerID: 0 }
+
 type Fields = typeof member
 
 /** A member as lists show him. */

@@ -127,7 +127,11 @@ export const parameters = {
   JobSchedulingStuffList: ['WorkDay'],
   StopWorkList: ['DefaultFlag', 'StartToEndDate'],
 
-  PatientList: ['BirthdayFlag'],
+  PatientList: [
+    'BirthdayFlag', 'QueryFlag', 'NameWords', 'AddressWords', 'NoteQuery', 'BirthdayWords', 'PatientSourceFlag', 'CardTypeFlag', 'SexFlag', 'AgeStartEnd',
+  ],
+  PatientALLRecordsInfoList: ['PatientID'],
+  PatientMerge: ['newpatientid', 'oldpatientid'],
   PredatepList: ['TimeCheckFlag'],
   PredatepNew: ['PatientName'],
   PatientNew: ['IsCheckRepeat'],
@@ -135,6 +139,9 @@ export const parameters = {
   ServiceRecordDetailNew: ['CopyToDiagnoseFlag', 'CopyToPlanFlag', 'CopyToTreatmentFlag'],
   ServiceRecordDetailUpdate: ['CopyToDiagnoseFlag', 'CopyToPlanFlag', 'CopyToTreatmentFlag'],
   ServiceList: ['DepartmentID'],
+  CustomerNew: ['PatientID', 'Sex'],
+  CustomerBindNew: ['PatientID', 'CustomerID', 'BindDirection'],
+  CustomerValidate: ['ID', 'ValidCode'],
   CustomerList: ['MinPoints', 'MaxPoints'],
 
   FeeList: ['DefaultFlag0', 'DefaultFlag2', 'StartEndPayTime', 'CheckerChoice', 'CustomerID', 'CustomerFlag', 'UsePointsFlag', 'PrepayFlag'],
@@ -155,7 +162,7 @@ export const parameters = {
 
 /** Members that the server adds to a record when it is read. */
 export interface Added {
-  Patient: { PatientID: number; EditFlag: boolean; TotalPayMoney: number; LeftMoney: number; FirstDoctorName: string; RecommendUserName: string; RecommendPlatformName: string }
+  Patient: { PatientID: number; CustomerMobile: string; TotalPayMoney: number; LeftMoney: number; FirstDoctorName: string; RecommendUserName: string; RecommendPlatformName: string }
   Predatep: { PredateDurationName: string }
   JobSchedulingUnit: { ScheduleName: string }
   Fee: {

@@ -31,6 +31,8 @@ export const patient = {
   Note: '',
   PhotoThumbnailFile: '',
   FileDirectory: '',
+  /** False while the record holds hardly more than a name and a number. */
+  EditFlag: false,
   /** The member account that the guest is linked to. */
   CustomerID: 0,
 }
@@ -47,8 +49,6 @@ export interface PatientRow extends Partial<Omit<Fields & Kept, 'ID' | 'PatientN
   PatientID?: number
   PatientName: string
   Sex_Name?: string
-  /** False while the record holds hardly more than a name and a number. */
-  EditFlag?: boolean
   /** What he owes. */
   LeftMoney?: number
 }

@@ -1,11 +1,9 @@
 import { randomUUID } from 'node:crypto'
 import type { OperationName } from '../../core/catalogue'
 import type { Clinic } from '../clinic'
+import { sendCheckCode, useCheckCode } from '../sms'
 import { uploadDirectory } from '../stored-files'
 import { Refusal, type OpenCall, type OpenOperation, type Operations } from '../operation'
-
-/** No SMS leaves the demonstration clinic: this is the code that would have arrived. */
-export const smsCode = '123456'
 
 const minutes = 60_000
 
@@ -13,17 +11,9 @@ function findUser(clinic: Clinic, name: string | undefined) {
   return clinic.users.rows.find(({ LoginName, Mobile }) => name && (LoginName === name || Mobile === name))
 }
 
-function sendCheckCode({ clinic, params: { Mobile = '' } }: OpenCall) {
-  if (!/^1\d{10}$/.test(Mobile)) throw new Refusal('请输入正确的手机号码！')
-  clinic.checkCodes.set(Mobile, { code: smsCode, until: clinic.now().getTime() + 3 * minutes })
+function proveNumber({ clinic, params }: OpenCall) {
+  sendCheckCode(clinic, params.Mobile)
   return { msg: '发送成功' }
-}
-
-/** A code counts once, and for the number that it was sent to. */
-function useCheckCode(clinic: Clinic, mobile = '', typed = ''): void {
-  const sent = clinic.checkCodes.get(mobile)
-  if (!sent || sent.code !== typed.trim() || sent.until < clinic.now().getTime()) throw new Refusal('验证码错误或已失效！')
-  clinic.checkCodes.delete(mobile)
 }
 
 /** What is answered without a sign-in. */
@@ -47,8 +37,8 @@ export const openAccount: Partial<Record<OperationName, OpenOperation>> = {
     }
   },
 
-  GetMessageCheck: sendCheckCode,
-  ModifyPwdMsgCheck: sendCheckCode,
+  GetMessageCheck: proveNumber,
+  ModifyPwdMsgCheck: proveNumber,
 
   Regist_App1({ clinic, params: { Mobile = '', CheckCode } }) {
     if (findUser(clinic, Mobile)) throw new Refusal('该手机号已注册，请直接登录！')

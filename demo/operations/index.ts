@@ -8,6 +8,7 @@ import { duty } from './duty'
 import { fees } from './fees'
 import { home } from './home'
 import { labAndCare } from './lab-and-care'
+import { memberLinks } from './member-links'
 import { members } from './members'
 import { organisation, organisationNames } from './organisation'
 import { partners } from './partners'
@@ -19,7 +20,7 @@ import { texts } from './texts'
 
 /** What the clinic's server answers. Operations that aren't here yet answer with code "404". */
 export const operations: Operations = {
-  ...account, ...charges, ...clinicWork, ...codes, ...duty, ...fees, ...home, ...labAndCare, ...members, ...organisation,
+  ...account, ...charges, ...clinicWork, ...codes, ...duty, ...fees, ...home, ...labAndCare, ...memberLinks, ...members, ...organisation,
   ...partners, ...patients, ...reception, ...staff, ...stock, ...texts,
 }
 

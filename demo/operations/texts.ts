@@ -1,5 +1,6 @@
 import { entity } from '../entity'
 import type { Operations } from '../operation'
+import { sendSMS } from '../sms'
 
 const messages = entity('MessageRecord', (clinic) => clinic.messages, {
   ownOrganisation: true,
@@ -18,7 +19,11 @@ export const texts: Operations = {
   }),
 
   ...messages,
-  MessageRecordNew: (call) => ({ ...messages.MessageRecordNew!(call), msg: '发送成功' }),
+  MessageRecordNew(call) {
+    const { ObjectMobile = '', Detail = '' } = call.params
+    sendSMS(call.clinic, ObjectMobile, Detail)
+    return { ...messages.MessageRecordNew!(call), msg: '发送成功' }
+  },
   ...entity('MessageTaple', (clinic) => clinic.messageTemplates, {
     usedBy: [['messageTemplates', 'ParentID', '该类别下有短信范文，不能删除！']],
   }),

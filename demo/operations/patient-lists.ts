@@ -1,0 +1,108 @@
+import dayjs from 'dayjs'
+import { PredateStatus } from '../../records/appointment'
+import type { patient } from '../../records/patient'
+import { RecordType } from '../../records/visit'
+import { owed, takings } from '../books'
+import { day } from '../clock'
+import { list, type EntityRules } from '../entity'
+import { initials } from '../initials'
+import { sum } from '../money'
+import type { Call } from '../operation'
+import { matches } from '../query'
+import type { Row } from '../table'
+
+function isMeant({ PatientName, Mobile, DocumentCode, CardCode }: Row<typeof patient>, asked: string): boolean {
+  const words = asked.trim().toLowerCase()
+  return [PatientName, initials(PatientName), Mobile, DocumentCode, CardCode].some((text) => text.toLowerCase().includes(words))
+}
+
+export const patientRules: EntityRules<typeof patient> = {
+  search: ['PatientName', 'Mobile', 'OriginalHistory', 'FamilyHistory', 'AllergyDrugs'],
+  order: 'Createtime desc',
+  filters: {
+    KeyWord: isMeant,
+    BirthdayFlag: ({ Birthday }, _asked, { clinic }) => hasBirthday(Birthday, clinic.now()),
+    // The detailed search.
+    QueryFlag: () => true,
+    NameWords: isMeant,
+    AddressWords: ({ Address }, asked) => Address.includes(asked),
+    NoteQuery: ({ Note }, asked) => Note.includes(asked),
+    BirthdayWords: ({ Birthday }, asked) => matches(Birthday, asked),
+    PatientSourceFlag: ({ PatientSource }, asked) => PatientSource === Number(asked),
+    CardTypeFlag: ({ CardType }, asked) => CardType === Number(asked),
+    SexFlag: ({ Sex }, asked) => Sex === Number(asked),
+    AgeStartEnd({ Birthday }, asked, { clinic }) {
+      const [youngest = 0, oldest = 0] = asked.split('-').map(Number)
+      const age = dayjs(clinic.now()).diff(Birthday, 'year')
+      return Boolean(Birthday) && age >= youngest && age <= oldest
+    },
+  },
+  view({ ID, CustomerID }, { clinic }) {
+    const fees = clinic.fees.rows.filter(({ PatientID }) => PatientID === ID)
+    const CustomerMobile = clinic.members.find(CustomerID)?.Mobile ?? ''
+    return { PatientID: ID, CustomerMobile, TotalPayMoney: takings(fees), LeftMoney: sum(fees, (sheet) => owed(clinic, sheet)) }
+  },
+  check(fields, _call, before) {
+    // A masked number comes back from a form whose user may not see it.
+    if (before && fields.Mobile?.includes('*')) fields.Mobile = before.Mobile
+    if (before) fields.EditFlag = true
+  },
+  usedBy: [['fees', 'PatientID', '该客人已有收费记录，不能删除！'], ['visits', 'PatientID', '该客人已有到店记录，不能删除！']],
+}
+
+export function hasBirthday(birthday: string, today: Date): boolean {
+  return birthday.slice(5, 10) === day(today).slice(5)
+}
+
+/** Who came, is booked or was registered in the span of days, one row for each guest. */
+export function relatedToday(call: Call) {
+  const { clinic, orgID, params } = call
+  const [from = day(clinic.now()), to = from] = (params.CreateTime || undefined)?.split(/ (?:-|至) /) ?? []
+  const within = (time: string) => time.slice(0, 10) >= from && time.slice(0, 10) <= to
+  const visits = clinic.visits.rows.filter(({ OrgID, RecordTime }) => OrgID === orgID && within(RecordTime))
+  const booked = clinic.appointments.rows.filter(({ OrgID, PredateStartTime, PredateState }) => OrgID === orgID && PredateState !== 6 && within(PredateStartTime))
+  const registered = clinic.patients.rows.filter(({ OrgID, Createtime }) => OrgID === orgID && within(Createtime))
+  const nameOf = (user = 0) => clinic.users.find(user)?.UserName ?? ''
+  const categoryOf = (department = 0) => clinic.departments.find(department)?.DepartmentName ?? ''
+
+  const ids = new Set([...visits.map(({ PatientID }) => PatientID), ...booked.map(({ PatientID }) => PatientID), ...registered.map(({ ID }) => ID)])
+  const guests = [...ids].flatMap((id) => clinic.patients.find(id) ?? [])
+  const items = list({ ...call, params: {} }, guests, { ...patientRules, order: undefined }).data.items.map((guest) => {
+    const visit = visits.find(({ PatientID }) => PatientID === guest.ID)
+    const appointment = booked.find(({ PatientID }) => PatientID === guest.ID)
+    return {
+      ...guest,
+      ServiceRecordID: visit?.ID ?? 0,
+      RecordDepartment_Name: categoryOf(visit?.DepartmentID),
+      DoctorName: nameOf(visit?.DoctorID),
+      PredateID: appointment?.ID ?? 0,
+      PredateState: appointment?.PredateState,
+      PredateState_Name: appointment && PredateStatus[appointment.PredateState],
+      PredateStartTime: appointment?.PredateStartTime,
+      PredateType: appointment && RecordType[appointment.PredateType],
+      PredateDoctorName: nameOf(appointment?.DoctorID),
+      PredateDepartment_Name: categoryOf(appointment?.DepartmentID),
+    }
+  })
+  return { data: { items }, records: items.length }
+}
+
+/** A guest's visits, with the charges, appointments and files that belong to each. */
+export function allVisits(call: Call) {
+  const { clinic, params } = call
+  const visits = clinic.visits.rows.filter(({ PatientID }) => PatientID === Number(params.PatientID))
+  return list(call, visits, {
+    order: 'RecordTime desc',
+    listed({ ID, ReferralID_Name, NegotiatorID_Name }) {
+      const ofVisit = <Fields extends { ServerRecordID: number }>(rows: readonly Row<Fields>[]) =>
+        list({ ...call, params: {} }, rows.filter(({ ServerRecordID }) => ServerRecordID === ID)).data.items
+      return {
+        Referral_Name: ReferralID_Name,
+        Negotiator_Name: NegotiatorID_Name,
+        FeeList: ofVisit(clinic.fees.rows),
+        Predatep: ofVisit(clinic.appointments.rows),
+        ServiceRecordImage: ofVisit(clinic.archiveFiles.rows),
+      }
+    },
+  })
+}
