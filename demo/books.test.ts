@@ -1,37 +1,25 @@
 import { beforeEach, expect, test } from 'vitest'
-import { createCatalogue, type OperationName } from '../core/catalogue'
 import { dictionaryItems } from '../core/pickers'
 import { paytype, type FeeItem, type FeeSheet } from '../records/fee'
 import { withPaid } from '../records/fee-amounts'
 import { catalogueItem, itemText, offerGroups, type Offer } from '../records/fee-items'
 import { makeUpSheet, moveParams, refundSheet, type FeeMove, type MoveArguments } from '../records/fee-moves'
 import { mostOf, payRows, paymentText, withAmount } from '../records/fee-payment'
-import { answer } from './clinic-server'
 import type { Clinic } from './clinic'
-import type { Answer } from './operation'
-import { seed } from './seed'
+import { signInTo, testClinic, type SignedIn } from './testing'
 
-const catalogue = createCatalogue()
 const payTypes = dictionaryItems([{ type: 'paytype', info: Object.entries(paytype).map(([id, name]) => ({ id, name })) }], 'paytype')
 
 let clinic: Clinic
-let token: string
-const send = (operation: OperationName, data: object = {}): Answer => {
-  const params = Object.fromEntries(Object.entries(data).map(([name, value]) => [name, String(value)]))
-  return answer(clinic, { operation, method: catalogue[operation].method, params, headers: { token, currentorgid: '1' }, origin: '' })
-}
-function ask<Data>(operation: OperationName, data: object = {}) {
-  const reply = send(operation, data)
-  if (reply.code !== '001') throw new Error(`${operation}: ${reply.msg}`)
-  return reply as Answer & { data: Data; ID: number }
-}
+let send: SignedIn['send']
+let ask: SignedIn['ask']
 const sheetOf = (ID: number) => ask<FeeSheet>('FeeInfo', { ID }).data
 const itemsOf = (FeeID: number) => ask<{ items: FeeItem[] }>('FeeDetailList', { FeeID }).data.items
 const move = <Move extends FeeMove>(ID: number, name: Move, ...fields: MoveArguments<Move>) => send('FeeUpdate', moveParams(ID, name, ...fields))
 
 beforeEach(() => {
-  clinic = seed(() => new Date('2026-03-04T10:00:00+08:00')).clinic
-  token = (send('Login', { LoginName: 'admin', PasswordSalt: '123456' }).data as { Token: string }).Token
+  clinic = testClinic()
+  ;({ send, ask } = signInTo(clinic))
 })
 
 /** The same days in every run. */

@@ -6,6 +6,7 @@ import type { ControlCentre } from './control-centre'
 import { Faults } from './faults'
 import { createServer, type Seen } from './server'
 import { clinicName, seed, signIns, type SignIn } from './seed'
+import { throwComplaints } from './known'
 import { smsCode } from './sms'
 
 export interface DemoOptions {
@@ -65,7 +66,7 @@ export async function startDemo({ port = 0, appDir, now = () => new Date(), log 
         server.close(() => resolve())
         if ('closeAllConnections' in server) server.closeAllConnections()
       })
-      if (!log && clinic.complaints.size) throw new Error([...clinic.complaints].join('\n'))
+      if (!log) throwComplaints(clinic)
     },
   }
 }

@@ -26,3 +26,7 @@ export function complain(clinic: Clinic, text: string): void {
   clinic.complaints.add(text)
   clinic.log(text)
 }
+
+export function throwComplaints({ complaints }: Clinic): void {
+  if (complaints.size) throw new Error([...complaints].join('\n'))
+}

@@ -1,0 +1,31 @@
+import { createCatalogue, type OperationName } from '../core/catalogue'
+import type { ParamsOf } from '../core/catalogue/shapes'
+import type { Clinic } from './clinic'
+import { answer } from './clinic-server'
+import { throwComplaints } from './known'
+import type { Answer } from './operation'
+import { seed } from './seed'
+
+const catalogue = createCatalogue()
+
+export const testClinic = (): Clinic => seed(() => new Date('2026-03-04T10:00:00+08:00')).clinic
+
+/** Asks the clinic's server without a network between, as a signed-in user. */
+export function signInTo(clinic: Clinic, LoginName = 'admin') {
+  let token = ''
+  function send<Name extends OperationName>(operation: Name, data?: ParamsOf<Name>): Answer {
+    const params = Object.fromEntries(Object.entries(data ?? {}).map(([name, value]) => [name, String(value)]))
+    const reply = answer(clinic, { operation, method: catalogue[operation].method, params, headers: { token, currentorgid: '1' }, origin: '' })
+    throwComplaints(clinic)
+    return reply
+  }
+  function ask<Data, Name extends OperationName = OperationName>(operation: Name, data?: ParamsOf<Name>) {
+    const reply = send(operation, data)
+    if (reply.code !== '001') throw new Error(`${operation}: ${reply.msg}`)
+    return reply as Answer & { data: Data; ID: number }
+  }
+  token = ask<{ Token: string }>('Login', { LoginName, PasswordSalt: '123456' }).data.Token
+  return { send, ask }
+}
+
+export type SignedIn = ReturnType<typeof signInTo>
