@@ -38,7 +38,7 @@ export function seedGuests(clinic: Clinic): void {
     const DoctorID = doctors[at % 2]!
     const RecordTime = time(day, 8 + (at % 4), 40)
     const visit = clinic.visits.add({ PatientID, DoctorID, DepartmentID: 1, AidNurse1ID: 4, RecordTime, RecordType: at % 2, CreateUser: 5, Createtime: RecordTime })
-    chargeVisit(clinic, visit, at)
+    chargeVisit(clinic, visit, { service: (at * 5) % 14, PayFlag: at === 2 ? 1 : at === 3 ? 0 : 3, owes: at === 9 ? 100 : 0, PayType: at % 4 })
   }
   for (const [at, CustomerName] of ['张伟', '陈静', '黄丽', '徐敏', '欧阳若兰'].entries()) {
     const guest = clinic.patients.rows.find(({ PatientName }) => PatientName === CustomerName)!
@@ -56,10 +56,12 @@ export function seedGuests(clinic: Clinic): void {
   clinic.patientTips.add({ PatientID: 1, TipTitle: '青霉素过敏', TipDetail: '用药前请再次确认。' })
 }
 
-function chargeVisit(clinic: Clinic, visit: Clinic['visits']['rows'][number], at: number): void {
-  const service = clinic.services.rows[(at * 5) % 14]!
-  const PayFlag = at === 2 ? 1 : at === 3 ? 0 : 3
-  const owes = at === 9 ? 100 : 0
+interface Charge { service: number; PayFlag?: number; owes?: number; PayType?: number }
+
+/** A charge sheet with one item of the catalogue. */
+export function chargeVisit(clinic: Clinic, visit: Clinic['visits']['rows'][number], charge: Charge): void {
+  const { PayFlag = 3, owes = 0, PayType = 0 } = charge
+  const service = clinic.services.rows[charge.service]!
   const { PatientID, DoctorID, DepartmentID, AidNurse1ID, Createtime } = visit
   const TotalFee = service.CommonPrice
   const PayMoney = PayFlag ? TotalFee - owes : 0
@@ -69,5 +71,5 @@ function chargeVisit(clinic: Clinic, visit: Clinic['visits']['rows'][number], at
   })
   const { ID: FeeItemID, ServiceName: FeeItem, Unit, CommonPrice: UnitPrice, ServiceTypeID: FeeType } = service
   clinic.feeItems.add({ FeeID, FeeItemID, FeeItem, FeeType, Unit, UnitPrice, TotalFee, PayMoney, LeftMoney: owes, PreferentialYesOrNo: 1, Createtime })
-  if (PayFlag === 3) clinic.feePayments.add({ FeeID, PayType: at % 4, Money: PayMoney, Createtime })
+  if (PayFlag === 3) clinic.feePayments.add({ FeeID, PayType, Money: PayMoney, Createtime })
 }

@@ -4,6 +4,7 @@ import { ControlCentre } from '../control-centre'
 import { seedAppointments } from './appointments'
 import { seedCharges } from './charges'
 import { seedGuests } from './guests'
+import { seedHistories } from './histories'
 import { seedStaff } from './staff'
 import { seedStock } from './stock'
 import { seedTexts } from './texts'
@@ -42,6 +43,7 @@ export function seed(now: () => Date, log: Clinic['log'] = () => {}): { clinic: 
   seedStock(clinic)
   seedTexts(clinic)
   seedGuests(clinic)
+  seedHistories(clinic)
   seedAppointments(clinic)
   seedWork(clinic)
   return { clinic, centre: createControlCentre() }

@@ -1,0 +1,79 @@
+import dayjs from 'dayjs'
+import type { Clinic } from '../clinic'
+import { chargeVisit } from './guests'
+import { storeXray } from './pictures'
+
+/** What was done for 孟晚晴, by days from today: the service as the catalogue of charges numbers it, and the tooth. */
+const visits = [
+  { day: -720, service: 6, Problem: '超声洁牙' },
+  { day: -541, service: 8, Problem: '龈下刮治' },
+  { day: -540, service: 1, Problem: '右下6充填', BottomRight: '6' },
+  { day: -360, service: 6, Problem: '超声洁牙' },
+  { day: -95, service: 4, Problem: '左上7根管治疗', TopLeft: '7' },
+  { day: -88, service: 4, Problem: '左上7根管复诊', TopLeft: '7' },
+  { day: -40, service: 10, Problem: '左上7备牙取模', TopLeft: '7' },
+  { day: -33, service: 0, Problem: '左上7戴牙冠', TopLeft: '7' },
+]
+
+/**
+ * Guests to try things with: 孟晚晴 has a long history, 谭松 debts, 白露 nothing at all, and 林秀英 is one person with
+ * two records. Their file numbers come from the paper files.
+ */
+export function seedHistories(clinic: Clinic): void {
+  const today = dayjs(clinic.now()).startOf('day')
+  const time = (day: number, hour = 10) => today.add(day, 'day').add(hour, 'hour').format('YYYY-MM-DD HH:mm:ss')
+  const date = (day: number) => time(day).slice(0, 10)
+
+  const register = (DocumentCode: string, PatientName: string, Mobile: string, more: Partial<Clinic['patients']['blank']> = {}, day = -800) =>
+    clinic.patients.add({ DocumentCode, PatientName, Mobile, Sex: 2, CreateUser: 5, Createtime: time(day), ...more }).ID
+  const come = (PatientID: number, day: number, Problem = '') => clinic.visits.add({
+    PatientID, DoctorID: 2, DepartmentID: 1, AidNurse1ID: 4, RecordType: 1, RecordTime: time(day), DoctorVerifyFlag: 1, Problem, CreateUser: 5, Createtime: time(day),
+  })
+
+  register('A0001', '白露', '13700001001')
+
+  const debtor = register('A0002', '谭松', '13700001002', { Sex: 1 })
+  chargeVisit(clinic, come(debtor, -60), { service: 3, owes: 300 })
+  chargeVisit(clinic, come(debtor, -32), { service: 0, owes: 80.5 })
+
+  const first = register('A0003', '林秀英', '13700001003', {}, -400)
+  chargeVisit(clinic, come(first, -400), { service: 6 })
+  clinic.patientTips.add({ PatientID: first, TipTitle: '怕疼', CreateUser: 5, Createtime: time(-400) })
+  const second = register('A0004', '林秀英', '13900001003', {}, -45)
+  chargeVisit(clinic, come(second, -45), { service: 0 })
+
+  const member = clinic.members.add({
+    CustomerName: '孟晚晴', Mobile: '13700001005', CustomerCode: 'VIP0101', PrepayType: 2, Discount: 0.9, Balance: 3200, PrepayMoneyTotal: 5000,
+    SendMoneyTotal: 500, PointsLeft: 820, PointsTotal: 1020, Createtime: time(-360),
+  })
+  const PatientID = register('A0005', '孟晚晴', '13700001005', {
+    Birthday: '1986-09-17', Address: '梧桐路102号6幢', PatientSource: 1, OriginalHistory: '高血压，服药控制', AllergyDrugs: '青霉素', FirstDoctor: 2,
+    EditFlag: true, CustomerID: member.ID,
+  })
+  for (const { day, service, Problem, ...teeth } of visits) {
+    const visit = come(PatientID, day, Problem)
+    const of = { PatientID, ServerRecordID: visit.ID, CreateUser: 2, Createtime: time(day, 11) }
+    chargeVisit(clinic, visit, { service, PayType: 2 })
+    clinic.visitDetails.add({ ...of, ...teeth, DetailType: 12, ServiceDetail: Problem })
+    clinic.appointments.add({
+      ...of, DoctorID: 2, DepartmentID: 1, PredateStartTime: time(day), PredateEndTime: time(day, 11), PredateCotent: Problem, PredateState: 4,
+    })
+    clinic.followUps.add({
+      ...of, DoctorID: 2, FeedbackDayofPlay: date(day + 2), FeedbackContent: '询问术后有无肿痛', FeedbackState: 1, FeedbackTime: time(day + 2),
+      FeedbackUser: 4, Note: '无不适',
+    })
+    if (service !== 4) continue
+    clinic.visitDetails.add({ ...of, ...teeth, DetailType: 10, ServiceDetail: '慢性牙髓炎' })
+    clinic.archiveFiles.add({ ...of, FileName: storeXray(clinic, `${date(day).replaceAll('-', '')}/xray`), FileNote: '左上7根管影像' })
+  }
+  clinic.patientTips.add({ PatientID, TipTitle: '青霉素过敏', TipDetail: '用药前请再次确认。', CreateUser: 2, Createtime: time(-720) })
+  clinic.patientTips.add({ PatientID, TipTitle: '喜欢上午来', CreateUser: 5, Createtime: time(-95) })
+
+  const plan = clinic.carePlans.add({ PatientID, DoctorID: 2, HealthType: '洁牙及口腔检查', HealthCycle: 0, HealthPlanDate: date(20), Createtime: time(-33) })
+  clinic.careTasks.add({ HealthPlanID: plan.ID, HealthPlanDate: date(20) })
+  const order = clinic.labOrders.add({
+    PatientID, DoctorID: 2, FinishedFactoryID: 1, OutmadeName: '全瓷单冠', OutmadeState: 5, OutmadeMoney: 600, PlanWearToothDate: date(-33),
+    sendTime: time(-40), backTime: time(-35), trueSwearTime: time(-33), Createtime: time(-40),
+  })
+  clinic.labOrderItems.add({ OutmadeID: order.ID, TopLeft: '7', ToothMadeDetail: '全瓷单冠', OutMadeMaterial: '氧化锆', ToothColor: 'A2' })
+}
