@@ -162,6 +162,7 @@ export const parameters = {
 
 /** Members that the server adds to a record when it is read. */
 export interface Added {
+  Setting: { QueryOtherOrgPtnFlag: number }
   Patient: { PatientID: number; CustomerMobile: string; TotalPayMoney: number; LeftMoney: number; FirstDoctorName: string; RecommendUserName: string; RecommendPlatformName: string }
   Predatep: { PredateDurationName: string }
   JobSchedulingUnit: { ScheduleName: string }

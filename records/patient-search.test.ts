@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { patientListParams, searchConditions, type SearchForm } from './patient-search'
+import { answeringTo, patientListParams, searchConditions, type SearchForm } from './patient-search'
 
 test.each<[string, SearchForm, object | string]>([
   ['nothing', { SexFlag: -1, NameWords: '' }, { fliters: { QueryFlag: 1 }, texts: ['所有条件'] }],
@@ -23,6 +23,18 @@ test.each<[string, SearchForm, object | string]>([
   ['half an age', { Age_max: '5' }, '请选择年龄段 !'],
   ['ages backwards', { Age_min: '20', Age_max: '5' }, '年龄段最小值不能大于最大值 !'],
 ])('searches by %s', (_what, form, expected) => expect(searchConditions(form)).toEqual(expected))
+
+test('a guest who is known answers to his name, its short form and his numbers, and stands there once', () => {
+  const zhang = { ID: 1, PatientName: '张伟', Mobile: '13800001001', DocumentCode: '000001' }
+  const visit = { ...zhang, ID: 77, PatientID: 1 }
+  const wang = { ID: 2, PatientName: '王芳', Mobile: '13800001008' }
+  const found = (keyword: string) => answeringTo(keyword, [visit, wang, zhang]).map(({ PatientName }) => PatientName)
+  expect(found('ZW')).toEqual(['张伟'])
+  expect(found('芳')).toEqual(['王芳'])
+  expect(found('13800001')).toEqual(['张伟', '王芳'])
+  expect(found('0001')).toEqual(['张伟', '王芳'])
+  expect(found('x')).toEqual([])
+})
 
 test('only a keyword reaches the guests that organisations share', () => {
   const at = { today: '2024-02-10', OrgID: 7, isShared: true }

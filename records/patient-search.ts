@@ -1,5 +1,7 @@
 import type { Params } from '../core/catalogue'
+import { initials } from '../core/initials'
 import { looseEq } from '../core/lists'
+import { patientID, type PatientRow } from './patient'
 
 /** What a list is searched by, and the texts that say so. */
 export interface Conditions {
@@ -22,6 +24,14 @@ export function patientListParams(
   if (!query) return { Createtime: `${today} - ${today}`, OrgID }
   if ('keyword' in query) return { KeyWord: query.keyword, ...(!isShared && { OrgID }) }
   return { ...withoutAll(query.fliters), OrgID }
+}
+
+/** Those who answer to a keyword, as far as their rows tell: each once, in the order given. */
+export function answeringTo(keyword: string, patients: readonly PatientRow[]): PatientRow[] {
+  const wanted = keyword.toLowerCase()
+  const found = patients.filter(({ PatientName, Mobile, DocumentCode }) =>
+    [PatientName, initials(PatientName), Mobile, DocumentCode].some((text) => text?.toLowerCase().includes(wanted)))
+  return found.filter((patient, at) => found.findIndex((first) => patientID(first) === patientID(patient)) === at)
 }
 
 /** A day's visits or appointments until the user searches: his own if he treats guests, otherwise everybody's. */

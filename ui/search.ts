@@ -6,18 +6,22 @@ import { usePagedList, type PagedListModel } from './paged-list'
 /** A keyword is looked for once the user pauses that long. */
 const pause = 300
 
-interface SearchOptions {
+interface SearchOptions<Row> {
   params: (keyword: string) => Params
   /** What keeps a keyword from being looked for. */
   faultOf: (keyword: string) => string | undefined
+  /** What the phone has of it: it shows with every letter, until the server has answered. */
+  known?: (keyword: string) => Row[]
+  rows?: number
 }
 
 /** Rows found by what the user types, while he types it. His text stays as it is. */
-export function useSearch<Row extends object>(operation: OperationName, { params, faultOf }: SearchOptions) {
+export function useSearch<Row extends object>(operation: OperationName, { params, faultOf, known, rows = 20 }: SearchOptions<Row>) {
   const typed = shallowRef('')
   /** The keyword that the rows on show belong to; empty while there is nothing to look for. */
   const keyword = shallowRef('')
-  const list = usePagedList(operation, () => params(keyword.value), { rows: 20, later: true }) as PagedListModel<Row>
+  const hits = shallowRef<Row[]>([])
+  const list = usePagedList(operation, () => params(keyword.value), { rows, later: true, loaded: () => (hits.value = []) }) as PagedListModel<Row>
   let timer: ReturnType<typeof setTimeout> | undefined
 
   function look(text: string) {
@@ -26,17 +30,26 @@ export function useSearch<Row extends object>(operation: OperationName, { params
     void list.restart()
   }
 
-  watch(typed, (text) => {
+  watch(() => typed.value.trim(), (wanted) => {
     clearTimeout(timer)
-    const wanted = text.trim()
-    if (wanted === keyword.value) return
-    if (faultOf(wanted)) keyword.value = ''
-    else timer = setTimeout(look, pause, wanted)
+    if (faultOf(wanted)) {
+      keyword.value = ''
+      return
+    }
+    if (known) {
+      hits.value = known(wanted)
+      list.rows.value = []
+      list.state.loading = true
+      keyword.value ||= wanted
+    } else if (wanted === keyword.value) return
+    timer = setTimeout(look, pause, wanted)
   })
 
   return {
     typed,
     keyword,
+    /** Rows that stand above the list while the server looks. */
+    hits,
     list,
     /** At once, as the user asks for it. He reads what is wrong with his keyword. */
     search() {

@@ -35,7 +35,10 @@ export const organisation: Operations = {
     return { msg: '更新成功!' }
   },
 
-  SettingInfo: (call) => ({ data: readable(ofOrganisation(call.clinic.businessSettings, call), call.clinic) }),
+  SettingInfo(call) {
+    const { QueryOtherOrgPtnFlag } = call.clinic.organisations.find(call.orgID)!
+    return { data: { ...readable(ofOrganisation(call.clinic.businessSettings, call), call.clinic), QueryOtherOrgPtnFlag } }
+  },
   SettingUpdate(call) {
     const { businessSettings } = call.clinic
     Object.assign(ofOrganisation(businessSettings, call), businessSettings.read(call.params))

@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import type { Row } from '../../config/row-types'
+import type { Step } from '../../config/types'
 import type { Params } from '../../core/catalogue'
 import { changeMember } from '../../core/member'
 import { usePage } from '../../core/page'
@@ -20,6 +21,8 @@ export interface RecordAnswer {
 }
 
 export interface RecordProfile {
+  /** Where the page always shows the same one. */
+  step?: Step
   /** Sent with every save. */
   sent?: Params
   /** What the user is asked before the record is deleted, and the title above it. */
@@ -29,12 +32,12 @@ export interface RecordProfile {
 }
 
 /** One stored record on show: loaded, changed, saved and deleted as its step says. */
-export function useRecordForm({ sent, question = ['确定要删除本记录么?'], saved }: RecordProfile = {}) {
+export function useRecordForm({ sent, question = ['确定要删除本记录么?'], saved, step: own }: RecordProfile = {}) {
   const page = usePage<RecordExtras>()
   const { extras, request } = page
   const leave = (deleted = false) => page.handBack({ deleted } satisfies RecordAnswer)
   const session = currentSession()
-  const model = recordForm(extras, session)
+  const model = recordForm(own ? { ...extras, screen: undefined, pagesetting: own } : extras, session)
   const { step } = model
 
   const saver: FieldSaver = {

@@ -22,6 +22,11 @@ function named({ PatientName, EditFlag, LeftMoney }: PatientRow, inWords = false
 export const patientRow = (patient: PatientRow, inWords?: boolean): RowContent =>
   lines(line([...named(patient, inWords), small(`  ${patient.Sex_Name ?? ''}`, 'grey')], patient.Mobile))
 
+/** With his tool number, if he has one. */
+export const toolRow = (patient: PatientRow): RowContent => ({
+  lines: [...patientRow(patient).lines, ...lines(line(patient.Email ? `刀具号：${patient.Email}` : [])).lines],
+})
+
 /** With what tells one namesake from another. */
 export const namesakeRow = (patient: PatientRow): RowContent => ({
   lines: [...patientRow(patient).lines, ...lines(line(patient.Email ?? '', shortName(patient.Address))).lines],

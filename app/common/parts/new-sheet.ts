@@ -3,10 +3,13 @@ import { signedIn } from '../../../core/member'
 import { usePage, type Page } from '../../../core/page'
 import { actionSheet, toast } from '../../../platform/dialogs'
 import { isTold } from '../../../platform/told'
+import { showWaiting } from '../../../platform/waiting'
+import type { FeeSheet } from '../../../records/fee'
 import { visitSheet } from '../../../records/fee-moves'
 import type { Kept } from '../../../records/kept'
 import type { PatientNote } from '../../../records/patient-record'
 import type { visit } from '../../../records/visit'
+import { useSaves } from '../../../ui/documents'
 
 type Visit = typeof visit & Kept & { DepartmentID_Name?: string; DoctorID_Name?: string }
 
@@ -28,7 +31,16 @@ export function useNewSheet(open: Page['openView'], { title, other }: Words) {
   const { request } = usePage()
 
   const newSheet = (defaults: SheetDefaults, patient: PatientNote) =>
-    open({ url: 'app/defaultlogics/PayFee_add', extras: { defaults, PatientNote: patient, ServerRecordID: 0 } })
+    open({ url: 'app/defaultlogics/PayFee_add', extras: { defaults, PatientNote: patient } })
+
+  let charged: Visit
+  /** The visit's sheet that was made although its number never arrived: nothing stands on it yet. */
+  let made: FeeSheet | undefined
+  const { save } = useSaves(async () => {
+    const { data } = await request<{ items?: FeeSheet[] }>('FeeList', { PatientID: charged.PatientID, sidx: 'fid', sord: 'desc', page: 1, rows: 10 })
+    made = data.items?.find(({ ServerRecordID, PayFlag, TotalFee, CreateUser }) =>
+      ServerRecordID === charged.ID && !PayFlag && !Number(TotalFee) && CreateUser === signedIn().UserID)
+  })
 
   async function visitsToday({ PatientID }: PatientNote): Promise<Visit[]> {
     const today = GetDateStr(0)
@@ -46,9 +58,10 @@ export function useNewSheet(open: Page['openView'], { title, other }: Words) {
     if (index === undefined) return
     if (index === visits.length) return newSheet(defaults, patient)
     try {
-      const { ID } = await request('FeeNew', visitSheet(visits[index]!, Number(defaults.FeeSheetType)), { only: true, isShowWaiting: true })
+      charged = visits[index]!
+      const reply = await save('FeeNew', visitSheet(charged, Number(defaults.FeeSheetType)), () => Boolean(made)).finally(showWaiting('加载中...'))
       toast('登记成功')
-      open({ url: 'app/defaultlogics/PayFee_info', extras: { fliter: { ID: Number(ID) } } })
+      open({ url: 'app/defaultlogics/PayFee_info', extras: { fliter: { ID: Number(reply?.ID ?? made!.ID) } } })
     } catch (error) {
       if (!isTold(error)) throw error
       return chooseVisit(defaults, patient, visits)
