@@ -149,9 +149,9 @@ test('a void receipt leaves the stock, and only with a reason', async () => {
 test('the home tab counts what the records hold', async () => {
   const doctor = await signIn('doctor')
   const before = (await doctor('HomePageStatics')).data.items
-  expect(before).toMatchObject({ TotalPredateNum: 6, TotalMyPredateNum: 3, TotalBirthdayNum: 1 })
+  expect(before).toMatchObject({ TotalPredateNum: 14, TotalMyPredateNum: 3, TotalBirthdayNum: 1 })
   demo.clinic.appointments.add({ PatientID: 9, DoctorID: 2, PredateStartTime: '2026-03-04 18:00:00' })
-  expect((await doctor('HomePageStatics')).data.items).toMatchObject({ TotalPredateNum: 7, TotalMyPredateNum: 4 })
+  expect((await doctor('HomePageStatics')).data.items).toMatchObject({ TotalPredateNum: 15, TotalMyPredateNum: 4 })
 })
 
 test('the control centre leads to the clinic from wherever it is asked', async () => {

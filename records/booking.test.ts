@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { bookableTimes, durationText, isWithinShifts, overlapping, rangeOf, tapTime, timesOn } from './booking'
+import { bookableTimes, durationText, isWithinShifts, markOf, overlapping, rangeOf, tapTime, timesOn } from './booking'
 
 const shifts = [{ StartTime: '08:00:00', EndTime: '12:00:00' }, { StartTime: '14:00:00', EndTime: '20:00:00' }]
 
@@ -35,6 +35,14 @@ test('two taps choose a time in either order, the third begins anew', () => {
   expect(tap('10:00', '10:00')).toEqual({ start: '10:00', end: '' })
   expect(tap('10:00', '09:00')).toEqual({ start: '09:00', end: '10:00' })
   expect(tap('10:00', '11:00', '09:00')).toEqual({ start: '09:00', end: '' })
+})
+
+test('a range is marked from end to end, unless it begins or ends between the times on show', () => {
+  const times = ['09:00', '09:15', '09:30', '09:45']
+  const marks = (range: string) => times.map((time) => markOf(time, rangeOf(range), times))
+  expect(marks('09:00 - 09:30')).toEqual(['start', 'between', 'end', undefined])
+  expect(marks('09:15')).toEqual([undefined, 'start', undefined, undefined])
+  expect(marks('09:05 - 09:45')).toEqual([undefined, undefined, undefined, undefined])
 })
 
 test.each([

@@ -12,6 +12,17 @@ export interface TimeRange {
 type Hours = Pick<Shift, 'StartTime' | 'EndTime'>
 type Times = Pick<Appointment, 'PredateStartTime' | 'PredateEndTime'>
 
+/** What the user fills in to book somebody. */
+export interface Booking {
+  DoctorID: number
+  DoctorID_Name: string
+  PredateDate: string
+  /** "09:00 - 09:30" */
+  PredateTime: string
+  PredateCotent: string
+  Note: string
+}
+
 /** "09:00 - 09:30" */
 export const rangeText = ({ start, end }: TimeRange): string => (end ? `${start} - ${end}` : '')
 
@@ -26,11 +37,24 @@ export const timesOn = (day: string, { start, end }: TimeRange): Times => ({
   PredateEndTime: `${day} ${end}:00`,
 })
 
+/** What is saved of it. Whoever saves it has seen it: from then on it isn't the guest's own online booking any more. */
+export const savedBooking = ({ DoctorID, PredateCotent, Note, PredateDate, PredateTime }: Booking) =>
+  ({ DoctorID, PredateCotent, Note, PredateStyle: 0, ...timesOn(PredateDate, rangeOf(PredateTime)) })
+
 /** The first tap chooses the start, the second the end, in whichever order they lie; a third begins anew. Undefined: no end. */
 export function tapTime({ start, end }: TimeRange, time: string): TimeRange | undefined {
   if (!start || end) return { start: time, end: '' }
   if (time === start) return undefined
   return time > start ? { start, end: time } : { start: time, end: start }
+}
+
+/** How one of the times on show takes part in the range. A range whose ends aren't among them marks none. */
+export function markOf(time: string, { start, end }: TimeRange, times: readonly string[]): 'start' | 'end' | 'between' | undefined {
+  if (time === start && !end) return 'start'
+  if (!end || !times.includes(start) || !times.includes(end)) return undefined
+  if (time === start) return 'start'
+  if (time === end) return 'end'
+  return start < time && time < end ? 'between' : undefined
 }
 
 /** From the first shift's start to the last one's end, in the order of the shifts. */

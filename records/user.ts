@@ -37,6 +37,8 @@ export const user = {
   Workstation: 0,
   /** The technician that an assistant works with. */
   CooperateDoctor: 0,
+  /** What he has set for himself on some pages, as JSON. */
+  personalSetting: '',
 }
 
 type Fields = typeof user

@@ -1,3 +1,4 @@
+import { PredateLength, Predate_Compatible } from '../../records/appointment'
 import { day } from '../clock'
 import { entity } from '../entity'
 import { Refusal, type Operations } from '../operation'
@@ -6,6 +7,9 @@ import { Refusal, type Operations } from '../operation'
 export const reception: Operations = {
   ...entity('Predatep', (clinic) => clinic.appointments, {
     ownOrganisation: true,
+    order: 'PredateStartTime',
+    filters: { TimeCheckFlag: () => true },
+    view: ({ PredateDuration }) => ({ PredateDurationName: PredateDuration && PredateLength[Number(PredateDuration)] }),
     // Lists show these as they come.
     listed: ({ OrgID_Name, DepartmentID_Name, PredateType_Name }) => ({
       OrgID: OrgID_Name, DepartmentID: DepartmentID_Name, PredateType: PredateType_Name,
@@ -23,7 +27,7 @@ export const reception: Operations = {
       if (!moved || !wanted.DoctorID || clinic.organisations.find(orgID)?.RepeatPredateFlag) return
       const taken = clinic.appointments.rows.some((other) =>
         other !== before && other.DoctorID === wanted.DoctorID && other.PredateState < 5
-        && other.PredateStartTime < wanted.PredateEndTime && other.PredateEndTime > wanted.PredateStartTime)
+        && other.PredateStartTime < wanted.PredateEndTime && Predate_Compatible({ ...other }).PredateEndTime > wanted.PredateStartTime)
       if (taken) throw new Refusal('该技师在此时间段已有预约！')
     },
   }),

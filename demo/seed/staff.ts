@@ -59,6 +59,8 @@ export function seedStaff(clinic: Clinic): void {
   hire('left', '郑海涛', 2, { Status: 9, LoginNote: '已离职' })
   hire(appSettings.demonstration.LoginName, '体验用户', 1, { PasswordSalt: appSettings.demonstration.PasswordSalt })
   hire('branch', '何静怡', 2, { Sex: 2, OrgID: 2 })
+  hire('doctor3', '周文涛', 2, { Post: '主治医师', ProfessionalResearch: '牙周' })
+  hire('doctor4', '沈佳怡', 2, { Sex: 2, Post: '住院医师', ProfessionalResearch: '儿童牙科' })
 
   for (const [UserID, DepartmentID] of [[doctor, 1], [implantologist, 1], [implantologist, 4]] as const) {
     clinic.userDepartments.add({ UserID, DepartmentID })
@@ -69,10 +71,11 @@ export function seedStaff(clinic: Clinic): void {
 
   const shifts = [['08:30:00', '12:00:00'], ['13:00:00', '17:30:00'], ['17:30:00', '21:00:00']] as const
   shifts.forEach(([StartTime, EndTime], ScheduleNo) => clinic.shifts.add({ ScheduleNo, StartTime, EndTime }))
+  const ownShifts: Partial<Record<string, number[]>> = { doctor3: [1, 2], doctor4: [0] }
   for (const { ID: UserID, LoginName, Status, OrgID } of clinic.users.rows) {
     if (Status !== 1 || OrgID !== 1 || LoginName === 'offduty') continue
     for (const WeekNo of [1, 2, 3, 4, 5, 6]) {
-      for (const WeekScheduleNo of [0, 1]) clinic.duties.add({ UserID, WeekNo, WeekScheduleNo })
+      for (const WeekScheduleNo of ownShifts[LoginName] ?? [0, 1]) clinic.duties.add({ UserID, WeekNo, WeekScheduleNo })
     }
   }
 }

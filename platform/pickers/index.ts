@@ -12,6 +12,7 @@ const ItemList = () => import('./ItemList.vue')
 const ItemWheels = () => import('./ItemWheels.vue')
 const DayPicker = () => import('./DayPicker.vue')
 const ClockPicker = () => import('./ClockPicker.vue')
+const CalendarDay = () => import('./CalendarDay.vue')
 
 /**
  * The pop-up picker. One level is a list, and a tap on an item chooses it; several are wheels, each with the
@@ -28,6 +29,11 @@ export function pickItems(
 /** A day as "YYYY-MM-DD". */
 export function pickDate(options: { title?: string; value?: string; min?: string | Date; max?: string | Date } = {}): Promise<string | undefined> {
   return present(DayPicker, options)
+}
+
+/** A day of the year ahead, from a calendar, as "YYYY-MM-DD". */
+export function pickCalendarDay(options: { title: string; value?: string }): Promise<string | undefined> {
+  return present(CalendarDay, options)
 }
 
 /** A time of day as "HH:mm:00". */

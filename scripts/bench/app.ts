@@ -24,11 +24,12 @@ const bench = {
     return times
   },
 
-  /** Each frame while a thumb flings a list down. */
-  scrolling: (options: OpenOptions, frames: number) => onPage(options, async (page) => {
-    const list = page.querySelector('.page-content')!
+  /** Each frame while a thumb flings a list down, or a grid across. */
+  scrolling: (options: OpenOptions, frames: number, across = '') => onPage(options, async (page) => {
+    const list = page.querySelector(across || '.page-content')!
+    const fling = () => (across ? list.scrollBy(list.clientWidth / 8, 8) : list.scrollBy(0, list.clientHeight / 2))
     const times = []
-    for (let frame = 0; frame < frames; frame++) times.push(await timeOf(() => (list.scrollTop += list.clientHeight / 2)))
+    for (let frame = 0; frame < frames; frame++) times.push(await timeOf(fling))
     return times
   }),
 

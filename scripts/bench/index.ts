@@ -8,7 +8,7 @@ import { startDemo } from '../../demo'
 import { enterAs } from '../../journeys/support/sign-in'
 import { findBrowser, whatToInstall } from '../browser.mjs'
 import type { Bench } from './app'
-import { form, milestones, pages, rows } from './what'
+import { appointments, form, milestones, pages, rows } from './what'
 
 declare const bench: Bench
 
@@ -61,6 +61,9 @@ async function times(phone: Page, aim: string) {
   const frames = await phone.evaluate((options) => bench.scrolling(options, 100), rows)
   report('scroll it, each frame', median(frames))
   report('scroll it, the slowest of 100 frames', Math.max(...frames))
+  report('open a day of 300 appointments', median(await phone.evaluate((options) => bench.openings(options, 11), appointments)), '< 150 ms')
+  const across = await phone.evaluate((options) => bench.scrolling(options, 100, '.day-grid'), appointments)
+  report('scroll it, the slowest of 100 frames', Math.max(...across), '< 16 ms')
   report('open a form of 40 fields', median(await phone.evaluate((options) => bench.openings(options, 11), form)))
   report('type in it, each letter', median(await phone.evaluate((options) => bench.typing(options, 'what a nurse types on her way'), form)))
 }

@@ -1,0 +1,22 @@
+import { expect, test } from 'vitest'
+import { oneDay, spanSteps, spanTitle } from './day-span'
+
+const today = '2026-05-10'
+
+test.each([
+  [today, today, '05-10(今)'],
+  ['2026-05-11', '2026-05-11', '05-11'],
+  [today, '2026-05-17', '05-10 至 05-17'],
+  ['2025-05-10', '2025-05-10', '2025-05-10'],
+  ['2025-12-30', '2026-01-02', '2025-12-30 至 2026-01-02'],
+])('from %s to %s reads %s', (from, to, title) => {
+  expect(spanTitle({ from, to }, today)).toBe(title)
+})
+
+test('a step leads on from the end that it leaves', () => {
+  const week = { from: today, to: '2026-05-17' }
+  expect(spanSteps.nextDay(week)).toEqual(oneDay('2026-05-18'))
+  expect(spanSteps.previousDay(week)).toEqual(oneDay('2026-05-16'))
+  expect(spanSteps.previousWeek(week)).toEqual({ from: '2026-05-03', to: '2026-05-09' })
+  expect(spanSteps.nextWeek(week)).toEqual({ from: '2026-05-18', to: '2026-05-24' })
+})

@@ -1,0 +1,34 @@
+import dayjs from 'dayjs'
+import { get_currentDate, GetDateStr } from '../core/dates'
+
+/** From one day to another, both included. */
+export interface DaySpan {
+  from: string
+  to: string
+}
+
+export const oneDay = (day: string): DaySpan => ({ from: day, to: day })
+/** Today and the seven days after it. */
+export const weekFrom = (today: string): DaySpan => ({ from: today, to: GetDateStr(7, today) })
+
+export const spanText = ({ from, to }: DaySpan): string => `${from} - ${to}`
+
+/** As short as the year allows: "05-10(今)", "05-11", "05-10 至 05-17". */
+export function spanTitle({ from, to }: DaySpan, today: string): string {
+  const isThisYear = [from, to].every((day) => day.slice(0, 4) === today.slice(0, 4))
+  const [first, last] = isThisYear ? [from.slice(5), to.slice(5)] : [from, to]
+  if (from !== to) return `${first} 至 ${last}`
+  return from === today ? `${first}(今)` : first
+}
+
+/** The days that one step leads to, by day or by week. */
+export const spanSteps = {
+  previousDay: ({ to }: DaySpan) => oneDay(GetDateStr(-1, to)),
+  nextDay: ({ to }: DaySpan) => oneDay(GetDateStr(1, to)),
+  previousWeek: ({ from }: DaySpan) => ({ from: GetDateStr(-7, from), to: GetDateStr(-1, from) }),
+  nextWeek: ({ to }: DaySpan) => ({ from: GetDateStr(1, to), to: GetDateStr(7, to) }),
+}
+
+/** How a day is called beside its date: "今日", "周三". */
+export const dayName = (day: string, today = get_currentDate()): string =>
+  (day === today ? '今日' : `周${'日一二三四五六'[dayjs(day).day()]}`)
