@@ -10,12 +10,14 @@ interface Choice {
   code?: string
 }
 
-/** From now on the app works with this clinic's system. */
-export function chooseClinic({ kind, customer, appUrl = customer.ip, code = customer.salecustomcode }: Choice): void {
+/** From now on the app works with this clinic's system. False when it did so before. */
+export function chooseClinic({ kind, customer, appUrl = customer.ip, code = customer.salecustomcode }: Choice): boolean {
   const { getParam, setParam, removeParam } = localStorageUtils
-  if (RemoteHost().appUrl !== appUrl || getParam('SaleCustomCode') !== code) forgetClinic()
+  const isOther = RemoteHost().appUrl !== appUrl || getParam('SaleCustomCode') !== code
+  if (isOther) forgetClinic()
   if (kind === 'Formal_User') removeParam('Test_User')
   setParam(kind, JSON.stringify(customer))
   setParam('RemoteHost', JSON.stringify({ appUrl }))
   setParam('SaleCustomCode', code)
+  return isOther
 }

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { restart } from '../platform/app'
 import { toast } from '../platform/dialogs'
 import { isTold } from '../platform/told'
 import { waiting } from '../platform/waiting'
+import { openFor } from '../platform/windows'
 import { kzmuiAjax, masked, onNewerDictionary, type SendOptions, type Service } from './request'
 import { settings } from './settings'
 import { localStorageUtils } from './storage'
@@ -10,6 +10,7 @@ import { stubStorage } from './testing'
 
 vi.mock('../platform/app', () => ({ restart: vi.fn() }))
 vi.mock('../platform/dialogs', () => ({ toast: vi.fn() }))
+vi.mock('../platform/windows', () => ({ openFor: vi.fn() }))
 vi.spyOn(console, 'debug').mockImplementation(() => {})
 
 const kept = stubStorage()
@@ -62,21 +63,38 @@ test("the control centre is asked with the caller's headers alone, and in a clin
   expect((await sent({})).address).toBe('http://centre/PatientList')
 })
 
-test('an expired sign-in is forgotten and starts the app anew, once; the reply still arrives', async () => {
-  server.mockImplementation(async () => Response.json({ code: '997', msg: '登录已过期' }))
-  const replies = await Promise.all([kzmuiAjax(list), kzmuiAjax(list)])
-  expect(replies).toMatchObject([{ code: '997', apiurl: '/PatientList', ajaxparams: list }, { code: '997' }])
-  expect([kept.has('MEMBER'), localStorageUtils.getParam('MEMBER_TOKEN')]).toEqual([false, null])
-  expect(toast).toHaveBeenCalledWith('登录已过期,请重新登录APP!')
-  expect(vi.mocked(restart).mock.calls).toEqual([[1000]])
+const expired = async (_: string, { headers }: RequestInit) =>
+  Response.json({ code: (headers as Record<string, string>).token === 'token' ? '997' : '001' })
+
+test('whose sign-in expires signs in once, and all that was refused goes out again', async () => {
+  server.mockImplementation(expired)
+  vi.mocked(openFor).mockImplementation(async () => {
+    expect([localStorageUtils.getParam('MEMBER_TOKEN'), waiting.length], 'the sign-in page can be reached').toEqual([null, 0])
+    localStorageUtils.setParam('MEMBER_TOKEN', 'newer')
+    return true
+  })
+  const file = { ...list, url: '/file', method: 'post' as const }
+  const replies = await Promise.all([kzmuiAjax({ ...list, isShowWaiting: true }), kzmuiAjax(file, { headers: { token: 'token' } })])
+  expect(replies).toMatchObject([{ code: '001', apiurl: '/PatientList' }, { code: '001', apiurl: '/file' }])
+  expect(vi.mocked(openFor).mock.calls).toMatchObject([[{ url: 'app/login', extras: { interrupted: { UserID: 2 } } }]])
+  expect(vi.mocked(toast).mock.calls).toEqual([['登录已过期,请重新登录APP!']])
+  vi.runAllTimers()
+})
+
+test('nothing is sent again for a user who does not come back', async () => {
+  server.mockImplementation(expired)
+  vi.mocked(openFor).mockResolvedValue(undefined)
+  expect(await kzmuiAjax(list)).toMatchObject({ code: '997', apiurl: '/PatientList', ajaxparams: list })
+  expect(server).toHaveBeenCalledTimes(1)
 })
 
 test('a late answer to an earlier sign-in leaves the new one alone', async () => {
   server.mockImplementation(async () => Response.json({ code: '997' }))
+  localStorageUtils.setParam('MEMBER_TOKEN', 'another')
   const late = kzmuiAjax(list)
   localStorageUtils.setParam('MEMBER_TOKEN', 'newer')
   await late
-  expect([localStorageUtils.getParam('MEMBER_TOKEN'), vi.mocked(restart).mock.calls]).toEqual(['newer', []])
+  expect([localStorageUtils.getParam('MEMBER_TOKEN'), vi.mocked(openFor).mock.calls]).toEqual(['newer', []])
 })
 
 test('pages find nothing in a reply without data, and go on', async () => {

@@ -1,10 +1,10 @@
-import { restart } from '../platform/app'
 import { toast } from '../platform/dialogs'
 import { Told, unexpected } from '../platform/told'
 import { showWaiting } from '../platform/waiting'
 import type { CatalogueEntry, Params } from './catalogue'
-import { forgetMember, member } from './member'
+import { member } from './member'
 import { settings } from './settings'
+import { signInAgain } from './sign-in-again'
 import { localStorageUtils } from './storage'
 
 /** A catalogue entry with its parameters filled in. Fields of the caller's own come back in the reply's `ajaxparams`. */
@@ -113,10 +113,12 @@ export function onNewerDictionary(action: () => void): void {
   refreshDictionary = action
 }
 
-function signInExpired() {
-  toast('登录已过期,请重新登录APP!')
-  forgetMember()
-  void restart(1000)
+/** What was refused because the sign-in has expired did nothing: it goes out again once the user is back. */
+async function replyTo(service: Service, options: SendOptions): Promise<Reply> {
+  const token = localStorageUtils.getParam('MEMBER_TOKEN')
+  const headers = options.headers?.token === undefined ? options.headers : { ...options.headers, token: token ?? '' }
+  const reply = await fetchReply(service, { ...options, headers })
+  return String(reply.code) === '997' && (await signInAgain(token)) ? replyTo(service, options) : reply
 }
 
 /** The connection failed before the answer came. What was sent may count all the same. */
@@ -129,13 +131,10 @@ export class NoAnswer extends Told {
  * rejects with an error that needs no further word.
  */
 export async function kzmuiAjax<Data>(service: Service, options: SendOptions = {}): Promise<Reply<Data>> {
-  const token = localStorageUtils.getParam('MEMBER_TOKEN')
   const dictionaryVersion = Number(localStorageUtils.getParam('LocalDicVer') ?? 0)
   const done = service.isShowWaiting ? showWaiting('加载中...') : undefined
   try {
-    const reply = await fetchReply(service, options)
-    // A late answer to an earlier sign-in says nothing about the one in force.
-    if (String(reply.code) === '997' && token === localStorageUtils.getParam('MEMBER_TOKEN')) signInExpired()
+    const reply = await replyTo(service, options)
     if (service.checkupdate && Number(reply.apiver) > dictionaryVersion) {
       refreshDictionary()
     }

@@ -26,17 +26,22 @@ export const savedSignIn = (): Partial<Credentials> => localStorageUtils.getPara
 
 const saveSignIn = (data: Credentials): void => localStorageUtils.setParam('LoginData', JSON.stringify(data))
 
-/** Signs in at the clinic's server and keeps who is signed in. */
-export async function signIn({ LoginName, PasswordSalt }: Credentials): Promise<void> {
+/**
+ * Signs in at the clinic's server and keeps who is signed in. `interrupted`: whose sign-in has expired. True when it
+ * is he again; he is still in the organisation where he was.
+ */
+export async function signIn({ LoginName, PasswordSalt }: Credentials, interrupted?: Member): Promise<boolean> {
   const { data } = await ask<SignedIn>('Login', { LoginName, PasswordSalt })
   if (!data.Token) stop()
   // The token goes to protected storage only.
   const { Token, ...user } = data
-  const { OrgID, OrgName, ServerMode, ServerName, OssPath, QueryFlag } = user
+  const { ServerMode, ServerName, OssPath, QueryFlag } = user
+  const isBack = interrupted?.UserID === user.UserID
+  const { OrgID, OrgName } = isBack ? interrupted : user
   const { getParam, setParam, removeParam } = localStorageUtils
 
   setParam('MEMBER_TOKEN', Token)
-  setParam('MEMBER', JSON.stringify({ ...user, CurrentOrgID: OrgID, CurrentOrgName: OrgName }))
+  setParam('MEMBER', JSON.stringify({ ...user, OrgID, OrgName, CurrentOrgID: OrgID, CurrentOrgName: OrgName }))
   setParam('CURRENT_OrgID', OrgID)
   // The demonstration's account isn't the user's own.
   if (getParam('Formal_User')) saveSignIn({ LoginName, PasswordSalt })
@@ -45,6 +50,7 @@ export async function signIn({ LoginName, PasswordSalt }: Credentials): Promise<
   setParam('OssPath', OssPath)
   startViewedPatients()
   setParam('QueryFlag', QueryFlag)
+  return isBack
 }
 
 /** After a new password: it has to be typed once. */

@@ -199,6 +199,22 @@ test('a stock document is void with its reason, or stays as it was with the reas
   expect(demo.clinic.receipts.find(ID)).toMatchObject({ InStatus: 2, ToVoidNote: '数量有误\n重新入库' })
 })
 
+test('a swipe that begins on the cross leaves the text; a tap takes it away, and another one brings it back', async ({ phone, demo, context }) => {
+  await enterAs(phone, demo)
+  await openPage(phone, { url: 'app/common/modify_edit', extras: { ParamName: 'Note', ParamValue: '一段很长的病历', type: 1 } })
+  const { x, y } = (await button(phone, '清除').boundingBox())!
+  const finger = await context.newCDPSession(phone)
+  const touch = (type: string, ...touchPoints: object[]) => finger.send('Input.dispatchTouchEvent', { type, touchPoints } as never)
+  await touch('touchStart', { x: x + 20, y: y + 20 })
+  await touch('touchMove', { x: x + 20, y: y + 120 })
+  await touch('touchEnd')
+  await expect(text(phone)).toHaveValue('一段很长的病历')
+  await button(phone, '清除').tap()
+  await expect(text(phone)).toHaveValue('')
+  await button(phone, '恢复').tap()
+  await expect(text(phone)).toHaveValue('一段很长的病历')
+})
+
 test('a signature is drawn with the phone on its side, and comes back as a picture', async ({ phone, demo, context }) => {
   await enterAs(phone, demo, 'doctor')
   const first = await openPage(phone, { url: 'app/common/canvas_signature' })

@@ -50,16 +50,28 @@ for (const { store, ServerMode, name } of stores) {
     await expect(phone.getByAltText('已存')).toHaveJSProperty('naturalWidth', 1)
   })
 
-  test(`what goes wrong at ${name} is told, and the next picture goes through`, async ({ phone, demo }) => {
+  test(`a picture that ${name} doesn't take stays on show until it is sent again or given up`, async ({ phone, demo }) => {
     demo.clinic.storage.ServerMode = ServerMode
     await start(phone, demo)
     demo.faults.unreachable(store)
     await choose(phone, '相册', [picture])
-    await expect(result(phone)).toHaveText('failed: 上传失败！')
-
+    const failed = phone.getByRole('dialog').filter({ hasText: '上传失败！' })
+    await expect(failed.locator('img')).not.toHaveJSProperty('naturalWidth', 0)
     demo.faults.clear()
-    await choose(phone, '相册', [picture])
+    await button(phone, '重试').tap()
     await expect(result(phone)).toContainText('Filename')
+    expect(stored(demo)).toHaveLength(2)
+
+    // Nobody waits for a store that doesn't answer.
+    demo.faults.delay(store, 60_000)
+    await choose(phone, '相册', [picture])
+    await expect(phone.getByText('上传中...')).toBeVisible()
+    await phone.goBack()
+    await expect(phone.getByText('上传已停止')).toBeVisible()
+    await expect(phone.getByText('上传中...')).toHaveCount(0)
+    await phone.goBack()
+    await button(phone, '放弃').tap()
+    await expect(result(phone)).toHaveText('nothing')
   })
 }
 
@@ -68,8 +80,25 @@ test('one refused size fails the whole picture', async ({ phone, demo }) => {
   await start(phone, demo)
   await phone.route('**/clinic/file', (route) => route.fulfill({ json: { code: '002', msg: '存储空间不足' } }), { times: 1 })
   await choose(phone, '相册', [picture])
-  await expect(result(phone)).toHaveText('failed: 存储空间不足')
-  await expect.poll(() => stored(demo)).toHaveLength(1)
+  await expect(phone.getByText('存储空间不足')).toBeVisible()
+  await button(phone, '重试').tap()
+  await expect(result(phone)).toContainText('Filename')
+})
+
+test("a document of the clinic's server opens without its address, and runs nothing", async ({ phone, demo }) => {
+  demo.clinic.storage.ServerMode = 1
+  await start(phone, demo)
+  await choose(phone, '文档', [{ name: '知情同意书.html', mimeType: 'text/html', buffer: Buffer.from('<script>') }])
+  await expect(result(phone)).toContainText('知情同意书')
+  const download = phone.waitForEvent('download')
+  await button(phone, '打开').tap()
+  expect([(await download).suggestedFilename(), (await download).url()]).toEqual(['知情同意书.html', expect.stringMatching(/^blob:/)])
+  expect(phone.context().pages()).toHaveLength(1)
+
+  await choose(phone, '文档', [picture])
+  await expect(result(phone)).toContainText('a.png')
+  await button(phone, '打开').tap()
+  await expect(phone.locator('.picture-room img')).toHaveJSProperty('naturalWidth', 512)
 })
 
 test('several pictures keep apart, and what is no picture is told', async ({ phone, demo }) => {

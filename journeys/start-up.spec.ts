@@ -1,5 +1,6 @@
 import type { Locator, Page, Request } from '@playwright/test'
 import type { OperationName } from '../core/catalogue'
+import { openPage } from './support/opener'
 import { openTile } from './support/screens'
 import { button, chooseClinic, enterAs, signIn, signInButton } from './support/sign-in'
 import { expect, test } from './support/test'
@@ -119,17 +120,54 @@ test('a server that refuses or is gone on the road leaves a way on', async ({ ph
   await expect(tabs(phone)).toHaveText(['首页', '业务', '我的'])
 })
 
-test('an expired sign-in leads back to the sign-in page', async ({ phone, demo }) => {
+test('whose sign-in expires signs in over his pages: what he typed is sent, anyone else starts anew', async ({ phone, demo }) => {
   await enterAs(phone, demo)
-  await button(phone, '我的').tap()
-  await phone.waitForLoadState('networkidle')
-  demo.clinic.sessions.clear()
-  // The app starts anew a second later.
-  const told = expect(phone.getByText('登录已过期,请重新登录APP!').first()).toBeVisible()
-  await button(phone, '首页').tap()
-  await told
+  const { heard } = await openPage(phone, {
+    url: 'app/common/modify_edit',
+    extras: { ParamName: 'ThesaurusName', type: 1, UpdateOpt: { apiName: 'ThesaurusUpdate', apiData: { ID: 1 } } },
+  })
+  const text = phone.locator('textarea')
+  const expire = async () => {
+    demo.clinic.sessions.clear()
+    await button(phone, '确定').tap()
+    await expect(phone.getByText('登录已过期,请重新登录APP!')).toBeVisible()
+    await expect(phone.getByPlaceholder('请输入用户名')).toHaveValue('admin')
+  }
+  await text.fill('无过敏史，家属已确认')
+  await expire()
+  await signInButton(phone).tap()
+  await expect.poll(async () => (await heard())[0]).toEqual(['result', '无过敏史，家属已确认'])
+  expect(demo.clinic.phrases.find(1)?.ThesaurusName).toBe('无过敏史，家属已确认')
+
+  await button(phone, '打开页面').tap()
+  await text.fill('别人的话')
+  await expire()
+  await phone.evaluate(() => sessionStorage.removeItem('first-page'))
+  await signIn(phone, 'reception')
+  await expect(phone.getByText('欢迎：王丽娜登录APP')).toBeVisible()
+  await expect(text).toHaveCount(0)
+  expect(demo.clinic.phrases.find(1)?.ThesaurusName).toBe('无过敏史，家属已确认')
+})
+
+test('a part of a name never leads to another clinic, and the sign-in page leads back to the choice', async ({ phone, demo }) => {
+  await phone.goto('/')
+  await button(phone, '正式使用').tap()
+  const name = phone.getByPlaceholder('请输入提供的正式使用的系统名称')
+  await name.fill('安和')
+  await button(phone, '进入系统').tap()
+  const others = demo.centre.customers.filter(({ customfullname }) => customfullname.includes('安和'))
+  expect(others.length).toBeGreaterThan(1)
+  await button(phone, others[0]!.customfullname).tap()
   await expect(signInButton(phone)).toBeVisible()
-  await expect(phone.getByPlaceholder('请输入用户名')).toHaveValue('admin')
+
+  await button(phone, others[0]!.customfullname).last().tap()
+  await expect(name).toHaveCount(2)
+  await name.last().fill(demo.systemName)
+  await button(phone, '进入系统').last().tap()
+  await expect(button(phone, demo.systemName)).toBeVisible()
+  await expect(signInButton(phone)).toHaveCount(1)
+  await signIn(phone, 'admin')
+  await expect(tabs(phone)).toHaveText(everyTab)
 })
 
 test('a password changed elsewhere is noticed on the return to the app', async ({ phone, demo }) => {

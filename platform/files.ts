@@ -1,4 +1,5 @@
 import { toast } from './dialogs'
+import { previewPicture } from './preview'
 
 type Wanted = Partial<Pick<HTMLInputElement, 'accept' | 'multiple' | 'capture'>>
 
@@ -28,4 +29,19 @@ export async function choosePictures(maximum = 1): Promise<File[] | undefined> {
 /** One file of any kind. */
 export async function chooseDocument(): Promise<File | undefined> {
   return (await chooseFiles())[0]
+}
+
+/** Shows a file that is in memory: here, or with whatever the phone has for its kind. */
+export function openFile(content: Blob, name: string): void {
+  const [ending = ''] = /[^.]*$/.exec(name.toLowerCase()) ?? []
+  const isPdf = ending === 'pdf'
+  // Anything else of a type that a browser shows could run scripts in the app's name.
+  const address = URL.createObjectURL(new Blob([content], { type: isPdf ? 'application/pdf' : 'application/octet-stream' }))
+  if (/^(jpe?g|png|gif|webp|bmp)$/.test(ending)) {
+    void previewPicture(address).finally(() => URL.revokeObjectURL(address))
+    return
+  }
+  setTimeout(() => URL.revokeObjectURL(address), 60_000)
+  if (isPdf && navigator.pdfViewerEnabled && open(address)) return
+  Object.assign(document.createElement('a'), { href: address, download: name }).click()
 }

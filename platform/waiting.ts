@@ -1,16 +1,29 @@
 import { shallowReactive, shallowRef } from 'vue'
 
-/** The texts of all who wait; the newest is shown. */
-export const waiting = shallowReactive<{ text: string }[]>([])
+interface Waiting {
+  text: string
+  /** Where the user needn't wait to the end: the back key does this. */
+  callOff?: () => void
+}
+
+/** All who wait; the newest is shown. */
+export const waiting = shallowReactive<Waiting[]>([])
 
 /** Shows the waiting dialog. It stays until everybody who asked for it has called the function returned. */
-export function showWaiting(text = ''): () => void {
-  const mine = { text }
+export function showWaiting(text = '', callOff?: () => void): () => void {
+  const mine = { text, callOff }
   waiting.push(mine)
   return () => {
-    const at = waiting.indexOf(mine)
-    if (at >= 0) waiting.splice(at, 1)
+    for (const among of [waiting, paused]) if (among.includes(mine)) among.splice(among.indexOf(mine), 1)
   }
+}
+
+const paused: Waiting[] = []
+
+/** Until the returned function is called, nobody is shown to wait: the user has to do something first. */
+export function pauseWaiting(): () => void {
+  paused.push(...waiting.splice(0))
+  return () => void waiting.unshift(...paused.splice(0))
 }
 
 /** How many keep taps away. */

@@ -1,14 +1,14 @@
 import { stop } from '../../platform/dialogs'
 import { accepted, kzmuiAjax } from '../request'
 import { localStorageUtils } from '../storage'
-import { formOf, headersOf, timeFor, type Upload } from './store'
+import { formOf, headersOf, type Upload } from './store'
 
 /** Into the file store of the clinic's own server, which says where it keeps the file. */
-export async function putOnServer(upload: Upload): Promise<string> {
+export async function putOnServer(upload: Upload, signal: AbortSignal): Promise<string> {
   const form = formOf({ key: upload.name, name: upload.name }, upload)
   const headers = { token: localStorageUtils.getParam('MEMBER_TOKEN') ?? '', ...headersOf(upload) }
   const service = { url: '/file', method: 'post' as const, data: {} }
-  const sending = kzmuiAjax<{ path: string }>(service, { headers, form, timeout: timeFor(upload), quiet: true })
+  const sending = kzmuiAjax<{ path: string }>(service, { headers, form, signal, quiet: true })
   const reply = await sending.catch(() => stop('上传失败！', true))
   return accepted(reply, true).data.path
 }

@@ -1,15 +1,12 @@
-import type { PhotoSettings } from '../../config/form-types'
+import type { PhotoSettings } from './picture-sizes'
 import { takePhoto } from '../../platform/camera'
-import { actionSheet, stop, toast } from '../../platform/dialogs'
+import { actionSheet, toast } from '../../platform/dialogs'
 import { chooseDocument, choosePictures } from '../../platform/files'
-import { isTold } from '../../platform/told'
-import { showWaiting } from '../../platform/waiting'
 import { fileText } from '../file-text'
 import { fileShow, getServerFile, type PictureEntry } from '../stored-files'
-import { putOnServer } from './clinic-server'
 import { createfilename, suffixOf } from './names'
-import { credentials, putObject } from './object-storage'
 import { sizesOf, type PictureSizes } from './picture-sizes'
+import { openStore, untilStored } from './sending'
 import { asJpeg, pictureOf, type Put } from './store'
 
 /** What a record keeps of its pictures, and what the page shows. */
@@ -27,25 +24,10 @@ export interface DocumentResult {
   Filename: string
 }
 
-/** The store that the clinic has chosen, ready to take files. */
-async function openStore(): Promise<Put> {
-  const mode = String(getServerFile().ServerMode)
-  if (mode === '1') return putOnServer
-  if (mode !== '0') throw new Error('no store is chosen')
-  const granted = await credentials()
-  return (upload) => putObject(upload, granted)
-}
-
-/** Every upload ends: with what it gives, or with the user knowing why it failed. */
-async function uploading<Result>(work: (put: Put, FileDirectory: string) => Promise<Result>): Promise<Result> {
-  const done = showWaiting('上传中...')
-  try {
-    return await work(await openStore(), getServerFile().OssPath ?? '')
-  } catch (error) {
-    return stop((isTold(error) && error.text) || '上传失败！')
-  } finally {
-    done()
-  }
+export interface SignatureResult {
+  /** The stored name. */
+  tmp: string
+  FileDirectory: string
 }
 
 async function choosePhotos({ imgfrom, multiple, maximum = 5 }: PhotoSettings): Promise<File[] | undefined> {
@@ -63,35 +45,42 @@ async function storePicture(put: Put, { suffix, uploads }: PictureSizes): Promis
   return stored.replace(/(_[ms])?\.[^./]*$/, '') + suffix
 }
 
+/** What is done with the stored files. Where it fails, the user can try again as if the upload had failed. */
+type Keep<Result> = (result: Result) => unknown
+
 export const kzuploader = {
   /** Call it when a page with pictures opens: the first upload starts sooner. */
   GetuploadSet: (): void => void openStore().catch(() => {}),
 
-  /** Takes or chooses pictures and stores them. Undefined when the user takes none. */
-  async photo(settings: PhotoSettings): Promise<ImageResult | undefined> {
+  /** Takes or chooses pictures and stores them. Undefined when the user takes none, or gives them up. */
+  async photo(settings: PhotoSettings, keep?: Keep<ImageResult>): Promise<ImageResult | undefined> {
     const photos = await choosePhotos(settings)
-    return photos && uploading(async (put, FileDirectory) => {
-      const pictures: PictureSizes[] = []
-      for (const photo of photos) pictures.push(await sizesOf(photo, settings))
-      const names = await Promise.all(pictures.map((picture) => storePicture(put, picture)))
-      const Filename = names.join(',')
+    if (!photos) return undefined
+    const pictures: PictureSizes[] = []
+    return untilStored(photos, async (put) => {
+      // One after the other: a phone has no room for many.
+      for (const photo of photos.slice(pictures.length)) pictures.push(await sizesOf(photo, settings))
+      const Filename = (await Promise.all(pictures.map((picture) => storePicture(put, picture)))).join(',')
+      const FileDirectory = getServerFile().OssPath ?? ''
       return { imglist: fileShow(FileDirectory, Filename, settings.pictype).imglist, FileDirectory, Filename }
-    })
+    }, keep)
   },
 
   /** Lets the user choose one file of any kind and stores it. */
-  async document(): Promise<DocumentResult | undefined> {
+  async document(keep?: Keep<DocumentResult>): Promise<DocumentResult | undefined> {
     const file = await chooseDocument()
-    return file && uploading(async (put, FileDirectory) => {
+    return file && untilStored([file], async (put) => {
       const Filename = await put({ name: createfilename() + suffixOf(file), content: asJpeg(file), isDocument: true })
-      return { filestr: fileText([{ label: file.name, filename: Filename }]), FileDirectory, Filename }
-    })
+      return { filestr: fileText([{ label: file.name, filename: Filename }]), FileDirectory: getServerFile().OssPath ?? '', Filename }
+    }, keep)
   },
 
   /** Stores a picture that the app has drawn, given as a data address. */
-  signature: (dataAddress: string): Promise<{ tmp: string; FileDirectory: string }> =>
-    uploading(async (put, FileDirectory) => {
-      const tmp = await put({ name: `${createfilename()}.png`, content: pictureOf(dataAddress) })
-      return { tmp, FileDirectory }
-    }),
+  async signature(dataAddress: string, keep?: Keep<SignatureResult>): Promise<SignatureResult | undefined> {
+    const picture = pictureOf(dataAddress)
+    return untilStored([picture], async (put) => {
+      const tmp = await put({ name: `${createfilename()}.png`, content: picture })
+      return { tmp, FileDirectory: getServerFile().OssPath ?? '' }
+    }, keep)
+  },
 }

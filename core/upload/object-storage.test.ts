@@ -8,6 +8,7 @@ vi.mock('../../platform/app', () => ({ restart: vi.fn() }))
 vi.mock('../../platform/dialogs', () => ({ toast: vi.fn() }))
 vi.spyOn(console, 'debug').mockImplementation(() => {})
 
+const { signal } = new AbortController()
 const kept = stubStorage()
 const now = Date.UTC(2020, 4, 7, 12)
 const granted = (seconds: number) => ({
@@ -41,7 +42,7 @@ test.each(['Asia/Shanghai', 'America/New_York'])('in %s, credentials serve until
 test('an upload shows the storage what it is allowed, and never the secret', async () => {
   server.mockResolvedValue(new Response())
   const content = new Blob(['%PDF'], { type: 'image/jpeg' })
-  expect(await putObject({ name: '20200507/1.pdf', content, isDocument: true }, granted(3600))).toBe('tmp/anhe/20200507/1.pdf')
+  expect(await putObject({ name: '20200507/1.pdf', content, isDocument: true }, signal, granted(3600))).toBe('tmp/anhe/20200507/1.pdf')
   const [address, { body, headers }] = server.mock.calls[0]
   const form = body as FormData
   expect([address, headers]).toEqual(['https://bucket/', { _filetype: '1' }])
@@ -54,6 +55,6 @@ test('an upload shows the storage what it is allowed, and never the secret', asy
 test('a refused upload fails, and the next one asks for new credentials', async () => {
   localStorageUtils.setParam('ossSetting', JSON.stringify(granted(3600)))
   server.mockResolvedValue(new Response('', { status: 403 }))
-  await expect(putObject({ name: '1.jpg', content: new Blob() }, granted(3600))).rejects.toThrow()
+  await expect(putObject({ name: '1.jpg', content: new Blob() }, signal, granted(3600))).rejects.toThrow()
   expect(localStorageUtils.getParam('ossSetting')).toBeNull()
 })

@@ -4,7 +4,7 @@ import { kzmuiAjax } from '../request'
 import { localStorageUtils } from '../storage'
 import { encodePath, getServerFile } from '../stored-files'
 import { hmacSha1 } from './hmac-sha1'
-import { formOf, headersOf, timeFor, type Upload } from './store'
+import { formOf, headersOf, type Upload } from './store'
 
 /** Temporary ones, from the control centre. */
 interface Credentials {
@@ -40,14 +40,14 @@ function signed({ AccessKeyId, AccessKeySecret, SecurityToken, Expiration }: Cre
   }
 }
 
-export async function putObject(upload: Upload, granted: Credentials): Promise<string> {
+export async function putObject(upload: Upload, signal: AbortSignal, granted: Credentials): Promise<string> {
   const { ServerName, OssPath = '' } = getServerFile()
   const key = `tmp/${ServerName}/${upload.name}`
   const { status } = await fetch(OssPath, {
     method: 'POST',
     headers: headersOf(upload),
     body: formOf({ key, name: key, ...signed(granted) }, upload),
-    signal: AbortSignal.timeout(timeFor(upload)),
+    signal,
   })
   if (status === 200) return key
   // The next upload asks for new credentials.

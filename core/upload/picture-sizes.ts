@@ -1,7 +1,7 @@
 import { stop } from '../../platform/dialogs'
 import { drawn, fitWidth, openPicture, toJpeg } from '../../platform/images'
 import { createfilename, suffixOf } from './names'
-import { asJpeg, type Upload } from './store'
+import { asJpeg, Unusable, type Upload } from './store'
 
 /** Thumbnail, standard or original. */
 export type PictureSize = '_s' | '_m' | '_o'
@@ -48,7 +48,9 @@ export async function sizesOf(picture: File, settings: PhotoSettings): Promise<P
   const uploads: Upload[] = []
   if (!isNarrowed && (settings.orgsize || !copies.length)) uploads.push({ name: name + suffix, content: asJpeg(picture) })
 
-  const pixels = await openPicture(picture).catch(() => stop('图片无法打开，请重新选择', true))
+  const pixels = await openPicture(picture).catch(() => {
+    throw new Unusable('no picture', { text: '图片无法打开，请重新选择' })
+  })
   for (const { ending, limit } of copies) {
     const jpeg = await toJpeg(drawn(pixels, fitWidth(pixels, limit))).catch(() => stop('压缩图片失败，请稍候再试', true))
     uploads.push({ name: `${name}${ending}.jpg`, content: jpeg })

@@ -1,3 +1,5 @@
+import { Told } from '../../platform/told'
+
 /** One file on its way into a store. */
 export interface Upload {
   /** The name that the store is to keep it under. */
@@ -6,8 +8,14 @@ export interface Upload {
   isDocument?: boolean
 }
 
+/** Why a file can't be stored at all: sending it again is of no use. */
+export class Unusable extends Told {}
+
 /** Stores a file and gives the name by which records keep it. */
 export type Put = (upload: Upload) => Promise<string>
+
+/** What does it, until the signal. */
+export type Store = (upload: Upload, signal: AbortSignal) => Promise<string>
 
 /** What both stores are sent. They read no field behind the file. */
 export function formOf(fields: Record<string, string>, { name, content }: Upload): FormData {

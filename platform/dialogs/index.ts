@@ -2,6 +2,7 @@ import { closeToast, showToast } from 'vant'
 import { present } from '../overlay'
 import { Told, unexpected } from '../told'
 import type { DialogAnswer, Keyboard } from './DialogBox.vue'
+import { topWindow } from '../windows'
 import { numberFault, type NumberWanted } from './number'
 
 // Loaded with the first dialog, not with the app.
@@ -45,6 +46,23 @@ export async function warn(message: string, title = '警告信息', button = '�
 export async function confirm(message: string, title = '操作提示', [no, yes] = ['取消', '确认'], highlight: 'no' | 'yes' = 'yes'): Promise<boolean> {
   const answer = await present<DialogAnswer>(DialogBox, { title, message, buttons: [no, yes], primary: highlight === 'no' ? 0 : 1 })
   return answer?.index === 1
+}
+
+/** What couldn't be sent stays on show until the user sends it again (true) or gives it up. */
+export async function tryAgain(text: string, files: readonly Blob[], win = topWindow()): Promise<boolean> {
+  const pictures = files.filter(({ type }) => type.startsWith('image/')).map((file) => URL.createObjectURL(file))
+  const names = files.map((file) => (file instanceof File ? file.name : ''))
+  const props = { title: text, message: pictures.length ? '' : names.join('\n'), pictures, buttons: ['放弃', '重试'] }
+  try {
+    // An impatient press of the back key gives up nothing.
+    while (!win.closed) {
+      const answer = await present<DialogAnswer>(DialogBox, props, win)
+      if (answer) return answer.index === 1
+    }
+    return false
+  } finally {
+    pictures.forEach((address) => URL.revokeObjectURL(address))
+  }
 }
 
 export interface PromptOptions {
