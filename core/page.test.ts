@@ -12,24 +12,21 @@ vi.spyOn(console, 'debug').mockImplementation(() => {})
 usePages(async () => ({}))
 Object.assign(settings, { controlCentre: { url: 'http://centre' } })
 
-test('what a component listens to ends with it; the page and its catalogue stay', () => {
+test('what a component does on the back key ends with it; the page and its catalogue stay', () => {
   const window = open({ url: 'app/a/list' })
   const app = createApp({}).provide(windowKey, window)
   const part = effectScope()
-  const [heard, back] = [vi.fn(), vi.fn()]
+  const back = vi.fn()
   const page = app.runWithContext(() => usePage())
   part.run(() => {
-    const { catalogue, on, onBack } = app.runWithContext(() => usePage())
+    const { catalogue, onBack } = app.runWithContext(() => usePage())
     catalogue.UserList.data = { Status: 1 }
-    on('dofilter', heard)
     onBack(back)
   })
-  window.fire('dofilter')
   window.back()
   part.stop()
-  window.fire('dofilter')
   window.back()
-  expect([heard.mock.calls.length, back.mock.calls.length, window.closed]).toEqual([1, 1, true])
+  expect([back.mock.calls.length, window.closed]).toEqual([1, true])
   expect(page.catalogue.UserList.data).toEqual({ Status: 1 })
 
   const other = open({ url: 'app/a/list' })

@@ -4,7 +4,7 @@ import { useWindow } from '../platform/page-window'
 import { copy } from '../platform/plain-data'
 import { previewPicture } from '../platform/preview'
 import { scan } from '../platform/scanner'
-import { closeWindows, findWindow, goOn, isInFront, open as openWindow, openFor as openWindowFor, type Extras, type OpenOptions, type PageWindow } from '../platform/windows'
+import { goOn, isInFront, open as openWindow, openFor as openWindowFor, type Extras, type OpenOptions, type PageWindow } from '../platform/windows'
 import type { Ask } from './ask'
 import type { OperationName, Params } from './catalogue'
 import { createConfig } from './config'
@@ -84,11 +84,8 @@ function createPage(window: PageWindow) {
     creakpreview: previewPicture,
     ...createEditors({ window, catalogue, bound, send }),
   })
-  window.offer({ showModifyEdit: kzcFun.showModifyEdit })
 
   const kzAPPFun = {
-    /** Closes the windows that bear these ids now, after the delay. */
-    close_view: closeWindows,
     /** The print texts of the current organisation. */
     get_PrintSetupInfo: async () => (await request('PrintSetupInfo', { OrgID: signedIn().CurrentOrgID })).data,
   }
@@ -107,20 +104,10 @@ function createPage(window: PageWindow) {
     openFor,
     /** This page has done its step: the flow's next one takes its place. */
     goOn: <Address extends PageAddress>(page: Opening<Address>) => goOn(page as OpenOptions, window),
-    findWindow,
-    /** Functions that other windows may call by name. */
-    offer: window.offer.bind(window),
-    /** Listens to an event that other windows fire at this page. */
-    on: <Payload>(event: string, handler: (payload: Payload) => void) => whileHere(window.on(event, handler)),
     /** Takes over the back key and the header's arrow, until the returned function is called. */
     onBack: (handler: () => unknown) => whileHere(window.onBack(handler)),
     back: () => window.back(),
     close: () => window.close(),
-    /** Closes the page, and has its opener show what has changed. */
-    finish(call = 'downLoad()') {
-      window.opener.run(call)
-      window.close()
-    },
     /** Closes the page and gives its opener the result it waits for. */
     handBack: (result?: unknown) => window.close({ result }),
     /** False while another page lies on top. */

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import {
-  allWindows, append, closeOthers, closeWindows, findWindow, goBack, goOn, open, openFor, preload, slideTime, topWindow, usePages,
+  allWindows, append, closeOthers, findWindow, goBack, goOn, open, openFor, preload, slideTime, topWindow, usePages,
   type PageWindow,
 } from './windows'
 import { waiting } from './waiting'
@@ -28,91 +28,20 @@ async function shown(url: string, opener?: PageWindow, extras = {}) {
 }
 
 test.each([
-  ['app/defaultlogics/PayFee_add', 'app/defaultlogics/PayFee_add', ''],
-  ['/app/common/modify_edit.html', 'app/common/modify_edit', ''],
-  ['predatep_edit', 'app/otherlogics/predatep_edit', ''],
-  ['./compages/stock', 'app/otherlogics/compages/stock', ''],
-  ['../QR/qr?pagesettingPath=otherlogics', 'app/QR/qr', 'otherlogics'],
-  ['../../app/common/comm_info.html?pagesettingPath=defaultlogics', 'app/common/comm_info', 'defaultlogics'],
-])('from app/otherlogics, %s opens %s', async (url, address, module) => {
+  ['app/defaultlogics/PayFee_add', 'app/defaultlogics/PayFee_add'],
+  ['/app/common/modify_edit.html', 'app/common/modify_edit'],
+  ['predatep_edit', 'app/otherlogics/predatep_edit'],
+  ['./compages/stock', 'app/otherlogics/compages/stock'],
+  ['../QR/qr', 'app/QR/qr'],
+])('from app/otherlogics, %s opens %s', async (url, address) => {
   const win = open({ url }, await shown('app/otherlogics/Storage_add'))
-  expect([win.address, win.query.get('pagesettingPath') ?? '']).toEqual([address, module])
-  expect(win.id).toBe(address.split('/').pop())
+  expect([win.address, win.id]).toEqual([address, address.split('/').pop()])
 })
 
-test('openers are reached three levels up, past one that has closed', async () => {
-  const downLoad = vi.fn()
-  const list = await shown('app/a/list')
-  list.offer({ downLoad })
-  const info = await shown('app/a/info', list)
-  const edit = await shown('app/a/edit', info)
-  const picker = await shown('app/a/picker', edit)
-  info.close({ animated: false })
-  picker.opener.opener.run('downLoad()')
-  picker.opener.opener.opener.run('downLoad()')
-  picker.opener.opener.opener.opener.opener.run('downLoad()')
-  expect(downLoad).toHaveBeenCalledOnce()
-})
-
-test('a page is called by name with plain data', async () => {
-  const heard: unknown[] = []
-  const win = await shown('app/a/list')
-  const hear = (name: string) => (...args: unknown[]) => void heard.push([name, ...args])
-  win.offer({ downLoad: hear('downLoad'), showModifyEdit: hear('showModifyEdit'), receiveMsg: hear('receiveMsg') })
-
-  const message = { text: '"); alert(1); ("' }
-  win.run('downLoad')
-  win.run('kzcFun.showModifyEdit("Note", "Note", "中", 5);')
-  win.run('CHAT.receiveMsg()', message)
-  for (const text of ['goback()', 'downLoad(); downLoad()', 'downLoad(window)', 'toString()', '']) win.run(text)
-  expect(heard).toEqual([['downLoad'], ['showModifyEdit', 'Note', 'Note', '中', 5], ['receiveMsg', message]])
-  expect((heard[2] as unknown[])[1]).not.toBe(message)
-})
-
-test('an event reaches every listener with a copy of its own', async () => {
-  const win = await shown('app/a/list')
-  const heard: { rows: number[] }[] = []
-  const listen = (payload: { rows: number[] }) => {
-    payload.rows.push(9)
-    heard.push(payload)
-  }
-  win.on('fireback', listen)
-  const stop = win.on('fireback', (payload) => listen(payload))
-  win.fire('fireback', { rows: [1] })
-  stop()
-  win.fire('fireback', { rows: [2] })
-  win.fire('dofilter')
-  expect(heard).toEqual([{ rows: [1, 9] }, { rows: [1, 9] }, { rows: [2, 9] }])
-})
-
-test("a page that fails in what others ask of it doesn't stop them", async () => {
-  const faults: unknown[] = []
-  const others = process.listeners('unhandledRejection')
-  process.removeAllListeners('unhandledRejection').on('unhandledRejection', (fault) => faults.push(fault))
-  const win = await shown('app/a/list')
-  const fail = () => {
-    throw new Error('no record')
-  }
-  win.offer({ downLoad: fail })
-  win.on('fireback', fail)
-  win.run('downLoad()')
-  win.fire('fireback')
-  await new Promise(setImmediate)
-  process.removeAllListeners('unhandledRejection')
-  for (const listener of others) process.on('unhandledRejection', listener)
-  expect(faults).toEqual([new Error('no record'), new Error('no record')])
-})
-
-test('two windows may bear one id: the newest answers, and one opened before the delay ends stays', async () => {
+test('two windows may bear one id: the newest answers', async () => {
   const hub = await shown('app/a/Customer_info')
   const member = await shown('app/a/Customer_info', hub)
   expect(findWindow('Customer_info')).toBe(member)
-
-  closeWindows(['Customer_info', 'unknown'], 1000)
-  const next = await shown('app/a/Customer_info', member)
-  vi.advanceTimersByTime(1000)
-  expect(allWindows()).toEqual([hub, next])
-  expect(topWindow()).toBe(next)
 })
 
 test('a page started out of sight is shown when it is wanted, unless it has gone', async () => {
@@ -165,13 +94,9 @@ test('a window started afresh keeps parameters and opener; who waits for its ans
   const answer = openFor({ url: 'info', extras: { ID: 7 } }, list)
   const info = findWindow('info')
   const old = vi.fn()
-  info.offer({ downLoad: old })
-  info.on('fireback', old)
   info.onBack(old)
 
   info.reload()
-  info.run('downLoad()')
-  info.fire('fireback')
   expect([info.generation.value, info.opener, info.extras]).toEqual([1, list, { ID: 7 }])
   const result = { ID: 8 }
   info.close({ result })

@@ -1,8 +1,7 @@
 import { markRaw, shallowReactive, shallowRef, watch, type Component, type ShallowRef } from 'vue'
-import { parseCall } from './call-text'
 import { copy } from './plain-data'
 import { Told } from './told'
-import { showWaiting } from './waiting'
+import { showWaiting, waiting } from './waiting'
 
 export type Extras = Record<string, unknown>
 export type Animation = 'slide-in-right' | 'slide-in-bottom' | 'fade-in' | 'none'
@@ -15,12 +14,6 @@ export interface OpenOptions {
   extras?: object
   animation?: Animation
 }
-
-// eslint-disable-next-line @typescript-eslint/no-explicit-any -- each page knows what its functions and events carry
-type Handler = (...args: any[]) => unknown
-
-/** Runs what another page has ready. When it fails there, whoever called goes on. */
-const reach = async (handler: Handler, ...args: unknown[]) => handler(...args)
 
 /** An overlay that lies on a window: a dialog, a picker, the scanner. */
 export interface Overlay {
@@ -37,15 +30,14 @@ export const slideTime = 300
 type State = 'loading' | 'hidden' | 'entering' | 'shown' | 'leaving' | 'closed'
 
 const windows = shallowReactive<PageWindow[]>([])
-let loadPage: (address: string) => Promise<Component> = () => Promise.reject(new Error('no pages'))
+/** Makes ready whatever the page needs at once, too. */
+let loadPage: (address: string, extras: Extras) => Promise<Component> = () => Promise.reject(new Error('no pages'))
 
 let opened = 0
 
 /** A page in a window of its own. It keeps its state while others lie on top of it, until it is closed. */
 export class PageWindow {
   readonly key = ++opened
-  readonly address: string
-  readonly query: URLSearchParams
   readonly extras: Extras
   readonly children = shallowReactive<PageWindow[]>([])
   readonly overlays = shallowReactive<Overlay[]>([])
@@ -56,23 +48,18 @@ export class PageWindow {
   /** Settles when the page is there. Rejects when it can't be had: then the window is gone. */
   loaded = Promise.resolve()
 
-  private functions = new Map<string, Handler>()
-  private listeners = new Map<string, Set<Handler>>()
-  private backHandlers: Handler[] = []
+  private backHandlers: (() => unknown)[] = []
   private answers: ((result: unknown) => void)[] = []
   private wanted = false
 
   constructor(
     readonly id: string,
-    address: string,
+    readonly address: string,
     extras: object | undefined,
     private from: PageWindow | undefined,
     readonly animation: Animation,
     readonly parent?: PageWindow,
   ) {
-    const [path, query] = address.split('?')
-    this.address = path!
-    this.query = new URLSearchParams(query)
     this.extras = copy(extras ?? {}) as Extras
     markRaw(this)
   }
@@ -93,33 +80,6 @@ export class PageWindow {
   /** Somebody waits for what the page hands back. */
   get awaited() {
     return this.answers.length > 0
-  }
-
-  /** Makes functions of the page callable by name from other windows. */
-  offer(functions: Record<string, Handler>) {
-    for (const [name, action] of Object.entries(functions)) this.functions.set(name, action)
-  }
-
-  /**
-   * Calls a function that the page offers, by a call text ("downLoad()") or by name with arguments.
-   * Does nothing when the page offers none of that name.
-   */
-  run(text: string, ...args: unknown[]): void {
-    const call = args.length ? { name: text.replace(/\(.*$/s, ''), args: copy(args) } : parseCall(text)
-    if (!call || this.closed) return
-    const action = this.functions.get(call.name) ?? this.functions.get(call.name.split('.').pop()!)
-    if (action) void reach(action, ...call.args)
-  }
-
-  on(event: string, handler: Handler): () => void {
-    const handlers = this.listeners.get(event) ?? new Set()
-    this.listeners.set(event, handlers.add(handler))
-    return () => handlers.delete(handler)
-  }
-
-  fire(event: string, payload: unknown = {}): void {
-    if (this.closed) return
-    for (const handler of [...(this.listeners.get(event) ?? [])]) void reach(handler, copy(payload))
   }
 
   /** Takes over the back key until the returned function is called; then the earlier action is back. */
@@ -209,8 +169,6 @@ export class PageWindow {
   }
 
   private clear() {
-    this.functions.clear()
-    this.listeners.clear()
     this.backHandlers = []
     for (const overlay of [...this.overlays]) overlay.finish()
     for (const child of [...this.children]) child.close({ animated: false })
@@ -236,7 +194,7 @@ function resolveAddress(url: string, from: PageWindow): string {
 
 async function load(win: PageWindow) {
   try {
-    win.ready(await loadPage(win.address))
+    win.ready(await loadPage(win.address, win.extras))
   } catch (error) {
     win.fail()
     throw error
@@ -329,24 +287,18 @@ export function topWindow(): PageWindow {
   return windows.findLast((win) => win.state.value === 'shown' || win.state.value === 'entering') ?? noWindow
 }
 
-/** What the phone's back key does. It also calls off a page that the user still waits for. */
+/** What the phone's back key does. It also calls off what the user still waits for: an upload, a page. */
 export function goBack(): void {
+  const upload = waiting.findLast(({ callOff }) => callOff)
+  if (upload) return upload.callOff!()
   const awaited = windows.findLast((win) => win.arriving)
   const front = awaited ?? topWindow()
   front.back()
 }
 
-/** Closes the windows that bear these ids now, after the delay: one opened meanwhile under the same id stays. */
-export function closeWindows(ids: string[], delay = 0): void {
-  close(ids.map(findWindow), delay)
-}
-
 /** Closes every window but these, after the delay: one opened meanwhile stays. */
 export function closeOthers(kept: PageWindow[], delay = 0): void {
-  close(windows.filter((win) => !kept.includes(win)), delay)
-}
-
-function close(found: PageWindow[], delay: number) {
+  const found = windows.filter((win) => !kept.includes(win))
   const closeAll = () => found.forEach((win) => win.close({ animated: false }))
   if (delay) setTimeout(closeAll, delay)
   else closeAll()
