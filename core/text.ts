@@ -22,35 +22,5 @@ export function getBlenStr(text: unknown, limit: number): string {
   return cutToWidth(whole, Math.min(limit, getBLen(whole)), measure)
 }
 
-const hex = (code: number, digits: number) => code.toString(16).toUpperCase().padStart(digits, '0')
-
-/** The percent form in which the single-field editor hands over a text. */
-export function escapeText(text: string): string {
-  return text.replace(/[^A-Za-z0-9@*_+\-./]/g, (unit) => {
-    const code = unit.charCodeAt(0)
-    return code < 256 ? `%${hex(code, 2)}` : `%u${hex(code, 4)}`
-  })
-}
-
-/** What isn't a well-formed sequence stays as it is. */
-export function unescapeText(text: string): string {
-  return text.replace(/%u([0-9A-F]{4})|%([0-9A-F]{2})/g, (_, wide: string, narrow: string) =>
-    String.fromCharCode(parseInt(wide ?? narrow, 16)))
-}
-
-/** Exactly `length` characters: padded in front, or cut. */
-export const _padStart = (text: string, length: number, pad: string | number = ' '): string =>
-  text.slice(0, length).padStart(length, String(pad))
-
-/** `length` pad characters more. */
-export const _padEnd = (text: string, length: number, pad: string | number = ' '): string =>
-  text + String(pad).repeat(length)
-
-export const ultZeroize = (value: string | number, width = 2): string => String(value).padStart(width, '0')
-
-/** Random digits from 0 to 8. */
-export const getMessageCode = (length: number): string =>
-  Array.from({ length }, () => Math.floor(Math.random() * 9)).join('')
-
-export const b64DecodeUnicode = (text: string): string =>
-  new TextDecoder().decode(Uint8Array.from(atob(text), (byte) => byte.charCodeAt(0)))
+/** A name that is too long for a row's half, cut to what tells it from others. */
+export const shortName = (name = ''): string => (name.length > 7 ? `${name.slice(0, 3)}…` : name)

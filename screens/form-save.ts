@@ -88,7 +88,7 @@ export function saveNew(form: Filled, { hiddenItem, fliter = {} }: SaveNewExtras
       ...params,
       ...hiddenItem,
       ...Object.fromEntries(wanted),
-      ...step.alsoSent?.(params),
+      ...step.alsoSent?.(params, data),
       ...asKept(form, params),
     },
   }
@@ -116,7 +116,7 @@ export const recordID = ({ updateApiname }: Step, fliter: Params = {}, { member 
   updateApiname === 'OrgUpdate' ? member.CurrentOrgID : fliter.ID
 
 export function saveRecord(form: Filled, extras: SaveExtras, session: Session): Save {
-  const { step } = form
+  const { step, data } = form
   const params = collect(form)
   const fault = check(form, params, ({ showtype }) => showtype !== 'justshow')
   if (fault) return fault
@@ -127,7 +127,7 @@ export function saveRecord(form: Filled, extras: SaveExtras, session: Session): 
       ...extras.fliter,
       ...asKept(form, params),
       ...(step.RelevService_Setion && visitLink(extras)),
-      ...step.alsoSent?.(params),
+      ...step.alsoSent?.(params, data),
     },
   }
 }

@@ -1,6 +1,8 @@
+import type { Params } from '../../core/catalogue'
 import { ageAtRegistration, recordFault } from '../../records/patient-record'
 import type { PhraseClass } from '../../records/phrases'
 import { everybody, onePhoto } from '../common'
+import type { FormItem } from '../form-types'
 import { arrearsTotal, guestsSheet, openSheet } from '../rows/fees'
 import { Patient_FeeMoney_List, Patient_PatientTips_List, Patient_Predatep_List } from '../rows/patient'
 import { appointment } from '../rows/work'
@@ -20,6 +22,14 @@ const health = (field_value: keyof typeof healthPhrases) => ({
   CaseFlow: true,
   CaseFlowArr: [healthPhrases[field_value]],
 })
+
+const memoTexts = [
+  { label: '标题', field_value: 'TipTitle', showtype: 'textedit', isCurrentPageEdit: true },
+  { label: '详情', field_value: 'TipDetail', showtype: 'textedit', isCurrentPageEdit: true, nulltext: '请输入内容' },
+] as const satisfies FormItem[]
+
+const memoFault = ({ TipTitle, TipDetail }: Params) =>
+  TipTitle || TipDetail ? undefined : { field: 'TipTitle', fault: '请输入标题或者详情！' }
 
 /** A guest's record, and the lists of what belongs to him. */
 export const CasePatient = {
@@ -165,6 +175,41 @@ export const CasePatient = {
       steptemplate: 'app/defaultlogics/note_registerInfo',
       extras: (_row, { extras: { PatientNote } }) => ({ PatientNote }),
     },
+  },
+
+  note_registerAdd: {
+    title: '备忘登记',
+    info_edit: true,
+    authset: everybody('info_edit'),
+    updateApiname: 'PatientTipsNew',
+    fault: memoFault,
+    form_item: [
+      { label: '登记日期', field_value: 'day', showtype: 'justshow', defaultvalue: 'currentDate' },
+      ...memoTexts,
+      { label: '登记人', field_value: 'author', field_text: 'author_text', showtype: 'justshow', defaultvalue: 'Member' },
+    ],
+  },
+
+  note_registerInfo: {
+    title: '备忘详情',
+    info_edit: true,
+    btn_del: true,
+    authset: everybody('info_edit', 'btn_del'),
+    getinfoApiname: 'PatientTipsInfo',
+    updateApiname: 'PatientTipsUpdate',
+    delApiname: 'PatientTipsDelete',
+    successMsg: '修改成功',
+    btn_update_text: '确定',
+    fault: memoFault,
+    derive: ({ Createtime }) => ({ day: String(Createtime ?? '').slice(0, 10) }),
+    alsoSent: (_params, { PatientID }) => ({ PatientID }),
+    form_item: [
+      { label: '', field_value: 'Createtime', showtype: 'hidden' },
+      { label: '', field_value: 'PatientID', showtype: 'hidden' },
+      { label: '登记日期', field_value: 'day', showtype: 'justshow' },
+      ...memoTexts,
+      { label: '登记人', field_value: 'CreateUser', field_text: 'CreateUser_Name', showtype: 'justshow' },
+    ],
   },
 
   FeeMoney_List: {
