@@ -28,19 +28,19 @@ function printHeader(title: string | undefined): ReceiptLine[] {
   return [{ str: ' ' }, ...heading, ...title && fontsize === 1 ? [{ str: ' ' }] : [], doubleRule]
 }
 
-/** The organisation's address, and blank lines that move it past the edge where the paper is torn off. */
-const printFooter = ({ PrintAddress = '', PrintTelephone = '' }: PrintTexts): ReceiptLine[] => [
-  { str: ' ' },
-  doubleRule,
-  { str: `地址：${PrintAddress}` },
-  { str: `联系：${PrintTelephone}` },
-  ...Array.from({ length: 5 }, () => ({ str: ' '.repeat(15) })),
-]
+/** How to reach the organisation, where its receipts tell it. */
+export const addressLines = ({ ReceiptAddressFlag, PrintAddress = '', PrintTelephone = '' }: PrintTexts = {}): string[] =>
+  (Number(ReceiptAddressFlag) ? [`地址：${PrintAddress}`, `联系：${PrintTelephone}`] : [])
+
+/** Behind the address blank lines move it past the edge where the paper is torn off. */
+function printFooter(texts: PrintTexts): ReceiptLine[] {
+  const address = addressLines(texts).map((str) => ({ str }))
+  return address.length ? [{ str: ' ' }, doubleRule, ...address, ...Array.from({ length: 5 }, () => ({ str: ' '.repeat(15) }))] : []
+}
 
 /** Everything that is printed: the organisation's texts around a document's own lines. Without texts these stand alone. */
 export function wholeReceipt(lines: readonly string[], texts: PrintTexts = {}, heading: Heading = 'ReceiptTitle'): ReceiptLine[] {
-  const footer = Number(texts.ReceiptAddressFlag) ? printFooter(texts) : []
-  return [...printHeader(texts[heading]), ...lines.map((str) => ({ str })), ...footer]
+  return [...printHeader(texts[heading]), ...lines.map((str) => ({ str })), ...printFooter(texts)]
 }
 
 /** A number with or without the currency sign. It is printed whole or the receipt would lie. */

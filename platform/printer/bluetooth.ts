@@ -15,10 +15,16 @@ const services = [
 
 /** What every printer takes in one piece, whatever it and the phone have agreed upon. */
 const pieceSize = 20
-/** A printer that is switched off doesn't answer at all. */
+/** How long a printer may be silent. Nobody answers for one that has been switched off. */
 const patience = 7000
 
-const pause = (time: number) => new Promise<void>((resolve) => setTimeout(resolve, time))
+const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
+
+async function inTime<Result>(answer: Promise<Result>): Promise<Result> {
+  let late: ReturnType<typeof setTimeout>
+  const silence = new Promise<never>((_, reject) => (late = setTimeout(reject, patience)))
+  return Promise.race([answer, silence]).finally(() => clearTimeout(late))
+}
 
 function fail(text: string, cause?: unknown): never {
   throw new Told(text, { text, cause })
@@ -42,27 +48,19 @@ async function choosePrinter(): Promise<BluetoothDevice> {
     fail(cause.name === 'NotFoundError' ? '请选择蓝牙打印机' : refusedText('bluetooth', await permissionState('bluetooth')), cause))
 }
 
-async function connect(gatt: BluetoothRemoteGATTServer): Promise<void> {
-  const connecting = gatt.connect()
-  const late = () => {
-    connecting.then(() => gatt.disconnect(), () => {})
-    return fail('蓝牙连接失败')
-  }
-  await Promise.race([connecting.catch(failing('蓝牙连接失败')), pause(patience).then(late)])
-}
-
 /** Pipes for data take it without an answer too, and rarely speak themselves; others are for the printer's settings. */
 const rank = ({ properties }: Inlet) => (properties.writeWithoutResponse ? 0 : 2) + (properties.notify ? 1 : 0)
 
-async function findInlet(gatt: BluetoothRemoteGATTServer): Promise<Inlet> {
+async function connect(gatt: BluetoothRemoteGATTServer): Promise<Inlet> {
+  await gatt.connect().catch(failing('蓝牙连接失败'))
   const found: Inlet[] = []
   for (const service of await gatt.getPrimaryServices().catch(failing('获取蓝牙服务失败'))) {
     found.push(...await service.getCharacteristics().catch(failing('获取蓝牙特征失败')))
   }
   const [inlet] = found.filter(({ properties }) => properties.write || properties.writeWithoutResponse).sort((a, b) => rank(a) - rank(b))
   if (!inlet) fail('找不到该蓝牙读写特征')
-  // Some printers take nothing from a phone that doesn't listen.
-  await found.find(({ properties }) => properties.notify)?.startNotifications().catch(failing('notify启用失败'))
+  // Some printers take nothing from a phone that doesn't listen; whether they take it shows with the first piece.
+  await found.find(({ properties }) => properties.notify)?.startNotifications().catch(() => {})
   return inlet
 }
 
@@ -72,7 +70,7 @@ async function send(bytes: Uint8Array<ArrayBuffer>, inlet: Inlet): Promise<void>
   for (let at = 0; at < bytes.length; at += pieceSize) {
     const piece = bytes.slice(at, at + pieceSize)
     const written = confirms ? inlet.writeValueWithResponse(piece) : inlet.writeValueWithoutResponse(piece).then(() => pause(20))
-    await written.catch(failing(at ? '打印中断，请重试' : '打印失败'))
+    await inTime(written).catch(failing(at ? '打印中断，请重试' : '打印失败'))
   }
   if (confirms) return
   await pause(1000)
@@ -88,9 +86,12 @@ export async function printOverBluetooth(bytes: Uint8Array<ArrayBuffer>, { anew,
     const device = (!anew && await knownPrinter()) || await choosePrinter()
     gatt = device.gatt!
     statusToast('蓝牙连接中...')
-    await connect(gatt)
+    const connecting = connect(gatt)
+    const inlet = await inTime(connecting).catch((error) => {
+      connecting.then(leave, () => {})
+      return isTold(error) ? Promise.reject(error) : fail('蓝牙连接失败')
+    })
     signal.throwIfAborted()
-    const inlet = await findInlet(gatt)
     chosen = device
     storage.set('BlueDeviceId', device.id)
     statusToast('打印中...')

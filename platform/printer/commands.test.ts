@@ -9,6 +9,7 @@ test.each([
   ['￥━─┃╋Ⅳ·', 'a3 a4 a9 a5 a9 a4 a9 a7 a9 ef a2 f4 a1 a4'],
   ['¥5', 'a3 a4 35'],
   ['好😀', 'ba c3 a3 bf a3 bf'],
+  ['𬌗面', 'd1 c0 ba cf c3 e6'],
   ['备注\r\n第二行\t\x1b@', 'b1 b8 d7 a2 0a b5 da b6 fe d0 d0 20 20 40'],
 ])('%j in the printer\'s encoding', (text, bytes) => expect(hex(toGBK(text))).toBe(bytes))
 

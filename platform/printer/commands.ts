@@ -15,7 +15,7 @@ const initialise = [escape, 0x40]
 const feed = [escape, 0x64, 5]
 
 /** A receipt as the printer takes it. A line without text is left out. */
-export function getPrintBuffer(lines: readonly ReceiptLine[]): Uint8Array {
+export function getPrintBuffer(lines: readonly ReceiptLine[]): Uint8Array<ArrayBuffer> {
   const printed = lines.filter(({ str }) => str)
   const endsBlank = !printed.at(-1)?.str.trim()
   return Uint8Array.from([...initialise, ...printed.flatMap(commandsOf), ...endsBlank ? [] : feed])

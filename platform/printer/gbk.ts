@@ -16,7 +16,8 @@ let table: Map<string, number[]> | undefined
 /** The bytes of a text as Chinese printers read them. Nothing in it acts as a command. */
 export function toGBK(text: string): number[] {
   table ??= readTable().set('¥', [0xa3, 0xa4])
-  return text.replace(/\r\n?/g, '\n').split('').flatMap((character) => {
+  // Dentists' character for the bite isn't in the encoding. Its two halves are.
+  return text.replaceAll('𬌗', '牙合').replace(/\r\n?/g, '\n').split('').flatMap((character) => {
     const code = character.charCodeAt(0)
     if (code === 0x7f || (code < 0x20 && character !== '\n')) return [0x20]
     return code < 0x80 ? [code] : table!.get(character) ?? substitute

@@ -1,0 +1,115 @@
+import type { LaunchOptions, Page } from '@playwright/test'
+import type { Demo } from '../demo'
+import { startOn } from './support/opener'
+import { bluetoothArgs, setUpPrinter, type Printer } from './support/printer'
+import { button, enterAs } from './support/sign-in'
+import { expect, test as base } from './support/test'
+
+const test = base.extend<{ printer: Printer }, { launchOptions: LaunchOptions }>({
+  launchOptions: [async ({ launchOptions }, use) => use({ ...launchOptions, args: [...launchOptions.args!, ...bluetoothArgs] }), { scope: 'worker' }],
+  printer: async ({ phone }, use) => {
+    const printer = await setUpPrinter(phone)
+    await use(printer)
+    await printer.takeAway()
+  },
+})
+
+/** A settled sheet of twelve lines with long names, for a visit at which teeth were treated. */
+function addSheet({ clinic }: Demo): number {
+  const visit = clinic.visits.add({ PatientID: 1, DoctorID: 2, DepartmentID: 1 })
+  clinic.visitDetails.add({ ServerRecordID: visit.ID, DetailType: 12, TopRight: '76', BottomLeft: '8', ServiceDetail: '去腐备洞，光固化树脂逐层充填，调𬌗抛光' })
+  const { ID } = clinic.fees.add({
+    PatientID: 1, ServerRecordID: visit.ID, DoctorID: 2, DepartmentID: 1, PayFlag: 3, TotalFee: 5160, PayMoney: 5000, LeftMoney: 160, Checker: 5, PayTime: '2026-03-02 10:05:00', PayNote: '余款下次付清',
+  })
+  for (let at = 1; at <= 12; at++) {
+    clinic.feeItems.add({ FeeID: ID, FeeItem: `光固化复合树脂充填修复术（后牙邻𬌗面第${at}颗）`, Unit: '颗', Num: 1, UnitPrice: 430, TotalFee: 430 })
+  }
+  clinic.feePayments.add({ FeeID: ID, PayType: 2, Money: 5000 })
+  return ID
+}
+
+async function openSheet(phone: Page, demo: Demo): Promise<void> {
+  await enterAs(phone, demo)
+  await startOn(phone, 'app/print/receipt', { receipt: 'fee', fliter: { ID: addSheet(demo) } })
+  await expect(phone.getByText('余款下次付清', { exact: true })).toBeVisible()
+}
+
+const print = (phone: Page) => button(phone, '打印').tap()
+
+test('a fee sheet is printed whole, and the next one goes to the same printer without a question', async ({ phone, demo, printer }) => {
+  await openSheet(phone, demo)
+  await print(phone)
+  await expect(phone.getByText('打印成功')).toBeVisible()
+  const receipt = printer.text
+  expect(receipt).toMatch(/^ \n收费收据\n━{15}\n张伟 男 13800001001 {2}档案号:000001\n/)
+  expect(receipt).toContain(`${' '.repeat(13)}76┃${' '.repeat(15)}\n`)
+  expect(receipt.match(/^光固化复合树脂充填修复术（后牙邻牙合面第\d+颗）\n {2}￥430 {8}1 {11}￥430$/gm)).toHaveLength(12)
+  expect(receipt).toMatch(/\n结账备注: 余款下次付清\n[^]+\n联系：0510-00000000\n( {15}\n){5}$/)
+  expect(Math.max(...printer.pieces)).toBeLessThanOrEqual(20)
+
+  printer.tearOff()
+  await print(phone)
+  await expect.poll(() => printer.text).toBe(receipt)
+  expect(printer.asked).toBe(1)
+})
+
+test('a printer that is switched off halfway ends the job', async ({ phone, demo, printer }) => {
+  await openSheet(phone, demo)
+  printer.lasts = 30
+  await print(phone)
+  await expect(phone.getByRole('alert')).toHaveText('打印中断，请重试')
+  expect(printer.pieces).toHaveLength(30)
+})
+
+test('so does one that falls silent, and the next try prints all of it', async ({ phone, demo, printer }) => {
+  await openSheet(phone, demo)
+  Object.assign(printer, { lasts: 30, isMissed: false })
+  await print(phone)
+  await expect(phone.getByRole('alert')).toHaveText('打印中断，请重试')
+
+  printer.tearOff()
+  printer.lasts = Infinity
+  await print(phone)
+  await expect(phone.getByText('打印成功')).toBeVisible()
+  expect(printer.text).toMatch(/^ \n收费收据\n[^]+联系：/)
+})
+
+test('no printer chosen, none in reach', async ({ phone, demo, printer }) => {
+  await openSheet(phone, demo)
+  printer.answer = 'refuse'
+  await print(phone)
+  await expect(phone.getByRole('alert')).toHaveText('请选择蓝牙打印机')
+
+  printer.answer = 'choose'
+  printer.inReach = false
+  await print(phone)
+  await expect(phone.getByRole('alert')).toHaveText('蓝牙连接失败')
+  expect(printer.text).toBe('')
+})
+
+test('whoever leaves while it prints is asked first', async ({ phone, demo, printer }) => {
+  await openSheet(phone, demo)
+  await print(phone)
+  await expect.poll(() => printer.pieces.length).toBeGreaterThan(5)
+  await button(phone, '返回').tap()
+  await expect(phone.getByText('正在打印中，确定退出吗?')).toBeVisible()
+  await button(phone, '确认').tap()
+  await expect(button(phone, '打印')).toBeHidden()
+  const { length } = printer.pieces
+  await phone.waitForTimeout(500)
+  expect(printer.pieces.length).toBeLessThanOrEqual(length + 1)
+})
+
+test('a browser without Bluetooth prints the same receipt through its own dialog', async ({ phone, demo }) => {
+  await phone.addInitScript(() => {
+    Reflect.deleteProperty(Navigator.prototype, 'bluetooth')
+    window.print = () => document.body.setAttribute('data-printed', '')
+  })
+  await openSheet(phone, demo)
+  await expect(phone.getByText(/此浏览器不能连接蓝牙打印机/)).toBeVisible()
+  await print(phone)
+  await expect(phone.locator('body')).toHaveAttribute('data-printed')
+  const pdf = await phone.pdf({ preferCSSPageSize: true, path: process.env.RECEIPT_PDF })
+  const [, width] = /MediaBox \[0 0 ([\d.]+)/.exec(pdf.toString('latin1'))!
+  expect(Math.round(Number(width) / 72 * 25.4)).toBe(58)
+})
