@@ -16,7 +16,6 @@ export const plannedPages: readonly string[] = [
   'app/defaultlogics/Outmade_Info',
   'app/defaultlogics/Outmade_image',
   'app/defaultlogics/Patient_InformedConsentForm',
-  'app/defaultlogics/Patient_and_Customer',
   'app/defaultlogics/PayFee_edit',
   'app/defaultlogics/PayFee_list',
   'app/defaultlogics/Predatep_add2',

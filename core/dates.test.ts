@@ -1,8 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, test, vi } from 'vitest'
-import { dateFilters, datemonth, dateToStr, fmtcndate, getAge, myDate, timesoltText } from './date-forms'
 import {
-  CompareDate, compareTime, currentTimes, diffDate, formatDate, formatTime, get_currentDate, get_currentMonthDay,
-  get_currentMonthLastDay, GetDateStr, isDuringDate, resultDate, timecount, timeSeg, utcformat, type Comparison,
+  CompareDate, compareTime, currentTimes, formatDate, formatTime, get_currentDate, get_currentMonthDay,
+  get_currentMonthLastDay, GetDateStr, resultDate, timeSeg, timesoltText, utcformat, type Comparison,
 } from './dates'
 
 beforeEach(() => vi.useFakeTimers())
@@ -40,29 +39,15 @@ it('tells today and now', () => {
 
 test.each<[string, unknown, unknown]>([
   ['a day back over a leap day', GetDateStr(-1, '2020-03-01'), '2020-02-29'],
-  ['an hour later in the new year', timecount('hour', '2020-12-31 23:30:00', 1, '+'), '2021-01-01 00:30:00'],
-  ['two hours earlier', timecount('hour', '2021-01-01 01:30:00', 2, '-'), '2020-12-31 23:30:00'],
   ['days over a month end, without the times of day', resultDate('2020-02-01 00:10:00', '2020-01-31 23:50:00'), 1],
   ['days over a leap day', resultDate('2020-03-01', '2020-02-28'), 2],
   ['days back', resultDate('2020-01-31', '2020-02-01'), -1],
-  ['whole days', diffDate('2020-01-01', '2020-01-03', 'days'), 2],
-  ['whole hours, cut', diffDate('2020-01-01 10:00:00', '2020-01-01 08:01:00', 'hours'), -1],
   ['equal times', compareTime('2020-04-01 10:00', '2020/04/01 10:00'), 1],
   ['equal times, strictly', compareTime('2020-04-01', '2020-04-01', true), 0],
   ['a later start', compareTime('2020-04-02', '2020-04-01'), 0],
-  ['inside a period', isDuringDate('2020-04-01 09:00', '2020-04-01 10:00', '2020-04-01 10:00'), true],
-  ['outside a period', isDuringDate('2020-04-01 09:00', '2020-04-01 10:00', '2020-04-01 10:01'), false],
-  ['inside an unreadable period', isDuringDate('', '2020-04-01', '2020-04-01'), false],
-  ['unpadded', dateToStr(new Date(2020, 4, 7, 8, 3, 9).getTime()), '2020-5-7 8:3:9'],
-  ['a Chinese date', fmtcndate('十一月 5, 2020'), '2020-11-05'],
-  ['months between', datemonth('2020-11-30', '2021-02-01'), 3],
-  ['days of a leap year', myDate(2020), 366],
   ['a range of months', timesoltText('2021-05-00 - 2021-07-00'), '2021-05 至 2021-07'],
   ['a range of years', timesoltText('2021-00-00 - 2022-00-00'), '2021 至 2022'],
   ['a range of days', timesoltText('2021-05-10 - 2021-05-30'), '2021-05-10 至 2021-05-30'],
-  ['days of a year too early', myDate(1969), '年份有误'],
-  ['a weekday', dateFilters.date_Week('2020-05-07'), '星期四'],
-  ['an empty date', dateFilters.date_CH(''), ''],
 ])('%s', (_, result, expected) => expect(result).toBe(expected))
 
 test.each<[Comparison, boolean[]]>([
@@ -106,9 +91,4 @@ test.each<[string | undefined, string | undefined, number | undefined, number, s
   const slots = timeSeg(start, end, interval)
   expect(slots).toHaveLength(count)
   expect(slots.slice(-1).map(({ time, timeTo }) => `${time} ${timeTo}`).join()).toBe(last)
-})
-
-it('tells an age by the years', () => {
-  setNow('2020-05-07')
-  expect(getAge('1980-12-31')).toBe(40)
 })

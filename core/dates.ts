@@ -1,4 +1,4 @@
-import dayjs, { type OpUnitType } from 'dayjs'
+import dayjs from 'dayjs'
 
 const dateForm = 'yyyy-MM-dd'
 const timeForm = 'yyyy-MM-dd hh:mm:ss'
@@ -31,11 +31,6 @@ export const currentTimes = (type: 'date' | 'datetime' = 'datetime'): string =>
 
 export const formatTime = (value: number | string | Date): string => formatDate(dayjs(value).toDate(), timeForm)
 
-/** A date-time so many hours later ("+") or earlier ("-"). */
-export function timecount(unit: 'hour', time: string, n: number, direction: '+' | '-'): string {
-  return formatDate(dayjs(time).add(direction === '-' ? -n : n, unit).toDate(), timeForm)
-}
-
 /** 1: today. 2: the same day of next month, or that month's last day where it has no such day. */
 export const get_currentDate = (key: 1 | 2 = 1, today = new Date()): string =>
   formatDate(dayjs(today).add(key - 1, 'month').toDate(), dateForm)
@@ -62,9 +57,6 @@ export function utcformat(text: string, type: 1 | 2 = 1): number | string {
 export const resultDate = (newDate: string, oldDate: string): number =>
   dayjs(newDate.slice(0, 10)).diff(dayjs(oldDate.slice(0, 10)), 'day')
 
-/** Whole units from start to end. */
-export const diffDate = (start: string, end: string, unit: OpUnitType): number => dayjs(end).diff(dayjs(start), unit)
-
 export type Comparison = '<' | '<=' | '>' | '>='
 
 export function compare<Value extends number | string>(a: Value, rule: Comparison | '=', b: Value): boolean {
@@ -81,14 +73,15 @@ export function compare<Value extends number | string>(a: Value, rule: Compariso
 export const CompareDate = (a: string, b: string, rule: Comparison): boolean =>
   compare(dayjs(a).valueOf(), rule, dayjs(b).valueOf())
 
-export const isDuringDate = (begin: string, end: string, time: string): boolean =>
-  CompareDate(begin, time, '<=') && CompareDate(time, end, '<=')
-
 export const digitText = (time: unknown): string => String(time ?? '').replace(/[-/:\s]/g, '')
 
 /** Two texts of the same form: 1 when start isn't later than end (strict: when it is earlier), else 0. */
 export const compareTime = (start: string, end: string, strict = false): 0 | 1 =>
   compare(digitText(start), strict ? '<' : '<=', digitText(end)) ? 1 : 0
+
+/** "2021-05-00 - 2021-07-00" as "2021-05 至 2021-07": the parts that a range of months or years lacks are left out. */
+export const timesoltText = (range: string): string =>
+  range.split(' - ').map((date) => date.replaceAll('-00', '')).join(' 至 ')
 
 export interface TimeSlot {
   time: string

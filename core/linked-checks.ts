@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { compare, currentTimes, digitText } from './dates'
+import { compare, digitText, get_currentDate } from './dates'
 import { looseEq } from './lists'
 import { add_sum, formatNumber, type Amount } from './money'
 
@@ -20,17 +20,7 @@ export interface LinkCheck {
 /** A check across fields, with the form's values by field name. */
 export type LinkedCheck = LinkCheck & { info_data?: Record<string, unknown> }
 
-export const getCurrentDay = (pattern = 'YYYY-MM-DD'): string => dayjs().format(pattern)
-
-/** An empty value means now. */
-export const getDateFormat = (value: unknown, pattern = 'YYYY-MM-DD'): string =>
-  dayjs(value ? String(value) : undefined).format(pattern)
-
-const timeOfDay = (time: unknown) => dayjs(`${currentTimes('date')} ${time}`).valueOf()
-
-/** 1 when one time of day comes before another, else 0. */
-export const judge_time = (begin: string, end: string, inclusive = false): 0 | 1 =>
-  compare(timeOfDay(begin), inclusive ? '<=' : '<', timeOfDay(end)) ? 1 : 0
+const timeOfDay = (time: unknown) => dayjs(`${get_currentDate()} ${time}`).valueOf()
 
 const fixedTerms: Record<string, string | undefined> = {
   currentDate: 'YYYY-MM-DD',
@@ -42,7 +32,8 @@ function readSides({ nums, pareValue: [field, other], info_data = {} }: LinkedCh
   const value = info_data[field]
   if (nums !== 1) return [value, info_data[other]]
   const pattern = fixedTerms[other]
-  return pattern ? [getDateFormat(value, pattern), getCurrentDay(pattern)] : [value, other]
+  // An empty value means now.
+  return pattern ? [dayjs(value ? String(value) : undefined).format(pattern), dayjs().format(pattern)] : [value, other]
 }
 
 const isMissing = (value: unknown) => value == null || Number.isNaN(value)

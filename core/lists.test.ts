@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { arrMerge, getArraybykey, group_list, groupBy, groupByor, removeByValue } from './lists'
+import { getArraybykey, group_list, groupBy, groupByor } from './lists'
 
 const rows = [
   { id: 1, doctor: '李', type: 10 },
@@ -34,15 +34,4 @@ it('groups by several fields, with their values as texts and copies of the items
 
 it('puts whole numbers in ascending order when it groups by one field', () => {
   expect(groupBy(rows, 'type', 'type', 'items').map(({ type }) => type)).toEqual(['9', '10'])
-})
-
-it('merges two lists without repeats', () => {
-  expect(arrMerge([rows[2]], rows, 'id')).toEqual([rows[2], rows[0]])
-})
-
-it('removes the first equal value', () => {
-  const list = ['a', '1', 1]
-  removeByValue(list, 1)
-  removeByValue(list, 'b')
-  expect(list).toEqual(['a', 1])
 })

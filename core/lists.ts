@@ -53,15 +53,5 @@ export function groupByor<Item>(list: readonly Item[], fields: readonly (keyof I
   })
 }
 
-/** Both lists, with the first item of each value only. */
-export function arrMerge<Item>(newList: readonly Item[], oldList: readonly Item[], field: keyof Item): Item[] {
-  return group_list([...newList, ...oldList], field).map(({ data }) => data[0])
-}
-
-export function removeByValue(list: unknown[], value: unknown): void {
-  const at = list.findIndex((item) => looseEq(item, value))
-  if (at >= 0) list.splice(at, 1)
-}
-
 /** A flag of the server: set by anything but nothing, 0 and false, as a number or as its text. */
 export const isOn = (value: unknown): boolean => Boolean(value) && !looseEq(value, 0)

@@ -1,5 +1,5 @@
 import { describe, expect, it, test } from 'vitest'
-import { accMul, accSub, add_sum, formatDecimal, formatPrice, NumberDiv, NumFormat, typedNumber } from './money'
+import { accMul, accSub, add_sum, formatDecimal, formatPrice, NumberDiv, typedNumber } from './money'
 
 /** The same amounts in every run: whole cents from 0 to just below the limit, small ones as often as large ones. */
 function* centPairs(pairs: number): Generator<[number, number]> {
@@ -73,9 +73,6 @@ test.each<[number | string, number, string]>([
   [12, 0, '12'],
   [0.0000001, 2, '0.00'],
 ])('formatDecimal cuts %o to %i decimals: %s', (value, n, expected) => expect(formatDecimal(value, n)).toBe(expected))
-
-test.each([[0, '0.00'], [1000, '1,000.00'], [9876.5, '9,876.50'], [-1234567.891, '-1,234,567.89']])(
-  'NumFormat of %d gives %s', (value, expected) => expect(NumFormat(value)).toBe(expected))
 
 test.each([
   ['12.345', '12.34'], ['.5', '0.5'], ['05', '5'], ['0', '0'], ['0.', '0.'], ['1。5元', '1.5'], ['１２．５', '12.5'], ['1.2.3', '1.2'], ['-3', '3'], ['abc', ''],

@@ -64,9 +64,6 @@ export function formatDecimal(value: number | string, n: number): string {
 /** An amount rounded to two decimals by its decimal value: 0.285 becomes 0.29, whatever its binary form. */
 export const roundMoney = (amount: number): number => Number(formatDecimal(add_sum(amount, 0.005), 2))
 
-/** With two decimals and thousands separators. */
-export const NumFormat = (value: number): string => (value || 0).toFixed(2).replace(/\B(?=(\d{3})+\.)/g, ',')
-
 /** What may stand in a number field while it is typed: digits, and a point with at most `places` behind it. */
 export function typedNumber(text: string, places = 2): string {
   const digits = plainDigits(text).replace(/[^\d.]/g, '').replace(/^0+(?=\d)/, '').replace(/^\./, '0.')

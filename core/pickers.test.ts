@@ -1,6 +1,6 @@
 import { describe, expect, it, test } from 'vitest'
 import type { DefaultFilter } from './pickers'
-import { default_ListApi, dictionaryItems, getParentTree_value, getpickerdataFromtree, pickerLevels, type TreeRow } from './pickers'
+import { default_ListApi, dictionaryItems, getpickerdataFromtree, pickerLevels, type TreeRow } from './pickers'
 
 const levels = [{ valuefield: 'type', namefield: 'typeName' }, { valuefield: 'ID', namefield: 'Name' }]
 
@@ -45,12 +45,6 @@ test.each([
   ['two levels', [row(3, '1'), row(1, 0), row(2, 0)], 2, [item(1, [item(3)]), item(2, [])]],
   ['three levels, and rows below or without a parent', [row(1, 0), row(2, 1), row(3, 2), row(4, 3), row(9, 8), row(5, 1)], 3, [item(1, [item(2, [item(3)]), item(5)])]],
 ])('getpickerdataFromtree: %s', (_, rows, level, data) => expect(getpickerdataFromtree(rows)).toEqual({ data, level }))
-
-it('finds the parent of an item', () => {
-  const { data } = getpickerdataFromtree([row(1, 0), row(2, 0), row(3, 2)])
-  expect(getParentTree_value(data, '3', 'n3')).toEqual({ value: 2, text: 'n2' })
-  expect(getParentTree_value(data, 3, 'n4')).toBeUndefined()
-})
 
 it('finds a dictionary list by the name that a field writes', () => {
   const dictionary = [{ type: 'sex', info: [] }, { type: 'paytypesales', info: [{ id: 2, name: '微信' }, { id: 1, name: '现金' }] }]

@@ -73,12 +73,6 @@ export function getpickerdataFromtree(rows: readonly TreeRow[]): { data: PickerI
   return { data, level }
 }
 
-/** The top entry that holds the child. */
-export function getParentTree_value(list: readonly PickerItem[], value: unknown, text: string): PickerItem | undefined {
-  const parent = list.find(({ children = [] }) => children.some((child) => looseEq(child.value, value) && child.text === text))
-  return parent && { text: parent.text, value: parent.value }
-}
-
 /** A named list of the code dictionary. */
 export interface DictionaryList {
   type: string

@@ -19,7 +19,7 @@ const form = (pattern: RegExp): Rule => ({ value }) => !value || pattern.test(St
 const decimal = (whole: number | '', places: number) =>
   form(new RegExp(`^(0|[1-9]\\d{0,${whole && whole - 1}})(\\.\\d{1,${places}})?$`))
 
-export const getNumberPoint = (value: unknown): number => {
+const getNumberPoint = (value: unknown): number => {
   const text = String(value ?? '')
   return text.includes('.') ? text.length - text.indexOf('.') - 1 : 0
 }

@@ -1,6 +1,6 @@
 import { expect, it, test } from 'vitest'
 import { delformlist, filesOf, fileText } from './file-text'
-import { _padStart, b64DecodeUnicode, escapeText, getBLen, getBlenStr, unescapeText } from './text'
+import { getBLen, getBlenStr } from './text'
 
 test.each<[unknown, number]>([[null, 0], ['', 0], [120, 3], ['￥12', 4], ['中文ab', 6], ['é', 1], ['Ⅴ┃', 4]])(
   '%o is %i columns wide', (text, width) => expect(getBLen(text)).toBe(width))
@@ -13,24 +13,6 @@ test.each<[string, number, string]>([
   ['^^', 10, '^'],
   ['牙😀', 5, '牙'],
 ])('%s cut at %i columns is %s', (text, limit, expected) => expect(getBlenStr(text, limit)).toBe(expected))
-
-test.each([
-  ['中 a', '%u4E2D%20a'],
-  ['A1@*_+-./', 'A1@*_+-./'],
-  ['é100%', '%E9100%25'],
-  ["'); alert(1); //", '%27%29%3B%20alert%281%29%3B%20//'],
-  ['😀', '%uD83D%uDE00'],
-])('%s travels as %s', (text, escaped) => {
-  expect(escapeText(text)).toBe(escaped)
-  expect(unescapeText(escaped)).toBe(text)
-})
-
-it('leaves alone what is no escaped sequence', () => expect(unescapeText('100% %u12 %zz %')).toBe('100% %u12 %zz %'))
-
-test.each<[string, number, string | number, string]>([['7', 2, 0, '07'], ['7', 2, '0', '07'], ['123', 2, 0, '12']])(
-  '_padStart of %s to %i with %o gives %s', (text, length, pad, expected) => expect(_padStart(text, length, pad)).toBe(expected))
-
-it('reads Base64 of UTF-8', () => expect(b64DecodeUnicode('54mZ56eR')).toBe('牙科'))
 
 it('keeps the signs that part attached files out of their names', () => {
   const files = [{ label: 'a,b|c', filename: '20200507/1.pdf' }, { label: '片', filename: '20200507/2.jpg' }]

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, test, vi } from 'vitest'
 import { toast } from '../platform/dialogs'
 import { FormVerify } from './form-verify'
 import { rule } from './rules'
-import { firstFailure, VerifyCommon, type LinkedCheck, type RuleText } from './verify'
+import { firstFailure, type LinkedCheck, type RuleText } from './verify'
 
 vi.mock('../platform/dialogs', () => ({ toast: vi.fn() }))
 const told = () => vi.mocked(toast).mock.calls.flat().filter(Boolean)
@@ -134,8 +134,4 @@ describe('linked checks', () => {
     expect(told()).toEqual(['数量不符'])
     expect(FormVerify.linkVerify({})).toBe(true)
   })
-})
-
-it('compares times of day', () => {
-  expect([VerifyCommon.judge_time('09:00', '09:00:00'), VerifyCommon.judge_time('09:00', '09:00:00', true)]).toEqual([0, 1])
 })

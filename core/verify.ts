@@ -1,7 +1,5 @@
-import { compareTime } from './dates'
-import { getCurrentDay, getDateFormat, judge_time, linkRule, type LinkedCheck } from './linked-checks'
-import { getNumberPoint, rule, type CheckRule, type Field } from './rules'
-import { getBLen } from './text'
+import { linkRule, type LinkedCheck } from './linked-checks'
+import { rule, type CheckRule, type Field } from './rules'
 
 export type { CheckRule, LinkedCheck }
 
@@ -56,13 +54,4 @@ export function firstFailure(entries: readonly CheckEntry[]): Failure | undefine
 export function firstLinkedFailure(checks: LinkedCheck | readonly LinkedCheck[]): LinkedCheck | undefined {
   const list: readonly LinkedCheck[] = 'Action' in checks ? [checks] : checks
   return list.find((check) => !linkRule(check))
-}
-
-export const VerifyCommon = {
-  getStrLength: getBLen,
-  getNumberPoint,
-  getCurrentDay,
-  getDateFormat,
-  judge_time,
-  compareTime: (start: string, end: string, strict = false): boolean => compareTime(start, end, strict) === 1,
 }

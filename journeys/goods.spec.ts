@@ -49,7 +49,7 @@ test('a product that comes in for the first time is registered in its category a
   await phone.getByPlaceholder('请输入库存品名称').fill('利多卡因')
   await phone.getByPlaceholder('请输入单位').fill('支')
   await button(phone, '提交').tap()
-  await expect.poll(heard).toMatchObject([['result', { ProductName: '利多卡因', SaleUnit: '支' }]])
+  await expect.poll(heard).toMatchObject([['result', { ProductName: '利多卡因', SaleUnit: '支' }], ['fresh']])
   const [[, { ID }]] = (await heard()) as [[string, { ID: number }]]
   expect(demo.clinic.products.find(ID)).toMatchObject({ ProductName: '利多卡因', ProductTypeID: 4 })
 })
@@ -64,5 +64,5 @@ test('the stock shows what runs out, and can be read again after a failure', asy
   await expect(goods(phone, '玻璃离子')).toContainText('报警: 5')
   await expect(button(phone, /库存报警/)).toHaveText('3')
   await button(phone, '返回').last().tap()
-  await expect.poll(heard).toEqual([['result', null], ['fresh']])
+  await expect.poll(heard).toEqual([['result', null]])
 })

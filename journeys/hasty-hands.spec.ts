@@ -55,6 +55,6 @@ test('who leaves and types while a text is saved finds below what the server has
   await phone.goBack()
   await expect(phone.getByText('正在提交，请稍候')).toBeVisible()
   await expect(editor).toHaveCount(0)
-  expect(await heard()).toEqual([['result', '无过敏史']])
+  await expect.poll(heard).toEqual([['result', '无过敏史'], ['fresh']])
   expect(demo.clinic.phrases.find(1)?.ThesaurusName).toBe('无过敏史')
 })

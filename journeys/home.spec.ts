@@ -14,7 +14,7 @@ test("home tells the day's figures, and each leads on", async ({ phone, demo }) 
   await enterAs(phone, demo, 'doctor')
   await expect(phone.getByText('林晓雯：您好！')).toBeVisible()
   await expect(button(phone, /今日收费/)).toBeVisible()
-  expect(await reading(phone, '今日预约')).toBe('今日预约 总预约 6人 我的 3人')
+  expect(await reading(phone, '今日预约')).toBe('今日预约 总预约 14人 我的 3人')
   // Without the right to the stock its card leads nowhere.
   await expect(phone.getByText('库存报警')).toBeVisible()
   await expect(button(phone, /库存报警/)).toHaveCount(0)
@@ -25,7 +25,7 @@ test("home tells the day's figures, and each leads on", async ({ phone, demo }) 
   await expect(phone.getByText('今日预约')).toBeHidden()
 
   await button(phone, /今日收费/).tap()
-  await expect(page(phone, 'comm_list')).toBeVisible()
+  await expect(page(phone, 'PayFee_list')).toBeVisible()
 })
 
 test('another organisation brings its own rights, tabs and figures', async ({ phone, demo }) => {
@@ -126,6 +126,8 @@ test('birthday greetings go out once, and a refused one can be sent again', asyn
   await button(phone, '发送短信').tap()
   await expect(phone.getByText('短信余额不足')).toBeVisible()
   demo.faults.clear()
+  await phone.goBack()
+  await button(phone, '继续填写').tap()
 
   await button(phone, '全选').tap()
   await button(phone, '发送短信').evaluate((send: HTMLElement) => {

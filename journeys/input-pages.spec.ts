@@ -38,7 +38,7 @@ test.describe('the single-field editor', () => {
     })
     await text(phone).fill('85')
     await button(phone, '确定').tap()
-    await expect.poll(heard).toEqual([['result', '85']])
+    await expect.poll(heard).toEqual([['result', '85'], ['fresh']])
     expect(demo.clinic.organisations.find(1)?.MinFeeDiscountValue).toBe(0.85)
   })
 

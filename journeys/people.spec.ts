@@ -42,7 +42,7 @@ test.describe('a guest', () => {
     const { heard } = await openPage(phone, { url: picker })
     await tab(phone, '查询客人').tap()
     await keyword(phone).fill('1267')
-    await row(phone, "Sean O'C…").tap()
+    await shownRows(phone, "Sean O'C…").tap()
     await expect.poll(heard).toMatchObject([['result', { PatientName: "Sean O'Connor", PatientID: 39 }]])
 
     const lookedUp = async () => {
@@ -75,14 +75,20 @@ test.describe('a guest', () => {
     await expect(row(phone, '张伟')).toContainText('13800001001')
     const before = demo.clinic.patients.rows.length
 
+    // Under another number somebody else may be known.
+    await phone.getByPlaceholder('请输入手机/电话').fill('13911112223')
+    await expect(button(phone, '创建新客人')).toBeHidden()
+    await phone.getByPlaceholder('请输入手机/电话').fill('13911112222')
+    await button(phone, '提交').tap()
+
     demo.faults.refuse('PatientNew', '120', '该档案号已被使用！')
     await button(phone, '创建新客人').tap()
     await expect(phone.getByText('该档案号已被使用！')).toBeVisible()
     await expect(phone.getByPlaceholder('请输入姓名')).toHaveValue('张伟')
     demo.faults.clear()
     await button(phone, '创建新客人').tap()
-    await expect.poll(heard).toMatchObject([['result', { PatientID: before + 1, PatientName: '张伟', Sex_Name: '男', Mobile: '13911112222' }]])
-    expect(demo.sent('PatientNew').map(({ params }) => params.IsCheckRepeat)).toEqual(['1', '0', '0'])
+    await expect.poll(heard).toMatchObject([['result', { PatientID: before + 1, PatientName: '张伟', Sex_Name: '男', Mobile: '13911112222' }], ['fresh']])
+    expect(demo.sent('PatientNew').map(({ params }) => params.IsCheckRepeat)).toEqual(['1', '1', '0', '0'])
     expect(demo.clinic.patients.rows.at(-1)).toMatchObject({ DocumentCode: '000041', nationality: '汉族' })
 
     // The one who is there already is handed back as he is, and nobody is registered.
@@ -91,7 +97,7 @@ test.describe('a guest', () => {
     await phone.getByPlaceholder('请输入手机/电话').fill('1')
     await button(phone, '提交').tap()
     await row(phone, '李娜').tap()
-    await expect.poll(again.heard).toMatchObject([['result', { PatientID: 3, Mobile: '13800001015' }]])
+    await expect.poll(again.heard).toMatchObject([['result', { PatientID: 3, Mobile: '13800001015' }], ['fresh']])
     expect(demo.clinic.patients.rows).toHaveLength(before + 1)
   })
 
@@ -107,13 +113,13 @@ test.describe('a guest', () => {
     await expect(phone.getByText('档案号: 请输入最长50个字符，不可为空！')).toBeVisible()
     await code.fill('K-7')
     await button(phone, '提交').tap()
-    await expect.poll(heard).toMatchObject([['result', { PatientName: '新来的', DocumentCode: 'K-7' }]])
+    await expect.poll(heard).toMatchObject([['result', { PatientName: '新来的', DocumentCode: 'K-7' }], ['fresh']])
   })
 })
 
 test('a booked guest who stands here has kept his appointment', async ({ phone, demo }) => {
   await enterAs(phone, demo, 'doctor')
-  await startOn(phone, 'app/commless/comm_Patientselect', { formpage: 'CasePatient' })
+  await startOn(phone, 'app/commless/comm_Patientselect')
   await expect(button(phone, '『今日已到店』')).toBeVisible()
   await button(phone, '『今日已到店』').tap()
   await expect(row(phone, '张伟')).toBeHidden()
@@ -133,7 +139,7 @@ test('a booked guest who stands here has kept his appointment', async ({ phone, 
   expect(state()).toBe(4)
 
   // For the member's record, the guest is handed back.
-  const { heard } = await openPage(phone, { url: 'app/commless/comm_Patientselect', extras: { formpage: 'Customer' } })
+  const { heard } = await openPage(phone, { url: 'app/commless/comm_Patientselect', extras: { picks: true } })
   await tab(phone, '查询客人').tap()
   await keyword(phone).fill('138')
   await button(phone, '查找').tap()
@@ -152,7 +158,7 @@ test('the guest centre goes on to the file of whoever is found, registered or he
   await button(phone, '改为应约').tap()
   await expect.poll(windows).toContain('Patient_caseInfo')
   expect(demo.clinic.appointments.rows.find(({ PatientID }) => PatientID === 3)!.PredateState).toBe(4)
-  await button(phone, '返回').last().tap()
+  await phone.goBack()
 
   await button(phone, '添加客人').tap()
   await phone.getByPlaceholder('请输入姓名').fill('新来的')
@@ -210,7 +216,7 @@ test('a member is found by name or number, or joins on the spot', async ({ phone
   await expect(phone.getByText('手机号码: 请输入11位数字手机号码，不可为空！')).toBeVisible()
   await phone.getByPlaceholder('请输入手机号码').fill('13911112222')
   await button(phone, '提交').tap()
-  await expect.poll(heard).toMatchObject([['result', { CustomerName: '陈新', Mobile: '13911112222' }]])
+  await expect.poll(heard).toMatchObject([['result', { CustomerName: '陈新', Mobile: '13911112222' }], ['fresh']])
   const [[, { ID }]] = (await heard()) as [[string, { ID: number }]]
   expect(demo.clinic.members.find(ID)).toMatchObject({ CustomerName: '陈新', Discount: 1 })
 })

@@ -1,25 +1,41 @@
-// npx tsx scripts/missing.ts: which pages still show the error notice, and what the demonstration clinic doesn't answer yet.
+// npx tsx scripts/missing.ts: which pages and screens still show the error notice, and what the demonstration clinic doesn't answer yet.
 import { existsSync, readdirSync, readFileSync } from 'node:fs'
+import { defaultlogics } from '../config/defaultlogics'
 import { businessMenu, settingsMenu, statisticsMenu } from '../config/menus'
+import { otherlogics } from '../config/otherlogics'
+import { settings } from '../config/settings'
+import { statistics } from '../config/statistics'
+import type { Table } from '../config/types'
 import type { OperationName } from '../core/catalogue'
 import { operations as catalogue } from '../core/catalogue/operations'
 import { openOperations, operations } from '../demo/operations'
 
-const isMissing = (address: string) => !existsSync(`${address}.vue`)
+const tables: Record<string, Table> = { settings, defaultlogics, otherlogics, statistics }
+
+const isPageMissing = (address: string) => !existsSync(`${address}.vue`)
+function isScreenMissing(screen: string) {
+  const [module = '', area = '', step = ''] = screen.split('.')
+  return !tables[module]?.[area]?.[step]
+}
 
 for (const [tab, menu] of Object.entries({ 业务: businessMenu, 统计: statisticsMenu, 设置: settingsMenu })) {
-  const tiles = menu.flatMap(({ itemlist }) => itemlist).filter(({ url }) => isMissing(url))
-  console.log(`${tab}: ${tiles.map(({ label, url }) => `${label} (${url})`).join(', ') || '-'}`)
+  const dead = menu.flatMap(({ itemlist }) => itemlist).flatMap(({ label, url, screen = '' }) => {
+    const missing = isPageMissing(url) ? url : screen && isScreenMissing(screen) ? screen : undefined
+    return missing ? `${label} (${missing})` : []
+  })
+  console.log(`${tab}: ${dead.join(', ') || '-'}`)
 }
 
 const opened = new Map<string, string>()
-const files = ['app', 'config', 'core', 'ui'].flatMap((folder) =>
+const files = ['app', 'config', 'core', 'screens', 'ui'].flatMap((folder) =>
   readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((name) => `${folder}/${name}`))
-for (const file of files.filter((name) => /(?<!\.test|\.check|menus)\.(ts|vue)$/.test(name))) {
-  for (const [, address] of readFileSync(file, 'utf8').matchAll(/['"`](app(?:\/[\w-]+)+)['"`?]/g)) opened.set(address!, file)
+for (const file of files.filter((name) => /(?<!\.test|\.check|\.d|menus|config\/pages)\.(ts|vue)$/.test(name))) {
+  const text = readFileSync(file, 'utf8')
+  for (const [, address] of text.matchAll(/['"`](app(?:\/[\w-]+)+)['"`?]/g)) if (isPageMissing(address!)) opened.set(address!, file)
+  for (const [, screen] of text.matchAll(/'((?:settings|defaultlogics|otherlogics|statistics)\.\w+\.\w+)'/g)) if (isScreenMissing(screen!)) opened.set(screen!, file)
 }
 console.log('\nOpened elsewhere:')
-for (const [address, file] of [...opened].sort()) if (isMissing(address)) console.log(`  ${address} from ${file}`)
+for (const [missing, file] of [...opened].sort()) console.log(`  ${missing} from ${file}`)
 
 const ofTheControlCentre = /^(centerlogin|salecustomer\/.+|appSetupInfo|GetTempOssToken)$/
 const all = Object.keys(catalogue) as OperationName[]

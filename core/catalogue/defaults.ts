@@ -1,4 +1,4 @@
-import type { OperationName } from '.'
+import type { OperationName } from './operations'
 
 /** Parameters that an operation is sent with unless the caller replaces them. */
 export const defaults: Partial<Record<OperationName, Record<string, string | number>>> = {

@@ -1,19 +1,9 @@
 import { copy } from '../../platform/plain-data'
 import { defaults } from './defaults'
-import { operations } from './operations'
+import { operations, partners, partnerVerbs, type OperationName } from './operations'
 
-/** Partner organisations share one set of operations: the partner's name followed by the verb. */
-const partners = {
-  FinishedFactory: '义齿加工厂',
-  Manufactor: '生产商',
-  Provider: '供应商',
-  CoPlatform: '合作平台',
-} as const
+export type { OperationName, PartnerName } from './operations'
 
-export type PartnerName = keyof typeof partners
-const partnerVerbs = { List: 'get', Info: 'get', New: 'post', Delete: 'post', Update: 'post' } as const
-
-export type OperationName = keyof typeof operations | `${PartnerName}${keyof typeof partnerVerbs}`
 type Method = 'get' | 'post'
 export type Params = Record<string, unknown>
 

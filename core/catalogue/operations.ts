@@ -362,3 +362,16 @@ export const operations = {
   VideoUpdate: 'post',
   VideoDelete: 'post',
 } as const
+
+/** Partner organisations share one set of operations: the partner's name followed by the verb. */
+export const partners = {
+  FinishedFactory: '义齿加工厂',
+  Manufactor: '生产商',
+  Provider: '供应商',
+  CoPlatform: '合作平台',
+} as const
+
+export type PartnerName = keyof typeof partners
+export const partnerVerbs = { List: 'get', Info: 'get', New: 'post', Delete: 'post', Update: 'post' } as const
+
+export type OperationName = keyof typeof operations | `${PartnerName}${keyof typeof partnerVerbs}`

@@ -5,9 +5,8 @@ import { earlierQuantities, goodsLines, isRunningOut, shelves, type Category, ty
 import { useLoader } from '../../../ui'
 
 export interface GoodsExtras {
-  /** What the choice is for; `pagesetName` unless given. */
-  soucetype?: string
-  pagesetName?: string
+  /** What the choice is for. */
+  soucetype?: keyof typeof modes
   /** What there is to choose where the source says nothing: 1 products, 2 services, 3 both, 4 stock. */
   controltype?: 1 | 2 | 3 | 4
   title?: string
@@ -27,12 +26,12 @@ interface Mode {
   limited?: boolean
 }
 
-const modes: Readonly<Record<string, Mode>> = {
+const modes = {
   InStorage: { kinds: ['product'], title: '选择入库产品', choice: 'one' },
   StorageManage: { kinds: ['stock'], isListed: ({ IsUsing }) => Number(IsUsing) === 1, choice: 'set' },
   OutStorage: { kinds: ['stock'], isListed: ({ Quantity }) => Number(Quantity) > 0, choice: 'many', limited: true },
   Purchase: { kinds: ['product'], choice: 'many' },
-}
+} as const satisfies Record<string, Mode>
 const otherKinds = { 1: ['product'], 2: ['service'], 3: ['service', 'product'], 4: ['stock'] } as const
 
 const operations: Readonly<Record<GoodsKind, readonly [goods: OperationName, categories: OperationName]>> = {
@@ -42,9 +41,9 @@ const operations: Readonly<Record<GoodsKind, readonly [goods: OperationName, cat
 }
 
 /** The goods that the page offers, and how many of them the user wants. */
-export function useGoods({ soucetype, pagesetName = '', controltype = 3, title = '库存品管理', defaultList = [], Action }: GoodsExtras) {
+export function useGoods({ soucetype, controltype = 3, title = '库存品管理', defaultList = [], Action }: GoodsExtras) {
   const { request } = usePage()
-  const mode: Mode = modes[soucetype ?? pagesetName] ?? { kinds: otherKinds[controltype] }
+  const mode: Mode = soucetype ? modes[soucetype] : { kinds: otherKinds[controltype] }
   const { kinds, isListed = () => true } = mode
 
   const all = shallowRef<Shelf[]>([])
