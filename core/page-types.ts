@@ -15,4 +15,4 @@ export type Opening<Address extends PageAddress> = {
   id?: string
   animation?: 'slide-in-right' | 'slide-in-bottom' | 'fade-in' | 'none'
 } & (IsAnyOf<Address> extends true ? { extras?: object }
-  : object extends ExtrasOf<Address> ? { extras?: ExtrasOf<Address> } : { extras: ExtrasOf<Address> })
+  : Record<string, never> extends ExtrasOf<Address> ? { extras?: ExtrasOf<Address> } : { extras: ExtrasOf<Address> })

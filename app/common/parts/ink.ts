@@ -1,3 +1,8 @@
+export interface SignatureExtras {
+  /** The signature as it was: a PNG as a data address. */
+  canvasValue?: string
+}
+
 export type Point = readonly [x: number, y: number]
 /** What one touch of the finger has drawn. */
 export type Stroke = Point[]

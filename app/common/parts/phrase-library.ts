@@ -116,7 +116,7 @@ export function usePhraseLibrary(flows: readonly PhraseClass[], DepartmentID: un
           FlowLevel: flow.FlowLevel,
           CaseFlow: flow.CaseFlow,
           pagetitle: flow.CaseFlow,
-          DepartmentID: value || -1,
+          DepartmentID: Number(value) || -1,
           DepartmentID_Name: text ?? '',
           ParentID: subclass?.ID ?? -1,
         },
