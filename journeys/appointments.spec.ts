@@ -1,0 +1,141 @@
+import dayjs from 'dayjs'
+import type { Page } from '@playwright/test'
+import { startOn } from './support/opener'
+import { field, openTile, row, top } from './support/screens'
+import { button, enterAs } from './support/sign-in'
+import { expect, test } from './support/test'
+
+const tomorrow = dayjs().add(1, 'day').format('YYYY-MM-DD')
+const guest = { PatientID: 9, PatientName: '吴倩' }
+const tapTimes = async (phone: Page, ...times: string[]) => {
+  for (const time of times) await button(phone, new RegExp(`^${time}`)).tap()
+}
+const choose = (phone: Page, name: string) => phone.locator('.list-items').getByRole('button', { name, exact: true }).tap()
+const submit = (phone: Page) => top(phone).getByRole('button', { name: '提交' })
+
+test('the front desk books a guest, moves him, calls him off and registers another', async ({ phone, demo }) => {
+  const { rows } = demo.clinic.appointments
+  await enterAs(phone, demo, 'reception')
+  await openTile(phone, '预约中心', '业务')
+  await button(phone, '新增预约').tap()
+  await field(phone, '姓名').tap()
+  await row(phone, '李娜').tap()
+  await field(phone, '预约技师').tap()
+  await choose(phone, '李明轩')
+  await button(phone, '选择时间').tap()
+  // Somebody is there from 16:00: his time can't be taken, and the user sees whose it is.
+  await tapTimes(phone, '15:45', '16:15')
+  await expect(top(phone).getByText('杨帆')).toBeVisible()
+  await button(phone, '确定').tap()
+  await expect(phone.getByText('【15:45 ~ 16:15】已有预约客人')).toBeVisible()
+  await button(phone, '确定').last().tap()
+  await tapTimes(phone, '17:15', '16:45')
+  await button(phone, '确定').tap()
+  await expect(button(phone, '16:45 - 17:15')).toBeVisible()
+  await submit(phone).evaluate((send: HTMLElement) => {
+    send.click()
+    send.click()
+  })
+  await expect(phone.getByText('预约成功')).toBeVisible()
+  expect(demo.sent('PredatepNew')).toHaveLength(1)
+  const booked = rows.at(-1)!
+  expect(booked).toMatchObject({ PatientID: 3, DoctorID: 3, PredateStartTime: dayjs().format('YYYY-MM-DD 16:45:00'), PredateStyle: 0 })
+
+  // The grid shows him without being asked.
+  await top(phone).getByRole('button', { name: /李娜 16:45~17:15/ }).tap()
+  await button(phone, '编辑').tap()
+  await button(phone, '16:45 - 17:15').tap()
+  await button(phone, '后一天').tap()
+  await tapTimes(phone, '17:30', '18:15')
+  await button(phone, '确定').tap()
+  await field(phone, '处理状态').tap()
+  await choose(phone, '已通知')
+  await submit(phone).tap()
+  await expect(top(phone).getByText(`预约：${tomorrow} 17:30-18:15`)).toBeVisible()
+  await expect(top(phone).getByText('王丽娜')).toBeVisible()
+  await expect(button(phone, '去挂号')).toHaveCount(0)
+
+  await button(phone, '编辑').tap()
+  await field(phone, '处理状态').tap()
+  await choose(phone, '取消')
+  await submit(phone).tap()
+  await expect.poll(() => booked.PredateState).toBe(6)
+  await top(phone).getByRole('button', { name: '删除' }).tap()
+  await button(phone, '确认').tap()
+  await expect.poll(() => rows.includes(booked)).toBe(false)
+
+  await top(phone).getByRole('button', { name: /杨帆 16:00/ }).tap()
+  await button(phone, '去挂号').tap()
+  await expect(phone.locator('[data-window="regRecord_add"]')).toBeVisible()
+  await expect(phone.locator('[data-window="predatepInfo"]')).toHaveCount(0)
+})
+
+test('a guest who booked online gets his answer', async ({ phone, demo }) => {
+  const booking = demo.clinic.appointments.rows.find(({ PredateStyle, PredateState }) => PredateStyle === 1 && PredateState === 0)!
+  await enterAs(phone, demo, 'doctor')
+  await startOn(phone, 'app/defaultlogics/predatepInfo', { fliter: { ID: booking.ID } })
+  await button(phone, '确认预约').tap()
+  await expect(field(phone, '处理状态')).toContainText('未通知')
+  await top(phone).getByRole('button', { name: '确认预约' }).tap()
+  await expect(button(phone, '编辑')).toBeVisible()
+  expect(booking).toMatchObject({ PredateStyle: 0, PredateState: 1 })
+})
+
+test('a time that others took meanwhile, or that the clinic no longer offers, is refused; the rest stays', async ({ phone, demo }) => {
+  await enterAs(phone, demo, 'doctor')
+  await startOn(phone, 'app/defaultlogics/Predatep_add', { PatientNote: guest, PredateStartTime: tomorrow })
+  await button(phone, '选择时间').tap()
+  await tapTimes(phone, '18:00', '18:30')
+  await button(phone, '确定').tap()
+  await field(phone, '备注').tap()
+  await phone.locator('textarea').fill('靠窗的椅位')
+  await top(phone).getByRole('button', { name: /确定|保存|提交/ }).tap()
+
+  const time = (clock: string) => `${tomorrow} ${clock}:00`
+  demo.clinic.appointments.add({ PatientID: 5, DoctorID: 2, PredateStartTime: time('18:15'), PredateEndTime: time('18:45') })
+  await submit(phone).tap()
+  await expect(phone.getByText('【18:00 ~ 18:30】已有预约客人')).toBeVisible()
+  await button(phone, '确定').tap()
+
+  await button(phone, '18:00 - 18:30').tap()
+  await tapTimes(phone, '19:00', '19:30')
+  await button(phone, '确定').tap()
+  const evening = demo.clinic.shifts.rows.find(({ EndTime }) => EndTime === '21:00:00')!
+  evening.EndTime = '19:15:00'
+  await submit(phone).tap()
+  await expect(phone.getByText('诊所可预约时间段')).toBeVisible()
+  await button(phone, '确定').tap()
+  expect(demo.sent('PredatepNew')).toHaveLength(0)
+
+  evening.EndTime = '21:00:00'
+  await submit(phone).tap()
+  await expect(phone.getByText('预约成功')).toBeVisible()
+  expect(demo.clinic.appointments.rows.at(-1)).toMatchObject({ PatientID: 9, DoctorID: 2, Note: '靠窗的椅位', PredateStartTime: time('19:00') })
+})
+
+test('the centre opens with the whole clinic, or with the technician who wants his own week; the list finds by state', async ({ phone, demo }) => {
+  await enterAs(phone, demo, 'doctor')
+  await startOn(phone, 'app/defaultlogics/predatep_list')
+  const head = (name: string) => phone.locator('.heads').getByText(name)
+  await expect(head('李明轩')).toBeAttached()
+
+  await button(phone, '设置').tap()
+  await phone.getByText('默认显示当前技师').tap()
+  demo.faults.refuse('UserUpdate', '002', '系统繁忙')
+  await button(phone, '确定').tap()
+  await expect(phone.getByText('系统繁忙')).toBeVisible()
+  demo.faults.clear()
+  await button(phone, '确定').tap()
+  await expect(head(tomorrow)).toBeAttached()
+  await expect(button(phone, '林晓雯')).toBeVisible()
+
+  await phone.getByRole('tab', { name: '列表' }).tap()
+  await button(phone, '查询').tap()
+  await field(phone, '预约状态').tap()
+  await choose(phone, '取消')
+  await button(phone, '确定').tap()
+  await expect(phone.locator('.centre-list .row')).toHaveCount(1)
+  await expect(phone.locator('.centre-list .row')).toContainText('蒋小宝')
+  await button(phone, '清除筛选').tap()
+  await expect(phone.locator('.centre-list').getByText('李娜')).toBeVisible()
+})
