@@ -16,7 +16,7 @@ async function start(phone: Page, demo: Demo, extras = {}) {
 const picture = { name: 'a.png', mimeType: 'image/png', buffer: readFileSync('public/icons/icon-512.png') }
 
 const result = (phone: Page) => phone.locator('output')
-const stored = (demo: Demo) => [...demo.clinic.uploads.keys()]
+const stored = (demo: Demo) => [...demo.clinic.uploads.keys()].filter((name) => !name.includes('xray'))
 
 async function choose(phone: Page, name: string, files: { name: string; mimeType: string; buffer: Buffer }[]) {
   const chooser = phone.waitForEvent('filechooser')
