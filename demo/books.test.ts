@@ -164,7 +164,7 @@ test('what does not add up, or comes from the wrong state, is refused and change
   expect([TotalFee, DiscountValue]).toEqual([266, 0.95])
   const amounts = { TotalFee, PayMoney: 200, LeftMoney: 66, PayNote: '' }
   const paid = { PayTypeJSON: JSON.stringify([{ PayType: 0, Money: '200.00', Points: 0 }]), PayNote: '', PayTime: '' }
-  const refused = (reply: Answer) => expect(reply).toMatchObject({ code: '002' })
+  const refused = (reply: object) => expect(reply).toMatchObject({ code: '002' })
 
   refused(move(ID, 'checkOut', amounts))
   refused(move(ID, 'submit', { ...amounts, TotalFee: 280 }))

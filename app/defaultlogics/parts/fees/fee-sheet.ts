@@ -10,6 +10,8 @@ import { useLoader } from '../../../../ui'
 import { useSaves } from '../../../../ui/documents'
 
 interface Options {
+  /** The page does without the items. */
+  headOnly?: boolean
   /** Reads what the page shows beside the sheet and its items. */
   more?: (sheet: FeeSheet) => Promise<unknown>
   /** Sees the sheet whenever it has been read. */
@@ -20,7 +22,7 @@ interface Options {
  * The sheet that a page shows. A sheet that has moved on, by this page or by somebody else, takes the user to the page that
  * fits it now.
  */
-export function useFeeSheet({ more, arrived }: Options = {}) {
+export function useFeeSheet({ headOnly, more, arrived }: Options = {}) {
   const { window, extras: { fliter: { ID } }, request, goOn, close } = usePage<FeeExtras>()
   const session = currentSession()
   const fee = shallowReactive({
@@ -33,10 +35,10 @@ export function useFeeSheet({ more, arrived }: Options = {}) {
   async function read() {
     const [{ data: sheet }, list] = await Promise.all([
       request<FeeSheet>('FeeInfo', { ID }),
-      request<{ items?: FeeItem[] }>('FeeDetailList', { FeeID: ID }),
+      headOnly ? undefined : request<{ items?: FeeItem[] }>('FeeDetailList', { FeeID: ID }),
     ])
     await more?.(sheet)
-    Object.assign(fee, { sheet, items: list.data.items ?? [], total: Number(list.TotalFee ?? 0) })
+    Object.assign(fee, { sheet, items: list?.data.items ?? [], total: Number(list?.TotalFee ?? 0) })
     arrived?.()
   }
 

@@ -1,0 +1,119 @@
+import { computed, shallowRef } from 'vue'
+import { usePage } from '../../../../core/page'
+import { askNumber, prompt, stop, toast } from '../../../../platform/dialogs'
+import { numberFault } from '../../../../platform/dialogs/number'
+import { present } from '../../../../platform/overlay'
+import { scan } from '../../../../platform/scanner'
+import { sheetState, type FeeItem, type FeeSheet } from '../../../../records/fee'
+import { catalogueItem, fixedItem, fixedItems, itemText, typedItem, type FixedItem, type Offer } from '../../../../records/fee-items'
+import type { useFeeSheet } from './fee-sheet'
+import { serviceTypes, type TypedItem } from './typed-item'
+import TypedItemPopup from './TypedItemPopup.vue'
+
+/** How the items of an open charge sheet are chosen, scanned, typed and changed. */
+export function useChargeItems({ fee, loader, save, session }: Pick<ReturnType<typeof useFeeSheet>, 'fee' | 'loader' | 'save' | 'session'>) {
+  const { request, openView, openFor } = usePage()
+  const offer = shallowRef<Offer>({})
+  const mayDiscount = shallowRef(false)
+  const isFixed = computed(() => fee.sheet?.NonStandartPayFlag === 1)
+  const FeeID = () => fee.sheet!.ID
+
+  /** What an open sheet needs beside its items. */
+  async function read({ ID, PayFlag, NonStandartPayFlag }: FeeSheet) {
+    if (PayFlag !== sheetState.open) return
+    if (NonStandartPayFlag === 1) offer.value = (await request<{ items?: Offer }>('FeeItemList', { FeeID: ID })).data.items ?? {}
+    else mayDiscount.value = await allowsDiscount()
+  }
+
+  /** Without an answer the sheet can be written all the same. */
+  async function allowsDiscount(): Promise<boolean> {
+    const { data } = await request('OrgInfo', { ID: Number(session.orgID) }, { silent: true, quiet: true }).catch(() => ({ data: undefined }))
+    return Number(data?.FeeDiscountFlag) > 0
+  }
+
+  /** Saves a change of the items and shows what the sheet comes to by now. */
+  async function change(...[operation, params, hasCounted]: Parameters<typeof save>) {
+    toast((await save(operation, params, hasCounted))?.msg)
+    await loader.load()
+  }
+
+  async function add(ItemJSON: string) {
+    const before = fee.items.length
+    await change('FeeDetailNew', { FeeID: FeeID(), ItemJSON }, () => fee.items.length > before)
+  }
+
+  async function choose() {
+    const { FeeSheetType } = fee.sheet!
+    const chosen = await openFor({ url: 'app/defaultlogics/comm_serviceselect', extras: { fliter: { ID: FeeID() }, FeeSheetType } })
+    if (chosen?.length) await add(itemText(...chosen))
+  }
+
+  async function scanProduct() {
+    const QRCodeKK = await scan()
+    if (!QRCodeKK) return
+    const { data } = await request<{ ID?: number }>('StockInfo', { QRCodeKK, OrgID: session.member.CurrentOrgID }, { only: true, silent: true })
+      .catch(() => ({ data: {} as { ID?: number } }))
+    if (data.ID) return add(itemText(catalogueItem({ ServerOrProduct: 1, FeeItemID: data.ID })))
+    toast('没有找到相关产品,请人工选择')
+    await choose()
+  }
+
+  async function typeItem() {
+    const types = await serviceTypes(request)
+    if (!types.length) stop('还没有设置收费类别')
+    await present(TypedItemPopup, { types, rate: fee.sheet!.DiscountValue, save: (item: TypedItem) => add(itemText(typedItem({
+      ...item, UnitPrice: Number(item.UnitPrice), Num: Number(item.Num), TotalFee: Number(item.TotalFee), PreferentialYesOrNo: Number(item.PreferentialYesOrNo),
+    }))) })
+  }
+
+  /** The one amount of a line from the fixed list; 0 takes it off the sheet. */
+  async function setAmount(row: FixedItem) {
+    const wrong = '请输入0~9999999之间的数（最多2位小数），不可为0！'
+    const amount = await askNumber({
+      title: row.name, placeholder: '请输入价格', value: row.TotalFee, min: 0.01, max: 9999999, decimals: 2,
+      zero: row.FeeDetailID ? '清零' : undefined, texts: { empty: '请输入价格！', wrong },
+    })
+    if (amount === undefined) return
+    const now = () => fee.items.findLast(({ FeeItemID }) => Number(FeeItemID) === Number(row.FeeItemID))?.TotalFee ?? 0
+    const ID = row.FeeDetailID
+    if (!ID) await change('FeeDetailNew', { FeeID: FeeID(), ItemJSON: itemText(fixedItem(row, amount)) }, () => now() === amount)
+    else if (amount) await change('FeeDetailUpdate', { ID, TotalFee: amount }, () => now() === amount)
+    else await change('FeeDetailDelete', { ID }, () => !now())
+  }
+
+  async function editDiscount() {
+    const rate = fee.sheet!.DiscountValue
+    await prompt({
+      title: '修改折扣',
+      placeholder: '请输入折扣',
+      value: String(rate),
+      keyboard: 'decimal',
+      async check(text) {
+        const wrong = '折扣: 请输入0~1之间的数，小数点后最多2位！'
+        const fault = numberFault(text, { max: 1, decimals: 2, texts: { empty: wrong, wrong } })
+        if (fault) stop(fault)
+        const DiscountValue = Number(text)
+        await change('FeeUpdate', { ID: FeeID(), FeeDiscountFlag: 1, DiscountValue }, () => fee.sheet!.DiscountValue === DiscountValue)
+      },
+    })
+  }
+
+  const open = ({ ID, FeeItemID }: FeeItem) => openView({
+    url: 'app/defaultlogics/FeeDetail_info',
+    // 2: typed by hand, 1: from the catalogue.
+    extras: { fliter: { ID }, DiscountValue: fee.sheet!.DiscountValue, Action: fee.sheet!.NonStandartPayFlag === 2 && !Number(FeeItemID) ? 2 : 1 },
+  })
+
+  return {
+    read,
+    isFixed,
+    fixed: computed(() => (isFixed.value ? fixedItems(offer.value, fee.items) : undefined)),
+    mayDiscount,
+    choose,
+    scanProduct,
+    typeItem,
+    setAmount,
+    editDiscount,
+    open,
+  }
+}

@@ -1,0 +1,31 @@
+import type { Ask } from '../../../../core/ask'
+import type { PickerItem } from '../../../../core/pickers'
+import { firstFailure } from '../../../../core/verify'
+import { amountFault } from '../../../../records/fee-amounts'
+
+/** An item as its fields hold it while it is typed. */
+export interface TypedItem {
+  FeeType: number
+  FeeItem: string
+  UnitPrice: string
+  Num: string
+  PreferentialYesOrNo: boolean
+  TotalFee: string
+  Note: string
+}
+
+/** What is wrong with a price, a quantity or a subtotal. */
+export const lineFault = ({ UnitPrice, Num, TotalFee }: Pick<TypedItem, 'UnitPrice' | 'Num' | 'TotalFee'>): string | undefined =>
+  amountFault('单价', UnitPrice)
+  ?? firstFailure([{ value: Num, check: { type: ['require', 'int', 'noZero'], msg: '数量: 请输入大于0的整数！' } }])?.message
+  ?? amountFault('小计', TotalFee)
+
+export const nameFault = (FeeItem: string): string | undefined =>
+  firstFailure([{ value: FeeItem, check: { type: ['require', 'StrMaxLength:50'], msg: '收费项目: 请最多输入50个字符，不可为空！' } }])?.message
+
+/** What typed items are counted under. */
+export async function serviceTypes(request: Ask<object>): Promise<PickerItem[]> {
+  const { data } = await request<{ items?: { ID: number; ServiceTypeName: string }[] }>(
+    'ServiceTypeList', { sidx: 'OrderNumber,Createtime', sord: '' }, { only: true })
+  return (data.items ?? []).map(({ ID: value, ServiceTypeName: text }) => ({ value, text }))
+}
