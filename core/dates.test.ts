@@ -32,8 +32,7 @@ test.each<[now: string, next: string, first: string, last: string]>([
 
 it('tells today and now', () => {
   setNow('2020-05-07T08:03:09')
-  expect([currentTimes('date'), currentTimes('datetime'), currentTimes()])
-    .toEqual(['2020-05-07', '2020-05-07 08:03:09', '2020-05-07 08:03:09'])
+  expect([get_currentDate(), currentTimes()]).toEqual(['2020-05-07', '2020-05-07 08:03:09'])
   expect(GetDateStr(1)).toBe('2020-05-08')
 })
 

@@ -26,8 +26,8 @@ export function formatDate(date: Date, pattern: string): string {
   return text.replace('S', String(date.getMilliseconds()))
 }
 
-export const currentTimes = (type: 'date' | 'datetime' = 'datetime'): string =>
-  formatDate(new Date(), type === 'date' ? dateForm : timeForm)
+/** The present, to the second. Today is `get_currentDate()`. */
+export const currentTimes = (): string => formatDate(new Date(), timeForm)
 
 export const formatTime = (value: number | string | Date): string => formatDate(dayjs(value).toDate(), timeForm)
 
@@ -41,7 +41,7 @@ export const get_currentMonthDay = (_key: 1 = 1, today = new Date()): string =>
 export const get_currentMonthLastDay = (today = new Date()): string =>
   formatDate(dayjs(today).endOf('month').toDate(), dateForm)
 
-/** The date n days after `from`, which is today unless given. */
+/** The date n days after `from`, which is today unless given; before it with a negative n. */
 export const GetDateStr = (n: number, from?: string): string =>
   formatDate(dayjs(from || undefined).add(n, 'day').toDate(), dateForm)
 

@@ -1,5 +1,5 @@
 import { patientID, type PatientRow } from '../records/patient'
-import { GetDateStr, resultDate } from './dates'
+import { get_currentDate, GetDateStr, resultDate } from './dates'
 import { signedIn } from './member'
 import { RemoteHost } from './request'
 import { localStorageUtils } from './storage'
@@ -18,7 +18,7 @@ const owner = () => `${signedIn().UserID} ${RemoteHost().appUrl}`
 
 function read(): Viewed {
   const stored = localStorageUtils.getParam<Viewed>(key, 'json')
-  return stored.owner === owner() ? stored : { owner: owner(), _start: GetDateStr(0), _after: GetDateStr(1), _PatientList: [] }
+  return stored.owner === owner() ? stored : { owner: owner(), _start: get_currentDate(), _after: GetDateStr(1), _PatientList: [] }
 }
 
 const write = (viewed: Viewed) => localStorageUtils.setParam(key, JSON.stringify(viewed))
@@ -33,7 +33,7 @@ export const viewedPatients = (): PatientRow[] => read()._PatientList
 /** Puts a guest on top. The first one after the three days only clears the list. */
 export function recordViewed(patient: PatientRow): void {
   const viewed = read()
-  const today = GetDateStr(0)
+  const today = get_currentDate()
   // Also when the phone's clock has been set back: the period would last until it catches up.
   if (Math.abs(resultDate(today, viewed._start)) > 2) {
     write({ ...viewed, _start: today, _after: GetDateStr(2), _PatientList: [] })

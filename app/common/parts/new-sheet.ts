@@ -1,4 +1,4 @@
-import { GetDateStr } from '../../../core/dates'
+import { get_currentDate } from '../../../core/dates'
 import { signedIn } from '../../../core/member'
 import { usePage, type Page } from '../../../core/page'
 import { actionSheet, toast } from '../../../platform/dialogs'
@@ -43,7 +43,7 @@ export function useNewSheet(open: Page['openView'], { title, other }: Words) {
   })
 
   async function visitsToday({ PatientID }: PatientNote): Promise<Visit[]> {
-    const today = GetDateStr(0)
+    const today = get_currentDate()
     const { data } = await request<{ items?: Visit[] }>('ServiceRecordList', {
       OrgID: signedIn().CurrentOrgID, PatientID, RecordTime: `${today} - ${today}`, sidx: 'RecordTime', sord: 'desc', page: '', rows: '',
     }, { only: true, isShowWaiting: true })
