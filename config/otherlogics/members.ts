@@ -1,4 +1,7 @@
+import { everybody } from '../common'
 import type { FormItem } from '../form-types'
+import { Customer_PreferBuy_List, RechargeRecord_List } from '../rows/member'
+import { membersCardSale, membersPrepaidSale } from '../rows/sales'
 import type { Area } from '../types'
 
 const member: FormItem[] = [
@@ -59,5 +62,29 @@ export const Customer = {
     updateApiname: 'CustomerNew',
     DiscountNum: 'Discount',
     form_item: member,
+  },
+
+  // Of one member, in all organisations
+  RechargeRecord_List: {
+    title: '预付费充值记录',
+    defaultMsg: '该会员暂无充值记录',
+    list_tap: true,
+    authset: everybody('list_tap'),
+    listApiname: 'PrepaySaleList',
+    isOrgID_1: true,
+    draw: RechargeRecord_List,
+    prepare: membersPrepaidSale,
+    nextstep: { steptemplate: 'app/otherlogics/PrepaySale_info' },
+  },
+  PreferBuy_records: {
+    title: '优惠卡购买记录',
+    defaultMsg: '该会员暂无购买记录',
+    list_tap: true,
+    authset: everybody('list_tap'),
+    listApiname: 'PreferList',
+    isOrgID_1: true,
+    draw: Customer_PreferBuy_List,
+    prepare: membersCardSale,
+    nextstep: { steptemplate: 'app/otherlogics/preferInfo' },
   },
 } satisfies Area
