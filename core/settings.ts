@@ -20,6 +20,11 @@ export interface Settings {
     /** The filing number shown below the account page. */
     filing: string
   }
+  /**
+   * Codes with which guests follow the clinic's messaging account: who hands out the account's access tokens, and the
+   * messaging platform's two servers. Everybody who has the app can read the service token.
+   */
+  followCode: { tokenService: string; serviceToken: string; platform: string; pictures: string }
   /** The maker's pages on the web. */
   links: { about: string; service: string; privacy: string }
 }
