@@ -11,14 +11,21 @@ import { openVault } from './platform/vault'
 import { open, usePages } from './platform/windows'
 import LaunchPage from './app/APPfirst.vue'
 import ErrorPage from './app/common/showerr.vue'
+import WelcomePage from './app/startAPP.vue'
 import { loadTable } from './screens/tables'
 import './ui/theme.css'
 
-/** Every page by its address. What pages are put together from lies in folders named "parts". */
-const pages = import.meta.glob<Component>(['./app/**/*.vue', '!./app/**/parts/**', '!./app/APPfirst.vue'], { import: 'default' })
+/** These come with the start script: the first ones to show, and the one for when nothing else can be had. */
+const atHand: Record<string, Component> = { 'app/APPfirst': LaunchPage, 'app/startAPP': WelcomePage, 'app/common/showerr': ErrorPage }
+
+/** Every other page by its address. What pages are put together from lies in folders named "parts". */
+const pages = import.meta.glob<Component>(
+  ['./app/**/*.vue', '!./app/**/parts/**', '!./app/APPfirst.vue', '!./app/startAPP.vue', '!./app/common/showerr.vue'],
+  { import: 'default' },
+)
 
 usePages(async (address, { screen }) => {
-  if (address === 'app/APPfirst') return LaunchPage
+  if (atHand[address]) return atHand[address]
   const load = pages[`./${address}.vue`]
   if (!load) return ErrorPage
   const [page] = await Promise.all([load(), loadTable(screen)]).catch(() => stop())
@@ -38,13 +45,17 @@ addEventListener('unhandledrejection', (event) => {
   else toast(unexpected)
 })
 
-// Without settings the launch page tries again.
-await Promise.all([readSettings().catch(() => {}), openVault()])
-app.mount('#app')
-listenToBackKey()
-stayAboveKeyboard()
+// No top-level await: with one, the build can't put the start into a single file.
+async function start() {
+  // Without settings the launch page tries again.
+  await Promise.all([readSettings().catch(() => {}), openVault()])
+  app.mount('#app')
+  listenToBackKey()
+  stayAboveKeyboard()
 
-// To work on a single page, put its address and parameters there and load the app again.
-const first = sessionStorage.getItem('first-page')
-open({ animation: 'none', ...(first ? JSON.parse(first) : { url: 'app/APPfirst' }) })
-keepAppOnPhone()
+  // To work on a single page, put its address and parameters there and load the app again.
+  const first = sessionStorage.getItem('first-page')
+  open({ animation: 'none', ...(first ? JSON.parse(first) : { url: 'app/APPfirst' }) })
+  keepAppOnPhone()
+}
+void start()

@@ -51,8 +51,28 @@ function serviceWorker(): Plugin {
   }
 }
 
+/**
+ * What pages share comes in a few files, and not in one for each set of pages that share it: over a phone's line
+ * each file costs more than some kilobytes too many. Lower layers come first: a file takes in what its modules import.
+ */
+const sharedFiles = [
+  { name: 'start', tags: ['$initial' as const] },
+  { name: 'kit', test: /[\\/](core|ui)[\\/][^\\/]+$/ },
+  { name: 'widgets', test: /[\\/]vant[\\/]/ },
+  { name: 'screens', test: /[\\/](core|ui)[\\/]\w+[\\/]|[\\/](config|records|screens)[\\/]/ },
+  { name: 'camera', test: /[\\/]platform[\\/]/ },
+  { name: (id: string) => id.match(/[\\/]app[\\/](\w+)[\\/].*parts/)?.[1], debugName: 'parts' },
+].map((group, at, all) => ({ ...group, priority: all.length - at, minShareCount: at ? 2 : 1 }))
+
 export default defineConfig({
   base: './',
+  // Its other form would bring a file of helpers.
+  resolve: { alias: [{ find: /^dayjs$/, replacement: 'dayjs/esm' }] },
   plugins: [vue(), widgetStyles(), iconFontAsFile(), serviceWorker()],
-  build: { target: 'es2022', assetsInlineLimit: 0, reportCompressedSize: false },
+  build: {
+    target: 'es2022',
+    assetsInlineLimit: 0,
+    reportCompressedSize: false,
+    rolldownOptions: { output: { codeSplitting: { groups: sharedFiles } }, checks: { bundlerTimings: false } },
+  },
 })

@@ -1,9 +1,7 @@
-import { restart } from '../platform/app'
 import { warn } from '../platform/dialogs'
-import { onChangedElsewhere } from '../platform/storage'
 import { topWindow } from '../platform/windows'
 import { showSignIn } from './enter-app'
-import { member, type Member } from './member'
+import { member } from './member'
 import { kzmuiAjax } from './request'
 import { savedSignIn } from './sign-in'
 import { clearStorageKeys } from './storage'
@@ -21,7 +19,7 @@ export async function recheckSignIn(): Promise<void> {
   checking = true
   try {
     const { code } = await kzmuiAjax({ url: '/Login', method: 'post', data: { LoginName, PasswordSalt } })
-    // What bears no code is no answer to a sign-in; on 997 the app starts anew by itself.
+    // What bears no code is no answer to a sign-in; on 997 he signs in over the open pages.
     if (code === undefined || ['001', '997'].includes(String(code))) return
     await warn('您的账号或密码已修改，请重新登录后使用！')
     clearStorageKeys()
@@ -30,16 +28,3 @@ export async function recheckSignIn(): Promise<void> {
     checking = false
   }
 }
-
-const workplace = (kept: string | null) => {
-  const { UserID, CurrentOrgID } = JSON.parse(kept ?? '{}') as Partial<Member>
-  return `${UserID} ${CurrentOrgID}`
-}
-
-/**
- * The tabs of a browser share the sign-in. When another one changes the user or his organisation, this one starts
- * anew: what it shows belongs to the old place, and what it saves would go to the new one.
- */
-export const followOtherTabs = (): void => onChangedElsewhere('MEMBER', (before, now) => {
-  if (workplace(before) !== workplace(now)) void restart()
-})

@@ -5,7 +5,7 @@
  */
 const prefix = 'vault:'
 const secrets = new Map<string, string>()
-let key: CryptoKey | undefined
+let opening: Promise<CryptoKey | undefined> = Promise.resolve(undefined)
 let writing: Promise<unknown> = Promise.resolve()
 
 function keyStore<T>(mode: IDBTransactionMode, work: (store: IDBObjectStore) => IDBRequest<T>): Promise<T> {
@@ -34,6 +34,7 @@ const toText = (bytes: Uint8Array) => btoa(String.fromCharCode(...bytes))
 const toBytes = (text: string) => Uint8Array.from(atob(text), (char) => char.charCodeAt(0))
 
 async function decrypt(name: string) {
+  const key = await opening
   const [iv, data] = (localStorage.getItem(prefix + name) ?? '').split('.')
   if (!key || !iv || !data) return
   try {
@@ -45,6 +46,7 @@ async function decrypt(name: string) {
 }
 
 async function encrypt(name: string, text: string) {
+  const key = await opening
   if (!key) return
   const iv = crypto.getRandomValues(new Uint8Array(12))
   const data = await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, key, new TextEncoder().encode(text))
@@ -53,12 +55,9 @@ async function encrypt(name: string, text: string) {
 }
 
 export async function openVault(): Promise<void> {
-  try {
-    // Some browsers never answer when the app starts.
-    key = await Promise.race([openKey(), new Promise<never>((_, reject) => setTimeout(reject, 3000))])
-  } catch {
-    return
-  }
+  // Some browsers never answer when the app starts.
+  const tooLate = new Promise<undefined>((resolve) => setTimeout(resolve, 3000))
+  opening = Promise.race([openKey().catch(() => undefined), tooLate])
   const kept = Object.keys(localStorage).filter((name) => name.startsWith(prefix))
   await Promise.all(kept.map((name) => decrypt(name.slice(prefix.length))))
   // Another tab has signed in or out.
