@@ -1,6 +1,8 @@
+import type { Params } from '../core/catalogue'
+import type { PickerItem } from '../core/pickers'
+import type { PhotoSettings } from '../core/upload/picture-sizes'
 import type { Right } from '../records/rights'
 import type { FormItem, Value } from './form-types'
-import type { PhotoSettings } from '../core/upload/picture-sizes'
 import type { ButtonName } from './types'
 
 /** Opens these buttons to everybody. */
@@ -23,6 +25,12 @@ export const onePhoto: PhotoSettings = {
   max_width: 0,
   levellist: 'm,o',
 }
+
+/** The laboratory's number comes with its choice. */
+export const factoryMobile = ([{ value, Mobile } = {}]: readonly PickerItem[]): Params => ({ FinishedFactoryMobile: Number(value) > 0 ? (Mobile ?? '') : '' })
+
+/** The price of the service chosen is what a registration costs. */
+export const registerFee = (chosen: readonly PickerItem[]): Params => ({ RegisterFee: chosen.at(-1)?.CommonPrice })
 
 /** An add form's fields: those of the record, with what a new one starts with: a value, or a value and its text. */
 export function withDefaults(

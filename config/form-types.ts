@@ -171,6 +171,8 @@ interface FormItemKeys extends CompositeLine {
   linkShows?: boolean
   layer?: 1 | 2 | 3
   levelparam?: readonly LevelParam[]
+  /** What else a choice writes into the form. */
+  follows?(chosen: readonly PickerItem[], data: Params): Params
   /** Offers "无" (value 0) first; it is sent empty, or with "asZero" as the choice that it is. */
   haveNulldata?: boolean | 'asZero'
   /** Read-only while the form has a value of this name. */

@@ -155,6 +155,17 @@ test('card types: a prepayment with its gift, and a discount card for a sub-cate
   expect(demo.clinic.cardTypes.rows.at(-1)).toMatchObject({ DepartmentID: 2, ServiceTypeNameID: 3, ExpiredDateFlag: 2, OrgID: 1 })
 })
 
+test('a card type that is sent before the categories are there gets its category all the same', async ({ phone, demo }) => {
+  await enterAs(phone, demo)
+  await openTile(phone, '优惠卡设置')
+  demo.faults.delay('ServiceTypeList', 1500)
+  await button(phone, '添加').tap()
+  await fill(phone, '优惠卡名称', '开学洁牙卡')
+  await button(phone, '提交').tap()
+  await expect(row(phone, '开学洁牙卡')).toContainText('口腔内科')
+  expect(demo.clinic.cardTypes.rows.at(-1)).toMatchObject({ DepartmentID: 1 })
+})
+
 test('a new member of staff is registered', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   await openTile(phone, '员工管理')

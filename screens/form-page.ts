@@ -5,7 +5,7 @@ import { looseEq } from '../core/lists'
 import type { Session } from '../core/session'
 import { cards, formFields, isShown, total, type Field, type FormData } from './form-fields'
 import { saveField, saveNew, saveRecord, type SaveExtras, type SaveNewExtras } from './form-save'
-import { choose, firstChoice, followingChoice, loadedRecord, newRecord, type StartExtras } from './form-start'
+import { choose, firstChoice, loadedRecord, newRecord, type StartExtras } from './form-start'
 import { mayUse } from './may-use'
 import { follow } from './route'
 import { stepOf, type Shown } from './step'
@@ -21,7 +21,7 @@ function form(step: Step, fields: Field[]) {
     total: (data: FormData): FormData => ({ ...(step.addResult && total(fields, data)), ...step.derive?.(data) }),
     choose: (field: Field, chosen: Parameters<typeof choose>[1], data: FormData): FormData => ({
       ...choose(field, chosen),
-      ...followingChoice(field, chosen, step, data),
+      ...field.follows?.(chosen, data),
     }),
   }
 }

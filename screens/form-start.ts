@@ -84,17 +84,6 @@ export function choose(field: Choosing, chosen: readonly PickerItem[], none: '' 
   return { ...Object.fromEntries(levels), [field_text]: texts.join(' - ') }
 }
 
-/** What else follows from a choice. */
-export function followingChoice({ field_value }: Field, chosen: readonly PickerItem[], step: Step, data: FormData): FormData {
-  const choice = chosen.at(-1) ?? {}
-  if (field_value === 'FinishedFactoryID') {
-    return { FinishedFactoryMobile: Number(choice.value) > 0 ? (choice.Mobile ?? '') : '' }
-  }
-  if (field_value === 'ServiceID' && step.updateApiname === 'RegisterRecordNew') return { RegisterFee: choice.CommonPrice }
-  const isNewCardType = step.updateApiname === 'PrefertypeNew' && chosen.length > 1
-  return isNewCardType && !data.PreferName ? { PreferName: `${choice.text ?? ''}优惠卡` } : {}
-}
-
 /** A stored record in its form. A configured default takes the place of what was stored. */
 export function loadedRecord(fields: readonly Field[], record: Row, step: Step, session: Session): FormData {
   const data: FormData = {}

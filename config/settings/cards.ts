@@ -97,7 +97,7 @@ export const PrepayType = {
   },
 } satisfies Area
 
-function cardType(subCategoryName: string): FormItem[] {
+function cardType(subCategoryName: string, follows?: FormItem['follows']): FormItem[] {
   return [
     {
       label: '收费大类-收费小类',
@@ -111,6 +111,7 @@ function cardType(subCategoryName: string): FormItem[] {
         { level: 1, field: 'DepartmentID', fieldname: 'DepartmentID_Name', refer: true },
         { level: 2, field: 'ServiceTypeNameID', fieldname: subCategoryName, refer: true },
       ],
+      follows,
     },
     {
       label: '优惠卡名称',
@@ -164,6 +165,10 @@ function cardType(subCategoryName: string): FormItem[] {
   ]
 }
 
+/** A new card is named after its sub-category, unless it has a name. */
+const ownName: FormItem['follows'] = ([, subCategory], { PreferName }) =>
+  (subCategory && !PreferName ? { PreferName: `${subCategory.text ?? ''}优惠卡` } : {})
+
 function validity(row: Row): string {
   if (Number(row.ExpiredDateFlag) === 0) return '无有效期'
   return Number(row.ExpiredDateFlag) === 9 ? '自定义有效期' : `有效期${row.ExpiredDateFlag_Name ?? ''}`
@@ -203,7 +208,7 @@ export const Prefertype = {
     info_edit: true,
     updateApiname: 'PrefertypeNew',
     tellsReply: true,
-    form_item: withDefaults(cardType('ServiceTypeName'), {
+    form_item: withDefaults(cardType('ServiceTypeName', ownName), {
       DepartmentID: 'firstData',
       PreferValue: 1,
       SaleMoney: 0,
