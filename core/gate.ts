@@ -19,8 +19,8 @@ interface LoginRecords {
 async function login_judge(): Promise<LoginRecords> {
   const { UserID, CurrentOrgID } = signedIn()
   const [{ data: UserData }, { data: OrgData }] = await Promise.all([
-    ask<User>('UserInfo', { ID: UserID }),
-    ask<Organisation>('OrgInfo', { ID: CurrentOrgID }),
+    ask('UserInfo', { ID: UserID }),
+    ask('OrgInfo', { ID: CurrentOrgID }),
   ])
   // Who can't be read isn't let in.
   if (!UserData.ID || !OrgData.ID) stop()
@@ -64,8 +64,8 @@ async function JobUser({ UserData, OrgData }: LoginRecords): Promise<boolean> {
   const current = shiftAt(now, shifts, OrgData)
   if (!current) return false
   const asked = { OrgID, UserID: UserData.ID, WeekScheduleNo: current.ScheduleNo, WorkDay: now.slice(0, 10) }
-  const { data: duties } = await ask<{ items: { WorkMsg: string }[] }>('JobSchedulingStuffList', asked)
-  return duties.items[0]?.WorkMsg === '上班'
+  const { data: duties } = await ask('JobSchedulingStuffList', asked)
+  return duties.items?.[0]?.WorkMsg === '上班'
 }
 
 /** What stands between a sign-in and the main frame. */

@@ -1,6 +1,4 @@
-import type { Organisation } from '../records/organisation'
 import type { Right, Rights } from '../records/rights'
-import type { User } from '../records/user'
 import { stop } from '../platform/dialogs'
 import { ask } from './ask'
 import { DicUpdate } from './dictionary'
@@ -55,8 +53,8 @@ export function tabFlags(rights: Rights, offDuty = false): TabFlags {
 
 async function get_moudle_set(): Promise<ModuleSet> {
   const [organisation, user] = await Promise.all([
-    ask<Organisation>('OrgInfo', { ID: localStorageUtils.getParam('CURRENT_OrgID') }),
-    ask<User>('UserInfo', { ID: signedIn().UserID }),
+    ask('OrgInfo', { ID: localStorageUtils.getParam('CURRENT_OrgID') }),
+    ask('UserInfo', { ID: signedIn().UserID }),
   ])
   return { Register: organisation.data.Register, CooperateDoctor: user.data.CooperateDoctor }
 }
@@ -66,7 +64,7 @@ interface MessagingAccount {
   WeChatOpenID?: string
 }
 
-const getWeChatOpenID = async () => (await ask<MessagingAccount>('AppSetupInfo')).data
+const getWeChatOpenID = async () => (await ask('AppSetupInfo')).data
 
 const readModules = () => Promise.all([get_moudle_set(), getWeChatOpenID()])
 

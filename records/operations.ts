@@ -1,4 +1,5 @@
 import type { OperationName } from '../core/catalogue'
+import type { RowOf } from '../core/catalogue/shapes'
 import { appointment } from './appointment'
 import { card, cardType, member, prepaySale, prepayType } from './cards'
 import { carePlan, careTask } from './care-plan'
@@ -40,6 +41,7 @@ export const records = {
   RelatePatient: patient,
   CustomerPatient: patient,
   PatientTips: patientTip,
+  PatientALLRecordsInfo: visit,
   Predatep: appointment,
   RegisterRecord: registration,
   ServiceRecord: visit,
@@ -130,7 +132,6 @@ export const parameters = {
   PatientList: [
     'BirthdayFlag', 'QueryFlag', 'NameWords', 'AddressWords', 'NoteQuery', 'BirthdayWords', 'PatientSourceFlag', 'CardTypeFlag', 'SexFlag', 'AgeStartEnd',
   ],
-  PatientALLRecordsInfoList: ['PatientID'],
   PatientMerge: ['newpatientid', 'oldpatientid'],
   PredatepList: ['TimeCheckFlag'],
   PredatepNew: ['PatientName'],
@@ -165,6 +166,14 @@ export interface Added {
   Setting: { QueryOtherOrgPtnFlag: number }
   Patient: { PatientID: number; CustomerMobile: string; TotalPayMoney: number; LeftMoney: number; FirstDoctorName: string; RecommendUserName: string; RecommendPlatformName: string }
   Predatep: { PredateDurationName: string }
+  PatientALLRecordsInfo: {
+    Referral_Name: string
+    Negotiator_Name: string
+    FeeList: RowOf<'FeeList'>[]
+    Predatep: RowOf<'PredatepList'>[]
+    ServiceRecordImage: RowOf<'ServiceRecordImageList'>[]
+  }
+  MessageRecord: { SendPerson: string; PatientNameObj: string }
   JobSchedulingUnit: { ScheduleName: string }
   Fee: {
     CustomerID: number
@@ -177,6 +186,7 @@ export interface Added {
   Customer: { ScoreRatioFlag: number; ScoreRatio: number }
   JobSchedulingStuff: { WorkMsg: string }
   Prefer: { PayTypeName: string }
+  RegisterRecord: { RegisterDoctorName: string; PayType_Name: string }
   OutStorageDetail: { ProductName: string; style: string; SaleUnit: string }
   PurchaseDetail: { style: string; saleunit: string }
 }
@@ -201,4 +211,9 @@ export interface Referred {
 /** What the operations answer that neither list nor read a record. */
 export interface Answers {
   AppSetupInfo: { PersonalizedSystemName: string; IsUseWeChat: number; WeChatOpenID: string; Register: number }
+  Regist_App1: { CheckToken: string }
+  GetTreeList: { items?: { ID: number; ParentID: number; Name: string }[] }
+  /** The staff who hold a right. */
+  UserOperationList: { items?: { ID: number; name: string }[] }
+  ProductQRCodeList: { items?: { ID: number; ProductID: number; ProductID_Name: string }[] }
 }

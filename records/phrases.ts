@@ -3,7 +3,7 @@ export const caseFlow = {
   CaseFlow: '',
   CaseFlowCode: '',
   /** 0 phrases at once, 1 under a charge category, 2 under a category and a subclass. */
-  FlowLevel: 0,
+  FlowLevel: 0 as 0 | 1 | 2,
   ParentID: 0,
   OrderNumber: 0,
 }

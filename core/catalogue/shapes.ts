@@ -29,7 +29,8 @@ type Of<Table, Name> = Name extends keyof Table ? Table[Name] : never
 /* eslint-disable @typescript-eslint/no-explicit-any -- operations that aren't described yet, and names known only at run time */
 /** One row of what a list operation answers. */
 export type RowOf<Name extends OperationName> = OperationName extends Name ? any
-  : Name extends keyof Rows ? Rows[Name] : Record<string, unknown>
+  : Name extends keyof Answers ? Answers[Name] extends { items?: (infer Row)[] } ? Row : never
+    : Name extends keyof Rows ? Rows[Name] : Record<string, unknown>
 
 /** The `data` of an operation's reply. */
 export type AnswerOf<Name extends OperationName> = OperationName extends Name ? any

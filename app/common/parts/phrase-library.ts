@@ -44,7 +44,7 @@ export function usePhraseLibrary(flows: readonly PhraseClass[], DepartmentID: un
       const params = { CaseFlow: flow.ID, ...filter, sidx: 'Createtime', sord: 'desc' }
       // Phrases of another place stay on show until the new ones are there.
       const options = { only: true, isShowWaiting: asked > 1 }
-      return (await request<{ items?: Phrase[] }>('ThesaurusList', params, options)).data?.items ?? []
+      return (await request('ThesaurusList', params, options)).data?.items ?? []
     }
     const isDeep = flow.FlowLevel === 2
     const subclasses = !isDeep || chosen ? shelf.subclasses : await ask({ DepartmentID: library.department.value, ParentID: 0 })
@@ -54,7 +54,7 @@ export function usePhraseLibrary(flows: readonly PhraseClass[], DepartmentID: un
   }
 
   async function loadDepartments() {
-    const { data } = await request<{ items?: { ID: number; DepartmentName: string }[] }>('DepartmentList', {}, { only: true })
+    const { data } = await request('DepartmentList', {}, { only: true })
     departments = (data?.items ?? []).map(({ ID, DepartmentName }) => ({ value: ID, text: DepartmentName }))
     library.department = departments.find(({ value }) => value === library.department.value) ?? library.department
   }

@@ -14,7 +14,7 @@ export function usePerformanceMenu(menu: readonly TileGroup[]) {
 
   async function downLoad() {
     groups.value = shown()
-    const { data } = await request<{ Assessment?: number }>('SettingInfo', {}, { silent: true })
+    const { data } = await request('SettingInfo', {}, { silent: true })
     byPerformance = Number(data.Assessment) === 1
     groups.value = shown()
   }

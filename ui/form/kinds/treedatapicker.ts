@@ -1,4 +1,4 @@
-import { getpickerdataFromtree, type TreeRow } from '../../../core/pickers'
+import { getpickerdataFromtree } from '../../../core/pickers'
 import { pickItems } from '../../../platform/pickers'
 import type { FieldKind } from '../kind'
 
@@ -6,7 +6,7 @@ import type { FieldKind } from '../kind'
 export default {
   placeholder: '请选择',
   async tap(field, form) {
-    const { data: tree } = await form.page.request<{ items?: TreeRow[] }>('GetTreeList', { TreeType: field.TreeType }, { only: true })
+    const { data: tree } = await form.page.request('GetTreeList', { TreeType: field.TreeType }, { only: true })
     const { data, level: layer } = getpickerdataFromtree(tree?.items ?? [])
     const chosen = await pickItems(data, { layer, title: field.label, chosen: form.data[field.field_value] })
     const choice = chosen?.findLast(({ text }) => text !== undefined)
