@@ -61,6 +61,8 @@ test('a receipt names its product by bar code, and its supplier from a list that
   chooser = phone.waitForEvent('filechooser')
   await phone.getByText('添加附件').tap()
   await (await chooser).setFiles({ name: '发票,三月.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') })
+  await button('删除文件').tap()
+  await button('取消').tap()
   await expect(phone.locator('.file')).toHaveText(/发票，三月/)
   await button('提交').tap()
   await expect.poll(() => demo.clinic.receipts.rows.at(-1)).toMatchObject({ ProductID: 1, Num: 12, Provider: 0, Note: expect.stringMatching(/^发票，三月(\.pdf)?\|\S+$/) })

@@ -22,6 +22,10 @@ test('what leaves the stock is counted out across categories, never more than th
     await button(phone, '确定').last().tap()
     await expect(phone.getByText(why)).toBeVisible()
   }
+  // What is told leaves the buttons free, and the one that acts stands right.
+  const [told, buttons] = await Promise.all(['.van-toast', '.dialog-buttons'].map((part) => phone.locator(part).boundingBox()))
+  expect(told!.y + told!.height).toBeLessThan(buttons!.y)
+  await expect(phone.locator('.dialog-buttons button')).toHaveText(['取消', '确定'])
   await typed.fill('3')
   await button(phone, '确定').last().tap()
   await expect(quantity(phone, '玻璃离子')).toHaveText('3')

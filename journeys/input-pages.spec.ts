@@ -52,6 +52,7 @@ test.describe('the single-field editor', () => {
     await phone.getByText('*青霉素').tap()
     await expect(text(phone)).toHaveValue('100%41，青霉素')
     await button(phone, '返回').last().tap()
+    await expect(phone.locator('.dialog-buttons .primary')).toHaveText('继续填写')
     await button(phone, '继续填写').tap()
 
     await phone.getByRole('tab', { name: '处置' }).tap()
