@@ -8,7 +8,7 @@ const minute = 60_000
 
 /** No SMS leaves the demonstration clinic: whoever watches it reads them. */
 export function sendSMS(clinic: Clinic, mobile: string, text: string): void {
-  clinic.log(`短信 ${mobile}: ${text}`)
+  clinic.log(`SMS to ${mobile}: ${text}`)
 }
 
 export function sendCheckCode(clinic: Clinic, mobile = '', minutes = 3): void {

@@ -7,7 +7,7 @@ import { day } from '../clock'
 import { list, type EntityRules } from '../entity'
 import { initials } from '../../core/initials'
 import { sum } from '../money'
-import type { Call } from '../operation'
+import { Refusal, type Call } from '../operation'
 import { matches } from '../query'
 import type { Row } from '../table'
 
@@ -42,7 +42,9 @@ export const patientRules: EntityRules<typeof patient> = {
     const CustomerMobile = clinic.members.find(CustomerID)?.Mobile ?? ''
     return { PatientID: ID, CustomerMobile, TotalPayMoney: takings(fees), LeftMoney: sum(fees, (sheet) => owed(clinic, sheet)) }
   },
-  check(fields, _call, before) {
+  check(fields, { clinic }, before) {
+    const isTaken = clinic.patients.rows.some((other) => other !== before && other.DocumentCode === fields.DocumentCode)
+    if (fields.DocumentCode && isTaken) throw new Refusal('该档案号已被使用！', '120')
     // A masked number comes back from a form whose user may not see it.
     if (before && fields.Mobile?.includes('*')) fields.Mobile = before.Mobile
     if (before) fields.EditFlag = true

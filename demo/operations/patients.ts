@@ -28,11 +28,7 @@ export const patients: Operations = {
     if (params.IsCheckRepeat === '1' && same.length) {
       return { code: '108', msg: '已存在相关客人', data: list({ ...call, params: {} }, same).data }
     }
-    const DocumentCode = nextDocumentCode(call)
-    if (DocumentCode && clinic.patients.rows.some((other) => other.DocumentCode === DocumentCode)) {
-      throw new Refusal('该档案号已被使用！', '120')
-    }
-    return general.PatientNew!({ ...call, params: { ...params, DocumentCode } })
+    return general.PatientNew!({ ...call, params: { ...params, DocumentCode: nextDocumentCode(call) } })
   },
 
   /** Two records of one guest become one. Whatever belonged to the record that goes belongs to the one that stays. */
