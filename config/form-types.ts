@@ -2,6 +2,7 @@ import type { OperationName, Params, PartnerName } from '../core/catalogue'
 import type { CheckRule } from '../core/rules'
 import type { PhotoSettings } from '../core/upload/picture-sizes'
 import type { PickerItem } from '../core/pickers'
+import type { dictionary } from '../records/dictionary'
 import type { PhraseClass } from '../records/phrases'
 import type { Right } from '../records/rights'
 import type { Row } from './row-types'
@@ -45,9 +46,12 @@ export type PickerListName =
   | 'GetAuthLAll'
   | 'GetKeepAccountsTypeList'
 
+/** A list of the clinic's codes. Its case doesn't count. */
+export type DictionaryName = keyof typeof dictionary | Lowercase<keyof typeof dictionary>
+
 /** Where a picker's choices come from. Without `dic_type` it is a list of the code dictionary. */
 export type PickerSource =
-  | { dic_type?: 'GetDictionary'; dic_name?: string }
+  | { dic_type?: 'GetDictionary'; dic_name?: DictionaryName }
   | { dic_type: 'GetDictionary_Custom'; choices: readonly PickerItem[] }
   | { dic_type: 'CustomDic'; dic_name: PickerListName }
   | {

@@ -18,6 +18,8 @@ export const misspelt: Area = {
       { label: '姓名', field_value: 'UserName', showtype: 'inputedt' },
       // @ts-expect-error -- no such rule
       { label: '姓名', field_value: 'UserName', showtype: 'inputedit', checktype: ['requir'] },
+      // @ts-expect-error -- no such list of codes
+      { label: '性别', field_value: 'Sex', showtype: 'datapicker', dic_name: 'Sexx' },
       // @ts-expect-error -- no such operation behind the picker
       { label: '单位', field_value: 'OrgID', showtype: 'datapicker', dic_type: 'Apidata', dic_name: 'OrgLst' },
     ],

@@ -8,7 +8,7 @@ import type { Right } from '../records/rights'
 import type { ComponentStep } from './component-types'
 import type { DisplayFilter } from './display-filters'
 import type { FilterItem } from './filter-types'
-import type { FormItem, Value } from './form-types'
+import type { DictionaryName, FormItem, Value } from './form-types'
 import type { ListContext, ListReply } from './list-types'
 import type { PageAddress } from '../core/page-types'
 import type { DrawRow, OpenRequest, Row } from './row-types'
@@ -201,7 +201,7 @@ export interface InlineControl {
   showtype: 'keyword' | 'datapicker'
   fieldName: string
   label: string
-  dic_name?: string
+  dic_name?: DictionaryName
 }
 
 interface ListKeys {
