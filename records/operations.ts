@@ -1,5 +1,4 @@
 import type { OperationName } from '../core/catalogue'
-import type { RowOf } from '../core/catalogue/shapes'
 import { appointment } from './appointment'
 import { card, cardType, member, prepaySale, prepayType } from './cards'
 import { carePlan, careTask } from './care-plan'
@@ -166,13 +165,7 @@ export interface Added {
   Setting: { QueryOtherOrgPtnFlag: number }
   Patient: { PatientID: number; CustomerMobile: string; TotalPayMoney: number; LeftMoney: number; FirstDoctorName: string; RecommendUserName: string; RecommendPlatformName: string }
   Predatep: { PredateDurationName: string }
-  PatientALLRecordsInfo: {
-    Referral_Name: string
-    Negotiator_Name: string
-    FeeList: RowOf<'FeeList'>[]
-    Predatep: RowOf<'PredatepList'>[]
-    ServiceRecordImage: RowOf<'ServiceRecordImageList'>[]
-  }
+  PatientALLRecordsInfo: { Referral_Name: string; Negotiator_Name: string }
   MessageRecord: { SendPerson: string; PatientNameObj: string }
   JobSchedulingUnit: { ScheduleName: string }
   Fee: {

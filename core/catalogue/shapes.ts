@@ -9,10 +9,15 @@ type Stem = keyof Records
 type Texts<Fields> = { [Name in keyof Fields & string as Fields[Name] extends number ? `${Name}_Name` : never]: string }
 type Beside<Fields, Name extends keyof Referred> = Name extends keyof Fields ? Referred[Name] : unknown
 
+/** Rows of other lists that stand in a record. */
+interface Held {
+  PatientALLRecordsInfo: { FeeList: RowOf<'FeeList'>[]; Predatep: RowOf<'PredatepList'>[]; ServiceRecordImage: RowOf<'ServiceRecordImageList'>[] }
+}
+
 /** A record as the server shows it. */
 type Shown<Of extends Stem> = Records[Of] & Kept & Texts<Records[Of] & Kept>
   & Beside<Records[Of], 'PatientID'> & Beside<Records[Of], 'CustomerID'> & Beside<Records[Of], 'ProductID'>
-  & (Of extends keyof Added ? Added[Of] : unknown)
+  & (Of extends keyof Added ? Added[Of] : unknown) & (Of extends keyof Held ? Held[Of] : unknown)
 type Row<Of extends Stem> = Of extends keyof Listed ? Omit<Shown<Of>, keyof Listed[Of]> & Listed[Of] : Shown<Of>
 
 /** One plain object type, which fits wherever rows of any kind do. */
