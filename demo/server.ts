@@ -47,7 +47,10 @@ export function createServer({ clinic, centre, faults, requests, appDir }: Parts
     const fault = await faults.meet(operation as Target)
     const answer = fault === 'gone' ? undefined : fault ? c.json(fault) : await reply(request)
     if (answer && !faults.isUnheard(operation as Target)) return answer
-    c.env.incoming.socket.destroy()
+    const { incoming: { socket }, outgoing } = c.env
+    // Once an answer has begun, the browser doesn't send the request a second time by itself.
+    if (answer) outgoing.writeHead(200, { 'Content-Length': 1 }).flushHeaders()
+    setTimeout(() => socket.destroy(), answer ? 50 : 0)
     return RESPONSE_ALREADY_SENT
   }
 

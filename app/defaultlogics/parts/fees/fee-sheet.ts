@@ -3,7 +3,7 @@ import { usePage } from '../../../../core/page'
 import { currentSession } from '../../../../core/session'
 import { stop } from '../../../../platform/dialogs'
 import { sheetState, type FeeItem, type FeeSheet } from '../../../../records/fee'
-import { tapSheet, type FeeExtras } from '../../../../records/fee-access'
+import { openSheet, type FeeExtras } from '../../../../records/fee-access'
 import { feeMoves, moveParams, type FeeMove, type MoveArguments } from '../../../../records/fee-moves'
 import { hasRight } from '../../../../records/rights'
 import { useLoader } from '../../../../ui'
@@ -25,6 +25,7 @@ interface Options {
 export function useFeeSheet({ headOnly, more, arrived }: Options = {}) {
   const { window, extras: { fliter: { ID } }, request, goOn, close } = usePage<FeeExtras>()
   const session = currentSession()
+  const mayReceive = hasRight(session.rights, 'FeeReceive')
   const fee = shallowReactive({
     sheet: undefined as FeeSheet | undefined,
     items: [] as readonly FeeItem[],
@@ -43,13 +44,13 @@ export function useFeeSheet({ headOnly, more, arrived }: Options = {}) {
   }
 
   function follow() {
-    const next = tapSheet({ ...fee.sheet }, 'cashierCentre', session)
-    if (typeof next !== 'string') {
-      if (next.url !== window.address) goOn(next)
-    } else if (fee.sheet?.PayFlag === sheetState.paying) {
+    const next = openSheet({ ...fee.sheet })
+    if (!next || next.url === window.address) return
+    if (fee.sheet!.PayFlag === sheetState.paying && !mayReceive) {
       close()
       stop('该收费单正在结账中')
     }
+    goOn(next)
   }
 
   const loader = useLoader(async () => {
@@ -65,7 +66,7 @@ export function useFeeSheet({ headOnly, more, arrived }: Options = {}) {
     session,
     /** Adds, changes or deletes something on the sheet. */
     save,
-    mayReceive: hasRight(session.rights, 'FeeReceive'),
+    mayReceive,
     /** Takes the sheet a step further. The page reads it anew with `loader.load()`, or closes. */
     move: <Move extends FeeMove>(move: Move, ...fields: MoveArguments<Move>) =>
       save('FeeUpdate', moveParams(ID, move, ...fields), () => fee.sheet!.PayFlag !== feeMoves[move].from),

@@ -1,0 +1,187 @@
+import type { Page } from '@playwright/test'
+import type { Demo } from '../demo'
+import { openPage, startOn } from './support/opener'
+import { field, row, top } from './support/screens'
+import { button, enterAs } from './support/sign-in'
+import { expect, test } from './support/test'
+
+const onTop = (phone: Page, name: string | RegExp) => top(phone).getByRole('button', { name, exact: typeof name === 'string' })
+const amount = (phone: Page, label: string) => top(phone).locator('.value-line', { hasText: label })
+const lastSheet = (demo: Demo) => demo.clinic.fees.rows.at(-1)!
+
+/** A new sheet for a guest, or for a walk-in. */
+async function newSheet(phone: Page, demo: Demo, PatientID = 0) {
+  const guest = demo.clinic.patients.find(PatientID)
+  const extras = { defaults: { FeeSheetType: 0, FeeSheetType_Name: '到店收费' }, PatientNote: guest && { ...guest, PatientID, Sex_Name: '男' } }
+  await openPage(phone, { url: 'app/defaultlogics/PayFee_add', extras })
+  await onTop(phone, '提交').tap()
+  await expect(top(phone).getByText('未设置收费明细')).toBeVisible()
+}
+
+async function addItems(phone: Page, ...names: string[]) {
+  await onTop(phone, '添加收费项目').tap()
+  for (const name of names) {
+    await phone.getByPlaceholder('按名称查找').fill(name)
+    await top(phone).locator('.offered', { hasText: name }).getByRole('button', { name: '增加' }).tap()
+  }
+  await onTop(phone, `确定（${names.length}项）`).tap()
+}
+
+async function payWith(phone: Page, way: string, money: string) {
+  await amount(phone, way).tap()
+  await phone.getByPlaceholder('请输入金额').fill(money)
+  await button(phone, '确定').last().tap()
+}
+
+const takings = async (phone: Page) => {
+  await startOn(phone, 'app/main')
+  const text = await phone.getByText(/总收费￥/).textContent()
+  return Number(/总收费￥([\d.]+)/.exec(text!)![1])
+}
+
+test('three items, a discount, two ways of paying and a debt, and the day agrees', async ({ phone, demo }) => {
+  demo.clinic.organisations.find(1)!.FeeDiscountFlag = 1
+  const guest = demo.clinic.patients.rows.findLast(({ CustomerID }) => !CustomerID)!
+  await enterAs(phone, demo)
+  const before = await takings(phone)
+
+  await newSheet(phone, demo, guest.ID)
+  await addItems(phone, '全景片', '超声洁牙', '牙线')
+  await expect(amount(phone, '应付')).toContainText('350.5')
+
+  await onTop(phone, '修改').first().tap()
+  await phone.getByPlaceholder('请输入折扣').fill('1.5')
+  await button(phone, '确定').last().tap()
+  await expect(phone.getByText('折扣: 请输入0~1之间的数')).toBeVisible()
+  await phone.getByPlaceholder('请输入折扣').fill('0.9')
+  await button(phone, '确定').last().tap()
+  // The floss takes no discount: 318 at 90 %, and 32.5.
+  await expect(amount(phone, '应付')).toContainText('318.7')
+  await expect(amount(phone, '优惠')).toContainText('31.8')
+
+  await amount(phone, '实付').tap()
+  await phone.getByLabel('实付(￥)').fill('300')
+  await button(phone, '确定').last().tap()
+  await expect(amount(phone, '欠款')).toContainText('18.7')
+  await onTop(phone, '提交').tap()
+  await onTop(phone, '结账支付').tap()
+
+  await payWith(phone, '银行卡', '120.5')
+  await expect(amount(phone, '现金')).toContainText('179.5')
+  await onTop(phone, '完成支付').tap()
+  await expect(top(phone).getByText('收费单详情（已结账）')).toBeVisible()
+  await expect(row(phone, '全景片')).toContainText('欠款￥')
+  await expect(amount(phone, '支付方式')).toContainText('银行卡￥120.5')
+
+  expect(lastSheet(demo)).toMatchObject({ PatientID: guest.ID, PayFlag: 3, TotalFee: 318.7, PayMoney: 300, LeftMoney: 18.7 })
+  await onTop(phone, '关闭').tap()
+  await expect(button(phone, '打开页面')).toBeVisible()
+  expect(await takings(phone)).toBe(before + 300)
+})
+
+test('whatever happens on the way, nothing counts twice and nothing is lost', async ({ phone, demo }) => {
+  await enterAs(phone, demo)
+  const before = await takings(phone)
+  await newSheet(phone, demo)
+
+  // The answer is lost: the items are there, once.
+  demo.faults.loseAnswer('FeeDetailNew')
+  await addItems(phone, '全景片', 'CBCT')
+  await expect(row(phone, 'CBCT')).toHaveCount(1)
+  await expect(row(phone, '全景片')).toHaveCount(1)
+  demo.faults.clear()
+
+  // Refused: everything stays as it was entered.
+  await amount(phone, '实付').tap()
+  await phone.getByLabel('实付(￥)').fill('450')
+  await button(phone, '确定').last().tap()
+  demo.faults.refuse('FeeUpdate', '002', '系统正在盘点')
+  await onTop(phone, '提交').tap()
+  await expect(phone.getByText('系统正在盘点')).toBeVisible()
+  await expect(amount(phone, '实付')).toContainText('450')
+  demo.faults.clear()
+
+  // Slow: impatient taps send nothing more.
+  demo.faults.delay('FeeUpdate', 1500)
+  await onTop(phone, '提交').tap()
+  await top(phone).locator('.page-footer button').tap({ force: true })
+  await phone.goBack()
+  await expect(phone.getByText('正在提交，请稍候')).toBeVisible()
+  await expect(onTop(phone, '结账支付')).toBeVisible()
+  demo.faults.clear()
+  expect(demo.sent('FeeUpdate')).toHaveLength(2)
+  await onTop(phone, '结账支付').tap()
+  await expect(top(phone).getByText('须付')).toContainText('450')
+
+  // Cut off on the way there: nothing has happened, and the user may try again.
+  demo.faults.unreachable('FeeUpdate')
+  await onTop(phone, '完成支付').tap()
+  await expect(phone.getByText('刚才的操作没有成功，请重试')).toBeVisible()
+  expect(lastSheet(demo).PayFlag).toBe(2)
+
+  // Cut off on the way back, and then altogether: nobody pays again before the sheet has been read.
+  demo.faults.clear()
+  demo.faults.loseAnswer('FeeUpdate')
+  demo.faults.unreachable('FeeInfo')
+  await onTop(phone, '完成支付').tap()
+  await expect(phone.getByText('还不知道刚才的操作是否成功')).toBeVisible()
+  await button(phone, '重新核对').tap()
+  await expect(phone.getByText('还不知道刚才的操作是否成功')).toBeVisible()
+  demo.faults.clear()
+  await button(phone, '重新核对').tap()
+  await expect(top(phone).getByText('收费单详情（已结账）')).toBeVisible()
+  expect(demo.clinic.feePayments.rows.filter(({ FeeID }) => FeeID === lastSheet(demo).ID)).toMatchObject([{ PayType: 0, Money: 450 }])
+  expect(await takings(phone)).toBe(before + 450)
+})
+
+test('a sheet with a fixed list takes one amount an item; one with typed items takes them as they are', async ({ phone, demo }) => {
+  await enterAs(phone, demo)
+  const open = async (NonStandartPayFlag: number) => {
+    const { ID } = demo.clinic.fees.add({ PatientID: 1, DoctorID: 2, CreateUser: 1, NonStandartPayFlag, DiscountValue: 0.95, Createtime: '2026-03-04 10:00:00' })
+    await openPage(phone, { url: 'app/defaultlogics/PayFee_info', extras: { fliter: { ID } } })
+  }
+  await open(1)
+  await row(phone, '补牙').tap()
+  await phone.getByPlaceholder('请输入价格').fill('0')
+  await button(phone, '确定').last().tap()
+  await expect(phone.getByText('不可为0')).toBeVisible()
+  await phone.getByPlaceholder('请输入价格').fill('88.5')
+  await button(phone, '确定').last().tap()
+  await expect(amount(phone, '合计')).toContainText('88.5')
+  await row(phone, '补牙').tap()
+  await button(phone, '清零').tap()
+  await expect(row(phone, '补牙')).not.toContainText('￥')
+
+  await open(2)
+  await onTop(phone, '添加').tap()
+  await field(phone, '项目名称').locator('input').fill('外送化验')
+  await field(phone, '单价').locator('input').fill('0.3')
+  await phone.getByRole('switch', { name: '是否打折' }).tap()
+  await expect(field(phone, '小计').locator('input')).toHaveValue('0.29')
+  demo.faults.refuse('FeeDetailNew', '002', '请稍后再试一次')
+  await button(phone, '确定').last().tap()
+  await expect(phone.getByText('请稍后再试一次')).toBeVisible()
+  demo.faults.clear()
+  await expect(field(phone, '项目名称').locator('input')).toHaveValue('外送化验')
+  await button(phone, '确定').last().tap()
+  await expect(row(phone, '外送化验')).toContainText('小计：￥0.29')
+})
+
+test('five hundred items open and are found without a wait', async ({ phone, demo }) => {
+  for (let at = 0; at < 500; at++) demo.clinic.services.add({ ServiceTypeID: 1, ServiceName: `修复项目${at + 1}`, CommonPrice: 10 + at })
+  await enterAs(phone, demo)
+  const { ID } = demo.clinic.fees.add({ DoctorID: 2, CreateUser: 1 })
+  await openPage(phone, { url: 'app/defaultlogics/comm_serviceselect', extras: { fliter: { ID }, FeeSheetType: 0 } })
+  await expect(top(phone).locator('.offered').first()).toBeVisible()
+  expect(await top(phone).locator('.offered').count()).toBeLessThan(100)
+  const search = phone.getByPlaceholder('按名称查找')
+  const found = await search.evaluate(async (input: HTMLInputElement) => {
+    const start = performance.now()
+    input.value = '项目499'
+    input.dispatchEvent(new Event('input', { bubbles: true }))
+    await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
+    return { took: performance.now() - start, rows: document.querySelectorAll('.shown .offered').length }
+  })
+  expect(found.rows).toBe(1)
+  expect(found.took).toBeLessThan(200)
+})
