@@ -1,8 +1,8 @@
 import type { Params } from '../core/catalogue'
+import type { PageAddress } from '../core/page-types'
 import type { DateSegment } from '../core/pickers'
 import type { CheckRule } from '../core/rules'
 import type { LevelParam, PickerSource, Value } from './form-types'
-import type { PageAddress } from '../core/page-types'
 
 export type FilterType =
   | 'keywords'

@@ -1,7 +1,7 @@
 import type { OperationName, Params, PartnerName } from '../core/catalogue'
+import type { PickerItem } from '../core/pickers'
 import type { CheckRule } from '../core/rules'
 import type { PhotoSettings } from '../core/upload/picture-sizes'
-import type { PickerItem } from '../core/pickers'
 import type { dictionary } from '../records/dictionary'
 import type { PhraseClass } from '../records/phrases'
 import type { Right } from '../records/rights'

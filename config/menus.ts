@@ -1,6 +1,6 @@
+import type { PageAddress } from '../core/page-types'
 import type { Right } from '../records/rights'
 import type { IconName } from '../ui/icons'
-import type { PageAddress } from '../core/page-types'
 
 /** One way into a module of the app. */
 export interface Tile {

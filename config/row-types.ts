@@ -1,6 +1,6 @@
+import type { PageAddress } from '../core/page-types'
 import type { Session } from '../core/session'
 import type { DisplayFilters } from './display-filters'
-import type { PageAddress } from '../core/page-types'
 
 /** A row of a list, as the server sends it; the app adds members of its own. */
 export type Row = Record<string, string | number | boolean | null | undefined>

@@ -1,5 +1,6 @@
 import type { OperationName, Params } from '../core/catalogue'
 import type { LinkCheck } from '../core/linked-checks'
+import type { PageAddress } from '../core/page-types'
 import type { DefaultFilter } from '../core/pickers'
 import type { CheckRule } from '../core/rules'
 import type { Session } from '../core/session'
@@ -10,7 +11,6 @@ import type { DisplayFilter } from './display-filters'
 import type { FilterItem } from './filter-types'
 import type { DictionaryName, FormItem, Value } from './form-types'
 import type { ListContext, ListReply } from './list-types'
-import type { PageAddress } from '../core/page-types'
 import type { DrawRow, OpenRequest, Row } from './row-types'
 
 /** One screen, as data: the operations it calls, its buttons, its rows or fields, and what opens next. */

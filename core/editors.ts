@@ -1,10 +1,10 @@
-import type { PhraseClass } from '../records/phrases'
 import { toast } from '../platform/dialogs'
 import { pickDate, pickItems, pickTime, type PickerItem } from '../platform/pickers'
+import { copy } from '../platform/plain-data'
 import type { OpenOptions, PageWindow } from '../platform/windows'
 import { openFor } from '../platform/windows'
+import type { PhraseClass } from '../records/phrases'
 import type { Catalogue, CatalogueEntry, OperationName, Params } from './catalogue'
-import { copy } from '../platform/plain-data'
 import { accepted, type kzmuiAjax } from './request'
 import type { RuleText } from './verify'
 

@@ -1,4 +1,3 @@
-import type { PictureSize } from './upload/picture-sizes'
 import { openAddress } from '../platform/app'
 import { stop } from '../platform/dialogs'
 import { openFile } from '../platform/files'
@@ -6,6 +5,7 @@ import { showWaiting } from '../platform/waiting'
 import type { AttachedFile } from './file-text'
 import { kzmuiAjax, RemoteHost } from './request'
 import { localStorageUtils } from './storage'
+import type { PictureSize } from './upload/picture-sizes'
 
 /** Where the clinic's files go, as the sign-in tells it. */
 export interface StorageChoice {

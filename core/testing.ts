@@ -1,5 +1,5 @@
-import type { Session } from './session'
 import { vi } from 'vitest'
+import type { Session } from './session'
 
 /** Stands in for the phone's storage, with what it keeps. */
 export function stubStorage(): Map<string, string> {

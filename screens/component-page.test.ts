@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { componentPage } from './component-page'
 import type { ComponentStep } from '../config/component-types'
 import { session } from '../core/testing'
+import { componentPage } from './component-page'
 
 const step: ComponentStep = {
   title: '入库统计',

@@ -1,8 +1,8 @@
 import { describe, expect, test } from 'vitest'
-import { answer, chooseFilter, setPeriod, startFilters } from './filter-panel'
 import type { FilterItem } from '../config/filter-types'
-import { withAll } from './picker-source'
 import { session } from '../core/testing'
+import { answer, chooseFilter, setPeriod, startFilters } from './filter-panel'
+import { withAll } from './picker-source'
 
 const period: FilterItem = {
   label: '日期',

@@ -1,11 +1,11 @@
+import type { FilterAnswer } from '../config/component-types'
+import type { FilterItem } from '../config/filter-types'
 import { compareTime, currentTimes, get_currentDate } from '../core/dates'
 import { isGiven } from '../core/lists'
 import { periodDays, type PickerItem } from '../core/pickers'
-import type { FilterAnswer } from '../config/component-types'
-import type { FilterItem } from '../config/filter-types'
+import type { Session } from '../core/session'
 import { isHidden, type FormData } from './form-fields'
 import { choose, firstChoice, type Choosing } from './form-start'
-import type { Session } from '../core/session'
 
 /** A filter's value stands under its parameter's name, its text under that name and "_text". */
 type Chosen = [value: unknown, text?: unknown]

@@ -1,8 +1,8 @@
+import type { FormItem } from '../config/form-types'
 import { looseEq } from '../core/lists'
 import { add_sum, type Amount } from '../core/money'
-import { hasRight } from '../records/rights'
-import type { FormItem } from '../config/form-types'
 import type { Session } from '../core/session'
+import { hasRight } from '../records/rights'
 
 /** A form's values and their texts, by field name. */
 export type FormData = Record<string, unknown>

@@ -1,11 +1,11 @@
+import type { Row } from '../config/row-types'
+import type { Step } from '../config/types'
 import type { Params } from '../core/catalogue'
 import { isGiven, looseEq } from '../core/lists'
 import { accMul } from '../core/money'
+import type { Session } from '../core/session'
 import { firstFailure, firstLinkedFailure, type CheckEntry } from '../core/verify'
 import { isShown, type Field, type FormData } from './form-fields'
-import type { Row } from '../config/row-types'
-import type { Session } from '../core/session'
-import type { Step } from '../config/types'
 
 /** What to send, or what the user has to put right first, and in which field. */
 export type Save = { params: Params; fault?: undefined } | Fault

@@ -1,12 +1,12 @@
+import type { Row } from '../config/row-types'
+import type { Step } from '../config/types'
 import { currentTimes, get_currentDate } from '../core/dates'
 import { isGiven, looseEq } from '../core/lists'
 import { accMul } from '../core/money'
 import type { PickerItem } from '../core/pickers'
+import type { Session } from '../core/session'
 import { hasRight } from '../records/rights'
 import { total, type Field, type FormData } from './form-fields'
-import type { Row } from '../config/row-types'
-import type { Session } from '../core/session'
-import type { Step } from '../config/types'
 
 type Preset = [value: unknown, text?: unknown]
 

@@ -1,8 +1,8 @@
+import type { PickerSource } from '../config/form-types'
+import type { Row } from '../config/row-types'
 import type { OperationName, Params } from '../core/catalogue'
 import { defaults } from '../core/catalogue/defaults'
 import type { PickerItem } from '../core/pickers'
-import type { PickerSource } from '../config/form-types'
-import type { Row } from '../config/row-types'
 
 type ListSource = Extract<PickerSource, { dic_type: 'Apidata' }>
 

@@ -1,6 +1,6 @@
+import type { Prompt, Step } from '../config/types'
 import type { Params } from '../core/catalogue'
 import { firstFailure } from '../core/verify'
-import type { Prompt, Step } from '../config/types'
 
 export interface Asked extends Omit<Prompt, 'field_value'> {
   /** What the user reads who enters nothing. */

@@ -1,6 +1,6 @@
-import { promptFault, type Asked } from '../screens/prompts'
 import type { Step } from '../config/types'
 import { prompt, stop, type PromptOptions } from '../platform/dialogs'
+import { promptFault, type Asked } from '../screens/prompts'
 import { keyboardOf } from './form/typing'
 
 /**

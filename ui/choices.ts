@@ -1,11 +1,11 @@
 import type { PickerSource } from '../config/form-types'
-import { pickerChoices, pickerParams } from '../screens/picker-source'
 import type { Row } from '../config/row-types'
 import { createCatalogue, type Params } from '../core/catalogue'
 import { DicUpdate, get_datapickerForapi } from '../core/dictionary'
 import type { Page } from '../core/page'
 import { dictionaryItems, type PickerItem } from '../core/pickers'
 import { currentSession } from '../core/session'
+import { pickerChoices, pickerParams } from '../screens/picker-source'
 
 /** The choices of a picker, from wherever its table says. Rejects when the server refuses, of which the user has read. */
 export async function loadChoices(source: PickerSource & { fliter?: Params }, { request }: Pick<Page, 'request'>): Promise<PickerItem[]> {

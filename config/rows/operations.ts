@@ -1,6 +1,6 @@
+import { isOn } from '../../core/lists'
 import { field, line, lines, small } from '../row-text'
 import type { DrawRow } from '../row-types'
-import { isOn } from '../../core/lists'
 
 export const regRecord_List: DrawRow = (row, show) => ({
   ...lines(

@@ -1,7 +1,7 @@
 import { looseEq } from '../../core/lists'
+import type { Session } from '../../core/session'
 import { field, line, small } from '../row-text'
 import type { Row, RowLine } from '../row-types'
-import type { Session } from '../../core/session'
 
 /** Names the organisation of a record that another one made. Some lists give its name, some its id. */
 export function elsewhere(row: Row, { member }: Session, name: 'OrgID' | 'OrgID_Name' = 'OrgID'): RowLine | false {

@@ -1,7 +1,7 @@
+import type { LinkCheck } from '../../core/linked-checks'
 import { everybody, withDefaults } from '../common'
 import type { ComponentStep } from '../component-types'
 import type { FormItem } from '../form-types'
-import type { LinkCheck } from '../../core/linked-checks'
 import type { Row } from '../row-types'
 import type { Area } from '../types'
 

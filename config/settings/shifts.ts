@@ -1,6 +1,6 @@
+import type { LinkCheck } from '../../core/linked-checks'
 import { everybody } from '../common'
 import type { FormItem } from '../form-types'
-import type { LinkCheck } from '../../core/linked-checks'
 import type { Area, SettingCard } from '../types'
 
 const shift: FormItem[] = [

@@ -1,8 +1,8 @@
 import type { Component } from 'vue'
 import type { FilterItem, FilterType } from '../../config/filter-types'
-import type { FormData } from '../../screens/form-fields'
 import type { Page } from '../../core/page'
 import type { PickerItem } from '../../platform/pickers'
+import type { FormData } from '../../screens/form-fields'
 
 export interface FilterPanel {
   page: Pick<Page, 'kzcFun'>

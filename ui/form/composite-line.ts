@@ -1,5 +1,5 @@
-import type { Field, FormData } from '../../screens/form-fields'
 import { isOn } from '../../core/lists'
+import type { Field, FormData } from '../../screens/form-fields'
 
 type Line = { left: string; right: string }
 

@@ -1,5 +1,5 @@
-import type { Field } from '../../screens/form-fields'
 import type { ModifyEditOptions } from '../../core/editors'
+import type { Field } from '../../screens/form-fields'
 import type { Form } from './form'
 
 /** Opens the single-field editor. It writes the text into the form, and saves it first where the form wants that. */

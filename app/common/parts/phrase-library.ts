@@ -1,13 +1,13 @@
 import { reactive } from 'vue'
-import type { PhraseClass } from '../../../records/phrases'
 import type { Params } from '../../../core/catalogue'
 import { usePage } from '../../../core/page'
 import { firstFailure } from '../../../core/verify'
 import { stop, toast } from '../../../platform/dialogs'
 import { pickItems, type PickerItem } from '../../../platform/pickers'
+import type { PhraseClass } from '../../../records/phrases'
 import type { Phrase } from '../../../records/phrases'
-import { askUntilSent } from '../../../ui/ask-and-send'
 import { useLoader } from '../../../ui'
+import { askUntilSent } from '../../../ui/ask-and-send'
 
 /** A class of phrases with those on show. */
 interface Shelf {

@@ -1,7 +1,7 @@
-import { chooseFilter } from '../../../screens/filter-panel'
-import { withAll } from '../../../screens/picker-source'
 import { pickItems } from '../../../platform/pickers'
 import { showWaiting } from '../../../platform/waiting'
+import { chooseFilter } from '../../../screens/filter-panel'
+import { withAll } from '../../../screens/picker-source'
 import type { FilterKind } from '../kind'
 
 /** A choice from a list of one to three levels. */

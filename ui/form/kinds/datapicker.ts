@@ -1,6 +1,6 @@
 import { looseEq } from '../../../core/lists'
-import { noChoice } from '../../../screens/picker-source'
 import { pickItems } from '../../../platform/pickers'
+import { noChoice } from '../../../screens/picker-source'
 import type { FieldKind } from '../kind'
 
 /** A choice from a list of one to three levels. */
