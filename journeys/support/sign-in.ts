@@ -21,9 +21,18 @@ export async function signIn(phone: Page, LoginName: string, PasswordSalt = '123
   await signInButton(phone).tap()
 }
 
-/** From a phone that knows nothing to the main frame. */
-export async function enterAs(phone: Page, demo: Demo, LoginName = 'admin'): Promise<void> {
+/** From a phone that knows nothing to the main frame, page by page. */
+export async function enterByHand(phone: Page, demo: Demo, LoginName = 'admin'): Promise<void> {
   await chooseClinic(phone, demo)
   await signIn(phone, LoginName)
   await expect(button(phone, '首页')).toBeVisible()
+}
+
+/** From a phone that knows nothing to the main frame, the short way: see enter.ts. */
+export async function enterAs(phone: Page, demo: Demo, LoginName = 'admin'): Promise<void> {
+  const home = button(phone, '首页')
+  await phone.goto(`/#${new URLSearchParams({ clinic: demo.systemName, LoginName })}`)
+  await expect(home.or(button(phone, '正式使用'))).toBeVisible()
+  // The app as it is delivered has no short way.
+  if (!(await home.isVisible())) await enterByHand(phone, demo, LoginName)
 }

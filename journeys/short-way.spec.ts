@@ -1,0 +1,23 @@
+import type { Page } from '@playwright/test'
+import { enterAs, enterByHand, signInButton } from './support/sign-in'
+import { expect, test } from './support/test'
+
+/** What lies on the phone in the clear, and the names of what doesn't. */
+const kept = (phone: Page) => phone.evaluate(() =>
+  Object.fromEntries(Object.entries(localStorage).map(([name, text]) => [name, name.startsWith('vault:') ? 'secret' : text])))
+
+test('journeys that begin signed in find on the phone what a sign-in leaves there', async ({ phone, demo, browser, baseURL }) => {
+  await enterAs(phone, demo, 'doctor')
+  const other = await browser.newContext({ baseURL })
+  const byHand = await other.newPage()
+  await enterByHand(byHand, demo, 'doctor')
+  await expect.poll(() => kept(phone)).toEqual(await kept(byHand))
+  await other.close()
+
+  // The secrets, too: the sign-in page is filled with them.
+  demo.clinic.sessions.clear()
+  await phone.reload()
+  await expect(phone.getByPlaceholder('请输入用户名')).toHaveValue('doctor')
+  await expect(phone.getByPlaceholder('请输入密码')).toHaveValue('123456')
+  await expect(signInButton(phone)).toBeVisible()
+})
