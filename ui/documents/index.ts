@@ -1,6 +1,6 @@
 /** What documents with lines are made of: charge sheets, sales, purchases, stock issues, lab orders. */
 export { default as EntryPopup } from './EntryPopup.vue'
-export { default as FoldCard } from './FoldCard.vue'
+export { default as FoldCard } from '../FoldCard.vue'
 export { default as FooterTotal } from './FooterTotal.vue'
 export { default as GoodsShelves } from './GoodsShelves.vue'
 export { default as NumberField } from './NumberField.vue'
