@@ -88,12 +88,14 @@ export interface TimeSlot {
   timeTo: string
 }
 
+/** "09:30" or "09:30:00" as the minutes since midnight. */
+export function minutesOf(time: string): number {
+  const [hours = 0, minutes = 0] = time.split(':').map(Number)
+  return hours * 60 + minutes
+}
+
 /** Slots of `interval` minutes. The last one starts at the end, or behind it when the interval doesn't fit. */
 export function timeSeg(start = '09:00', end = '14:00', interval = 15): TimeSlot[] {
-  const minutesOf = (time: string) => {
-    const [hours, minutes] = time.split(':').map(Number)
-    return hours * 60 + minutes
-  }
   const timeOf = (minutes: number) =>
     [Math.floor(minutes / 60) % 24, minutes % 60].map((part) => String(part).padStart(2, '0')).join(':')
 

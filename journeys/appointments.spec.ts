@@ -113,8 +113,37 @@ test('a time that others took meanwhile, or that the clinic no longer offers, is
   expect(demo.clinic.appointments.rows.at(-1)).toMatchObject({ PatientID: 9, DoctorID: 2, Note: '靠窗的椅位', PredateStartTime: time('19:00') })
 })
 
+test('a visit belongs to its guest, and stays linked until the user says otherwise', async ({ phone, demo }) => {
+  await enterAs(phone, demo, 'doctor')
+  await startOn(phone, 'app/defaultlogics/Predatep_add', { PatientNote: guest, ServerRecordID: 1, PredateStartTime: tomorrow })
+  await expect(phone.getByText('关联到店记录')).toBeHidden()
+  await field(phone, '姓名').tap()
+  await row(phone, '李娜').tap()
+  await expect(phone.getByText('关联到店记录')).toBeVisible()
+  await button(phone, '选择时间').tap()
+  await tapTimes(phone, '18:00', '18:30')
+  await button(phone, '确定').tap()
+  await submit(phone).tap()
+  await expect(phone.getByText('预约成功')).toBeVisible()
+  const booked = demo.clinic.appointments.rows.at(-1)!
+  expect(booked).toMatchObject({ PatientID: 3, ServerRecordID: 0 })
+
+  booked.ServerRecordID = 2
+  demo.faults.refuse('ServiceRecordInfo', '002', '系统繁忙')
+  const edit = () => startOn(phone, 'app/defaultlogics/predatep_edit', { fliter: { ID: booked.ID } })
+  await edit()
+  await submit(phone).tap()
+  await expect.poll(() => demo.sent('PredatepUpdate')).toHaveLength(1)
+  expect(booked.ServerRecordID).toBe(2)
+  await edit()
+  await phone.getByText('关联到店记录').tap()
+  await submit(phone).tap()
+  await expect.poll(() => booked.ServerRecordID).toBe(0)
+})
+
 test('the centre opens with the whole clinic, or with the technician who wants his own week; the list finds by state', async ({ phone, demo }) => {
   await enterAs(phone, demo, 'doctor')
+  demo.clinic.users.find(2)!.personalSetting = '{"broken'
   await startOn(phone, 'app/defaultlogics/predatep_list')
   const head = (name: string) => phone.locator('.heads').getByText(name)
   await expect(head('李明轩')).toBeAttached()

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { timeSeg } from '../core/dates'
+import { minutesOf, timeSeg } from '../core/dates'
 import type { Appointment } from './appointment'
 import type { Shift } from './duty'
 
@@ -82,8 +82,7 @@ export function overlapping<A extends Times>(wanted: Times, appointments: readon
 
 /** "08:10" in whole steps of so many minutes: down to 08:00, or up to 08:30. */
 export function toStep(time: string, step: number, round: 'floor' | 'ceil'): string {
-  const [hours = 0, minutes = 0] = time.split(':').map(Number)
-  const whole = Math[round]((hours * 60 + minutes) / step) * step
+  const whole = Math[round](minutesOf(time) / step) * step
   return [Math.floor(whole / 60), whole % 60].map((part) => String(part).padStart(2, '0')).join(':')
 }
 
@@ -97,7 +96,7 @@ export function bookableTimes(shifts: readonly Hours[]): string[] {
 /** "45分", "1小时30分", "2小时" */
 export function durationText({ start, end }: TimeRange): string {
   if (!end) return ''
-  const total = dayjs(`2000-01-01 ${end}`).diff(`2000-01-01 ${start}`, 'minute')
+  const total = minutesOf(end) - minutesOf(start)
   const [hours, minutes] = [Math.floor(total / 60), total % 60]
   return `${hours ? `${hours}小时` : ''}${minutes || !hours ? `${minutes}分` : ''}`
 }

@@ -1,7 +1,8 @@
 import dayjs from 'dayjs'
-import { timeSeg } from '../core/dates'
+import { minutesOf, timeSeg } from '../core/dates'
 import { clockOf, dayOf, type Appointment } from './appointment'
 import { toStep } from './booking'
+import { weekday } from './day-span'
 import type { Shift } from './duty'
 
 type Booked = Pick<Appointment, 'PredateStartTime' | 'PredateEndTime'>
@@ -29,8 +30,6 @@ export interface Column<A> extends Group<A> {
   places: Place<A>[]
 }
 
-const minutesOf = (clock: string) => Number(clock.slice(0, 2)) * 60 + Number(clock.slice(3, 5))
-
 /** `touching`: an appointment that begins as another ends stands beside it, not below. */
 export function layOut<A extends Booked>(groups: readonly Group<A>[], { touching = false } = {}): Column<A>[] {
   const meet = (a: Place<A>, b: Place<A>) => {
@@ -55,7 +54,7 @@ export function layOut<A extends Booked>(groups: readonly Group<A>[], { touching
 function place<A extends Booked>(appointment: A): Place<A> {
   const { PredateStartTime, PredateEndTime } = appointment
   // Old records may lack a length; they are to be seen all the same.
-  const minutes = dayjs(PredateEndTime).diff(PredateStartTime, 'minute') || 15
+  const minutes = Math.max(dayjs(PredateEndTime).diff(PredateStartTime, 'minute'), 0) || 15
   return { appointment, lane: 0, span: 1, start: minutesOf(clockOf(PredateStartTime)), minutes }
 }
 
@@ -85,7 +84,6 @@ function group<A>(appointments: readonly A[], named: (appointment: A) => [key: s
 }
 
 const dayTitle = (time: string) => `${dayOf(time)} ${weekday(time)}`
-export const weekday = (day: string): string => `周${'日一二三四五六'[dayjs(day).day()]}`
 
 /** The lines of the day, from the half hour in which work begins to the one in which it ends. */
 export function dayLines(hours: Pick<Shift, 'StartTime' | 'EndTime'> = { StartTime: '07:00', EndTime: '21:00' }, step: number): string[] {

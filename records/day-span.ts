@@ -29,6 +29,7 @@ export const spanSteps = {
   nextWeek: ({ to }: DaySpan) => ({ from: GetDateStr(1, to), to: GetDateStr(7, to) }),
 }
 
-/** How a day is called beside its date: "今日", "周三". */
-export const dayName = (day: string, today = get_currentDate()): string =>
-  (day === today ? '今日' : `周${'日一二三四五六'[dayjs(day).day()]}`)
+export const weekday = (day: string): string => `周${'日一二三四五六'[dayjs(day).day()]}`
+
+/** How a day is called beside its date. */
+export const dayName = (day: string): string => (day === get_currentDate() ? '今日' : weekday(day))
