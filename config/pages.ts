@@ -24,7 +24,6 @@ export const plannedPages: readonly string[] = [
   'app/defaultlogics/ReturnRecord_Info',
   'app/defaultlogics/ServiceCase_mould',
   'app/defaultlogics/ServiceCase_mould_fill',
-  'app/defaultlogics/ServiceList_check',
   'app/defaultlogics/ServiceRecord_Info',
   'app/defaultlogics/ServiceRecord_add',
   'app/defaultlogics/regRecord_add',
