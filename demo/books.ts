@@ -27,6 +27,10 @@ export function owed({ fees }: Clinic, sheet: Sheet): number {
   return isSettled(sheet) && !(makeUp && isSettled(makeUp)) ? sheet.LeftMoney : 0
 }
 
+/** What a guest owes the clinic. */
+export const arrearsOf = (clinic: Clinic, guest: number): number =>
+  sum(clinic.fees.rows.filter(({ PatientID }) => PatientID === guest), (sheet) => owed(clinic, sheet))
+
 /** Shares an amount out, to the cent, by the room that each has; none gets more than it has room for. */
 export function spread(amount: number, rooms: readonly number[]): number[] {
   const cents = (money: number) => Math.round(money * 100)

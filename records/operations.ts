@@ -14,10 +14,11 @@ import { businessSetting, messageAccount, organisation, printSetup, workstation 
 import { dentureLab, manufacturer, platform, supplier } from './partners'
 import { patient, patientTip } from './patient'
 import { caseFlow, phrase } from './phrases'
+import { registration } from './registration'
 import { department, performance, service, serviceType } from './services'
 import { issue, issueLine, product, productType, purchase, purchaseLine, receipt, stock } from './stock'
 import { role, user, userDepartment } from './user'
-import { followUp, registration, visit, visitDetail } from './visit'
+import { followUp, visit, visitDetail } from './visit'
 
 /**
  * What each operation is about, by the start of its name: `PatientList`, `PatientInfo`, `PatientNew`, … deal with a
@@ -164,7 +165,8 @@ export const parameters = {
 export interface Added {
   Setting: { QueryOtherOrgPtnFlag: number }
   Patient: { PatientID: number; CustomerMobile: string; TotalPayMoney: number; LeftMoney: number; FirstDoctorName: string; RecommendUserName: string; RecommendPlatformName: string }
-  Predatep: { PredateDurationName: string }
+  Predatep: { PredateDurationName: string; /** What the guest owes. */ LeftMoney: number }
+  ServiceRecord: { /** What the guest owes. */ LeftMoney: number }
   PatientALLRecordsInfo: { Referral_Name: string; Negotiator_Name: string }
   MessageRecord: { SendPerson: string; PatientNameObj: string }
   JobSchedulingUnit: { ScheduleName: string }

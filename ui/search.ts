@@ -34,6 +34,7 @@ export function useSearch<Row extends object>(operation: OperationName, { params
     clearTimeout(timer)
     if (faultOf(wanted)) {
       keyword.value = ''
+      hits.value = []
       return
     }
     if (known) {

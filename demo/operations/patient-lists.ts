@@ -2,11 +2,10 @@ import dayjs from 'dayjs'
 import { PredateStatus } from '../../records/appointment'
 import type { patient } from '../../records/patient'
 import { RecordType } from '../../records/visit'
-import { owed, takings } from '../books'
+import { arrearsOf, takings } from '../books'
 import { day } from '../clock'
 import { list, type EntityRules } from '../entity'
 import { initials } from '../../core/initials'
-import { sum } from '../money'
 import { Refusal, type Call } from '../operation'
 import { matches } from '../query'
 import type { Row } from '../table'
@@ -40,7 +39,7 @@ export const patientRules: EntityRules<typeof patient> = {
   view({ ID, CustomerID }, { clinic }) {
     const fees = clinic.fees.rows.filter(({ PatientID }) => PatientID === ID)
     const CustomerMobile = clinic.members.find(CustomerID)?.Mobile ?? ''
-    return { PatientID: ID, CustomerMobile, TotalPayMoney: takings(fees), LeftMoney: sum(fees, (sheet) => owed(clinic, sheet)) }
+    return { PatientID: ID, CustomerMobile, TotalPayMoney: takings(fees), LeftMoney: arrearsOf(clinic, ID) }
   },
   check(fields, { clinic }, before) {
     const isTaken = clinic.patients.rows.some((other) => other !== before && other.DocumentCode === fields.DocumentCode)

@@ -1,4 +1,5 @@
 import { PredateLength, Predate_Compatible } from '../../records/appointment'
+import { arrearsOf } from '../books'
 import { day } from '../clock'
 import { entity } from '../entity'
 import { Refusal, type Operations } from '../operation'
@@ -9,7 +10,10 @@ export const reception: Operations = {
     ownOrganisation: true,
     order: 'PredateStartTime',
     filters: { TimeCheckFlag: () => true },
-    view: ({ PredateDuration }) => ({ PredateDurationName: PredateDuration && PredateLength[Number(PredateDuration)] }),
+    view: ({ PredateDuration, PatientID }, { clinic }) => ({
+      PredateDurationName: PredateDuration && PredateLength[Number(PredateDuration)],
+      LeftMoney: arrearsOf(clinic, PatientID),
+    }),
     // Lists show these as they come.
     listed: ({ OrgID_Name, DepartmentID_Name, PredateType_Name }) => ({
       OrgID: OrgID_Name, DepartmentID: DepartmentID_Name, PredateType: PredateType_Name,
@@ -41,7 +45,11 @@ export const reception: Operations = {
     },
   }),
 
-  ...entity('ServiceRecord', (clinic) => clinic.visits, { ownOrganisation: true, order: 'RecordTime desc' }),
+  ...entity('ServiceRecord', (clinic) => clinic.visits, {
+    ownOrganisation: true,
+    order: 'RecordTime desc',
+    view: ({ PatientID }, { clinic }) => ({ LeftMoney: arrearsOf(clinic, PatientID) }),
+  }),
   ...entity('ServiceRecordDetail', (clinic) => clinic.visitDetails),
   ...entity('ReturnRecord', (clinic) => clinic.followUps, { ownOrganisation: true }),
 }

@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest'
+import type { FormData } from './form-fields'
+import { recordForm } from './form-page'
+import { fromList } from './form-start'
+import { session } from '../core/testing'
+import { CasePatient } from '../config/defaultlogics/case-patient'
+
+const form = (rights = { nomaldefault: 1, ViewMobile: 1 }) =>
+  recordForm({ pagesetting: CasePatient.PatientInfo, fliter: { ID: 9 } }, session({ rights }))
+
+const stored = {
+  ID: 9, PatientName: '王芳', Mobile: '13800001008', Sex: 2, Sex_Name: '女', Birthday: '1990-12-31', Createtime: '2020-03-01 10:00:00',
+  RegAge: 5, FirstDoctor: 0, CardType: 0, CardCode: '', PatientSource: 1,
+}
+
+/** The guest's record with some other values, as the form would send it. */
+function saved(values: FormData, rights?: { nomaldefault: 1; ViewMobile: 0 | 1 }) {
+  const model = form(rights)
+  const { data } = model.load({ ...stored, ...values } as typeof stored)
+  return model.save({ ...data, ...model.total(data) })
+}
+
+test('"无" is a choice that is kept, and a paper that he has needs its number', () => {
+  expect(saved({})).toMatchObject({ params: { ID: 9, FirstDoctor: 0, CardType: 0, RegAge: 30, CardCode: undefined, SourceNote: undefined } })
+  expect(saved({ FirstDoctor: '' })).toMatchObject({ fault: '请输入正确初次服务技师' })
+  expect(saved({ CardType: 1 })).toMatchObject({ fault: '证件号：请输入最多100个字符或者为空！' })
+})
+
+test('who may not see numbers sends none, and saves no guest without one', () => {
+  const blind = { nomaldefault: 1, ViewMobile: 0 } as const
+  expect(saved({}, blind).params).not.toHaveProperty('Mobile')
+  expect(saved({ Mobile: '' }, blind)).toMatchObject({ fault: '手机/电话: 请输入不可为空！' })
+})
+
+test('a platform shows as it is called now, and goes when it is switched off', () => {
+  const field = form().fields.find(({ field_value }) => field_value === 'RecommendPlatform')!
+  const data = { RecommendPlatform: '3', RecommendPlatformName: '旧名' }
+  expect(fromList(field, data, [{ value: 3, text: '新名' }])).toEqual({ RecommendPlatform: 3, RecommendPlatformName: '新名' })
+  expect(fromList(field, data, [])).toEqual({ RecommendPlatform: 0, RecommendPlatformName: '' })
+  expect(fromList(field, { RecommendPlatform: 0 }, [])).toEqual({})
+})
