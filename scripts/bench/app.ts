@@ -4,6 +4,7 @@ import { readSettings } from '../../core/settings'
 import PhoneScreen from '../../platform/PhoneScreen.vue'
 import { openVault } from '../../platform/vault'
 import { open, usePages, type OpenOptions, type PageWindow } from '../../platform/windows'
+import { loadTable } from '../../screens/tables'
 import '../../ui/theme.css'
 
 // All pages are there from the start: a page's way over the network is not what is measured.
@@ -25,8 +26,9 @@ const bench = {
   },
 
   /** Each frame while a thumb flings a list down, or a grid across. */
-  scrolling: (options: OpenOptions, frames: number, across = '') => onPage(options, async (page) => {
-    const list = page.querySelector(across || '.page-content')!
+  scrolling: (options: OpenOptions, frames: number, what: string) => onPage(options, async (page) => {
+    const list = page.querySelector(what)!
+    const across = list.scrollWidth > list.clientWidth
     const fling = () => (across ? list.scrollBy(list.clientWidth / 8, 8) : list.scrollBy(0, list.clientHeight / 2))
     const times = []
     for (let frame = 0; frame < frames; frame++) times.push(await timeOf(fling))
@@ -72,6 +74,9 @@ async function onPage<Result>(options: OpenOptions, measure: (page: HTMLElement)
 const element = (win: PageWindow) => document.querySelector<HTMLElement>(`[data-window="${win.id}"]`)!
 const rest = () => new Promise((resolve) => setTimeout(resolve, 100))
 
-await Promise.all([readSettings(), openVault()])
-createApp(PhoneScreen).mount('#app')
-document.documentElement.dataset.ready = ''
+async function start() {
+  await Promise.all([readSettings(), openVault(), ...['settings', 'defaultlogics', 'otherlogics', 'statistics'].map(loadTable)])
+  createApp(PhoneScreen).mount('#app')
+  document.documentElement.dataset.ready = ''
+}
+void start()

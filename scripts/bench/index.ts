@@ -5,10 +5,10 @@ import { gzipSync } from 'node:zlib'
 import { chromium, type Page } from '@playwright/test'
 import { build } from 'vite'
 import { startDemo } from '../../demo'
-import { enterAs } from '../../journeys/support/sign-in'
+import { enterByHand } from '../../journeys/support/sign-in'
 import { findBrowser, whatToInstall } from '../browser.mjs'
 import type { Bench } from './app'
-import { appointments, form, milestones, pages, rows } from './what'
+import { milestones, pages, reachStart } from './what'
 
 declare const bench: Bench
 
@@ -37,35 +37,56 @@ try {
     await phone.context().close()
   }
 
+  console.log('\nFirst visit, on a processor four times slower, 150 ms there and back, 1.6 Mbit/s')
+  const visits = []
+  for (let visit = 0; visit < 7; visit++) visits.push(await firstVisit())
+  report('until the start page shows', median(visits.map(({ time }) => time)), '< 1400 ms')
+  report('files for it', String(median(visits.map(({ files }) => files))), '< 12')
+
   const phone = await newPhone()
-  await enterAs(phone, demo)
+  await enterByHand(phone, demo)
   await phone.goto('/bench/')
   await phone.locator('html[data-ready]').waitFor()
-  const devtools = await phone.context().newCDPSession(phone)
   console.log('\nOn this processor')
-  await times(phone, '< 16 ms')
+  await times(phone)
   console.log('\nOn one four times slower')
-  await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
-  await times(phone, '< 50 ms')
+  await slowDown(phone)
+  await times(phone, true)
 } finally {
   await browser.close()
   await demo.close()
   rmSync(appDir, { recursive: true })
 }
 
-async function times(phone: Page, aim: string) {
-  for (const { what, ...page } of pages) {
-    report(`open ${what}`, median(await phone.evaluate((options) => bench.openings(options, 21), page)), aim)
+async function times(phone: Page, isSlow = false) {
+  const within = (aim?: number) => (isSlow && aim ? `< ${aim} ms` : undefined)
+  for (const { what, aim, flung, typed, ...page } of pages) {
+    report(`open ${what}`, median(await phone.evaluate((options) => bench.openings(options, 11), page)), within(aim))
+    if (flung) {
+      const frames = await phone.evaluate(([options, flung]) => bench.scrolling(options, 100, flung), [page, flung] as const)
+      report('  fling it, each frame', median(frames))
+      report('  the slowest of 100 frames', Math.max(...frames), within(16))
+    }
+    if (typed) report('  type in it, each letter', median(await phone.evaluate(([options, typed]) => bench.typing(options, typed), [page, typed] as const)))
   }
-  report('open a list of 2,000 rows', median(await phone.evaluate((options) => bench.openings(options, 11), rows)))
-  const frames = await phone.evaluate((options) => bench.scrolling(options, 100), rows)
-  report('scroll it, each frame', median(frames))
-  report('scroll it, the slowest of 100 frames', Math.max(...frames))
-  report('open a day of 300 appointments', median(await phone.evaluate((options) => bench.openings(options, 11), appointments)), '< 150 ms')
-  const across = await phone.evaluate((options) => bench.scrolling(options, 100, '.day-grid'), appointments)
-  report('scroll it, the slowest of 100 frames', Math.max(...across), '< 16 ms')
-  report('open a form of 40 fields', median(await phone.evaluate((options) => bench.openings(options, 11), form)))
-  report('type in it, each letter', median(await phone.evaluate((options) => bench.typing(options, 'what a nurse types on her way'), form)))
+}
+
+async function slowDown(phone: Page) {
+  const devtools = await phone.context().newCDPSession(phone)
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  return devtools
+}
+
+async function firstVisit() {
+  const phone = await newPhone()
+  const devtools = await slowDown(phone)
+  await devtools.send('Network.emulateNetworkConditions', { offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 200_000 })
+  let files = 0
+  phone.on('requestfinished', () => files++)
+  await reachStart(phone)
+  const visit = { files, time: await phone.evaluate(() => performance.now()) }
+  await phone.context().close()
+  return visit
 }
 
 function newPhone(): Promise<Page> {

@@ -1,29 +1,44 @@
-// What is measured: point it at the pages that people use most.
+// What is measured. To add a page with many rows: a line in `pages`, and the page with made-up rows in bench/pages.
 import type { Page } from '@playwright/test'
 import type { Step } from '../../config/types'
 import type { Demo } from '../../demo'
-import { chooseClinic, enterAs } from '../../journeys/support/sign-in'
+import { button, chooseClinic, enterByHand } from '../../journeys/support/sign-in'
 import type { OpenOptions } from '../../platform/windows'
 
-export const pages: ({ what: string } & OpenOptions)[] = [
-  { what: 'a list', url: 'app/common/comm_list', extras: { screen: 'settings.Thesauru.page_list' } },
-  { what: 'a record', url: 'app/common/comm_info', extras: { screen: 'settings.DataControl.page_info', fliter: { ID: 1 } } },
-  { what: 'the patient picker', url: 'app/common/comm_Patientselect' },
-  { what: 'a single-field editor', url: 'app/common/modify_edit', extras: { ParamName: 'Note', LabelName: 'Note', type: 1 } },
-]
+export interface Measured extends OpenOptions {
+  what: string
+  /** Within how many milliseconds it is to show on a processor four times slower than this one. */
+  aim?: number
+  /** What the thumb flings, down or across; each frame is to be there in time for the next. */
+  flung?: string
+  /** What is typed into its first field. */
+  typed?: string
+}
 
 const fields = Array.from({ length: 40 }, (_, at) => ({ label: `项目${at + 1}`, showtype: 'inputedit', field_value: `Field${at}` } as const))
 
-export const form: OpenOptions = {
-  url: 'app/common/comm_add',
-  extras: { pagesetting: { title: '表单', info_edit: true, form_item: fields } satisfies Step },
+export const pages: Measured[] = [
+  { what: 'a list', aim: 50, url: 'app/common/comm_list', extras: { screen: 'settings.Thesauru.page_list' } },
+  { what: 'a record', aim: 50, url: 'app/common/comm_info', extras: { screen: 'settings.DataControl.page_info', fliter: { ID: 1 } } },
+  { what: 'the patient picker', aim: 50, url: 'app/common/comm_Patientselect' },
+  { what: 'a single-field editor', aim: 50, url: 'app/common/modify_edit', extras: { ParamName: 'Note', LabelName: 'Note', type: 1 } },
+  { what: 'a list of 2,000 rows', url: 'app/pages/rows', flung: '.page-content' },
+  { what: 'a day of 300 appointments', aim: 150, url: 'app/pages/appointments', flung: '.day-grid' },
+  {
+    what: 'a form of 40 fields',
+    url: 'app/common/comm_add',
+    extras: { pagesetting: { title: '表单', info_edit: true, form_item: fields } satisfies Step },
+    typed: 'what a nurse types on her way',
+  },
+]
+
+/** The first page of a phone that knows nothing. */
+export async function reachStart(phone: Page): Promise<void> {
+  await phone.goto('/')
+  await button(phone, '正式使用').waitFor()
 }
-
-export const rows: OpenOptions = { url: 'app/pages/rows' }
-
-export const appointments: OpenOptions = { url: 'app/pages/appointments' }
 
 export const milestones: { until: string; aim?: string; reach(phone: Page, demo: Demo): Promise<void> }[] = [
   { until: 'the sign-in page shows', aim: '< 120 kB', reach: chooseClinic },
-  { until: 'the main frame shows', reach: enterAs },
+  { until: 'the main frame shows', reach: enterByHand },
 ]
