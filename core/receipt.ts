@@ -1,5 +1,3 @@
-import type { ReceiptLine } from '../platform/printer/commands'
-import type { printSetup } from '../records/organisation'
 import { getBlenStr, getBLen } from './text'
 
 /** Columns of the receipt printer's paper. */
@@ -17,37 +15,11 @@ export interface LineOptions {
   item: { left?: string | number; center?: string | number; right?: string | number }
 }
 
-type PrintTexts = Partial<typeof printSetup>
-export type Heading = 'ReceiptTitle' | 'RecordTitle' | 'OrgnizeName'
-
-const doubleRule = { str: '━'.repeat(15) }
-
-function printHeader(title: string | undefined): ReceiptLine[] {
-  const fontsize = getBLen(title) < 15 ? 2 : 1
-  const heading: ReceiptLine[] = title ? [{ str: title, isStrong: true, align: 'center', fontsize }] : []
-  return [{ str: ' ' }, ...heading, ...title && fontsize === 1 ? [{ str: ' ' }] : [], doubleRule]
-}
-
-/** How to reach the organisation, where its receipts tell it. */
-export const addressLines = ({ ReceiptAddressFlag, PrintAddress = '', PrintTelephone = '' }: PrintTexts = {}): string[] =>
-  (Number(ReceiptAddressFlag) ? [`地址：${PrintAddress}`, `联系：${PrintTelephone}`] : [])
-
-/** Behind the address blank lines move it past the edge where the paper is torn off. */
-function printFooter(texts: PrintTexts): ReceiptLine[] {
-  const address = addressLines(texts).map((str) => ({ str }))
-  return address.length ? [{ str: ' ' }, doubleRule, ...address, ...Array.from({ length: 5 }, () => ({ str: ' '.repeat(15) }))] : []
-}
-
-/** Everything that is printed: the organisation's texts around a document's own lines. Without texts these stand alone. */
-export function wholeReceipt(lines: readonly string[], texts: PrintTexts = {}, heading: Heading = 'ReceiptTitle'): ReceiptLine[] {
-  return [...printHeader(texts[heading]), ...lines.map((str) => ({ str })), ...printFooter(texts)]
-}
-
 /** A number with or without the currency sign. It is printed whole or the receipt would lie. */
 const isAmount = (text: string) => /^\s*[-+]?[￥¥]?[-+]?\d[\d,.]*$/.test(text)
 
 /** Printers make everything beyond ASCII as wide as a Chinese character. */
-const printedWidth = (text: string) => getBLen(text.replace(/[^ -~]/g, '中'))
+export const printedWidth = (text: string) => getBLen(text.replace(/[^ -~]/g, '中'))
 
 /** Lays a text into its part: `before` blanks in front, fewer where the text needs the room. */
 function lay(text: string, width: number, before: number): string {

@@ -63,6 +63,7 @@ const otherNames: Readonly<Record<string, string>> = {
   ProductTypeID: 'ProductTypeName',
   PreferTypeID: 'PreferTypeName',
   PayType: 'PayTypeName',
+  PayTypeSales: 'PayType_Name',
 }
 
 function people(...fields: string[]): Record<string, TableName> {

@@ -39,7 +39,11 @@ export async function setUpPrinter(phone: Page) {
       return new TextDecoder('gbk').decode(Buffer.from(bytes, 'latin1'))
     },
     tearOff: () => void taken.splice(0),
-    takeAway: () => radio.send('BluetoothEmulation.disable'),
+    async takeAway() {
+      await questions.detach()
+      await radio.send('BluetoothEmulation.disable')
+      await radio.detach()
+    },
   }
 
   await radio.send('BluetoothEmulation.enable', { state: 'powered-on', leSupported: true })

@@ -42,17 +42,25 @@ async function knownPrinter(): Promise<BluetoothDevice | undefined> {
   return [chosen, ...allowed].find((device) => device?.id === storage.get('BlueDeviceId'))
 }
 
-async function choosePrinter(): Promise<BluetoothDevice> {
-  if (!await navigator.bluetooth.getAvailability()) fail('未检测到蓝牙,请打开蓝牙后再试')
-  return navigator.bluetooth.requestDevice({ acceptAllDevices: true, optionalServices: services }).catch(async (cause: DOMException) =>
-    fail(cause.name === 'NotFoundError' ? '请选择蓝牙打印机' : refusedText('bluetooth', await permissionState('bluetooth')), cause))
-}
+const choosePrinter = (): Promise<BluetoothDevice> =>
+  navigator.bluetooth.requestDevice({ acceptAllDevices: true, optionalServices: services }).catch(async (cause: DOMException) => {
+    if (cause.name !== 'NotFoundError') fail(refusedText('bluetooth', await permissionState('bluetooth')), cause)
+    fail(await navigator.bluetooth.getAvailability() ? '请选择蓝牙打印机' : '未检测到蓝牙,请打开蓝牙后再试', cause)
+  })
 
 /** Pipes for data take it without an answer too, and rarely speak themselves; others are for the printer's settings. */
 const rank = ({ properties }: Inlet) => (properties.writeWithoutResponse ? 0 : 2) + (properties.notify ? 1 : 0)
 
+/** After a new start of the app some phones know the printer only once it has made itself heard. */
+async function hear(device: BluetoothDevice): Promise<void> {
+  const heard = new Promise((resolve) => device.addEventListener('advertisementreceived', resolve, { once: true }))
+  const enough = new AbortController()
+  await device.watchAdvertisements({ signal: enough.signal })
+  await inTime(heard).finally(() => enough.abort())
+}
+
 async function connect(gatt: BluetoothRemoteGATTServer): Promise<Inlet> {
-  await gatt.connect().catch(failing('蓝牙连接失败'))
+  await gatt.connect().catch(() => hear(gatt.device).then(() => gatt.connect())).catch(failing('蓝牙连接失败'))
   const found: Inlet[] = []
   for (const service of await gatt.getPrimaryServices().catch(failing('获取蓝牙服务失败'))) {
     found.push(...await service.getCharacteristics().catch(failing('获取蓝牙特征失败')))

@@ -110,10 +110,10 @@ function feeRows(records: FeeRecords): PreviewRow[] {
   return present([
     sheet.PatientID ? guestRow(sheet) : { left: '散客' },
     { left: text`${day(sheet.Createtime)}\u3000技师：${sheet.DoctorID_Name} ${sheet.DepartmentID_Name} ${sheet.PayIO_Name}` },
-    ...details.flatMap((detail): PreviewRow[] => present([
-      { left: text`${detail.DetailType_Name}`, teeth: toothmapOf(detail), apart: true },
-      detail.ServiceDetail && { left: detail.ServiceDetail },
-    ])),
+    ...details.flatMap((detail): PreviewRow[] => [
+      { left: text`${detail.DetailType_Name}`, apart: true },
+      { teeth: toothmapOf(detail), right: detail.ServiceDetail },
+    ]),
     ...itemRows(records, shown),
     { left: '合计', right: `￥${amounts.TotalFeeOver}`, apart: true },
     { left: `${names.due}(￥)`, right: String(amounts.TotalFee) },

@@ -1,4 +1,4 @@
-import type { Heading } from '../../core/receipt'
+import type { Heading } from '../../core/whole-receipt'
 import type { ToothMap } from '../tooth'
 
 /** A row of the preview: one text at the left, one at the right edge. */

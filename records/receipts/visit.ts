@@ -35,16 +35,16 @@ export const visitReceipt = (visit: Visit): Receipt => ({
 export const consentReceipt = (visit: Visit, ConsentForm = ''): Receipt => ({
   title: '知情同意书',
   header: 'RecordTitle',
-  preview: [
+  preview: present([
     ...visitRows(visit),
-    { left: ConsentForm, apart: true },
+    ConsentForm && { left: ConsentForm, apart: true },
     { left: '签字：', tone: 'strong', apart: true },
     { left: '日期：', tone: 'strong' },
-  ],
+  ]),
   lines: present([...visitLines(visit), ConsentForm, ' ', '签字：', ' ', '日期：']),
 })
 
-export function registrationReceipt(registration: Partial<AnswerOf<'RegisterRecordInfo'>> & { RegisterDoctorName?: string; PayType_Name?: string }): Receipt {
+export function registrationReceipt(registration: Partial<AnswerOf<'RegisterRecordInfo'>>): Receipt {
   const { RegisterNo } = registration
   const lines = [
     text`${registration.PatientName} ${registration.Sex_Name} ${registration.Mobile} 档案号: ${registration.DocumentCode}`,

@@ -1,0 +1,57 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { printOverBluetooth } from './bluetooth'
+
+const told = vi.hoisted(() => [] as string[])
+vi.mock('../dialogs', () => ({ statusToast: (text: string) => told.push(text), clearToast: () => {} }))
+
+/** A printer that never confirms what it takes, beside a pipe for its settings. */
+function printerOf({ id = 'p58', heard = true } = {}) {
+  const taken: number[] = []
+  const printer = {
+    id,
+    taken,
+    heard,
+    gatt: { connected: false } as Record<string, unknown>,
+    addEventListener: (_: string, listener: () => void) => void setTimeout(listener, 200),
+    watchAdvertisements: async () => void (printer.heard = true),
+  }
+  const pipe = (properties: object, target: number[]) =>
+    ({ properties, service: { device: printer }, writeValueWithoutResponse: async (piece: Uint8Array) => void target.push(...piece) })
+  const characteristics = [pipe({ write: true }, []), pipe({ writeWithoutResponse: true }, taken)]
+  Object.assign(printer.gatt, {
+    device: printer,
+    async connect() {
+      if (!printer.heard) throw new Error('no longer in range')
+      printer.gatt.connected = true
+    },
+    disconnect() {
+      printer.gatt.connected = false
+    },
+    getPrimaryServices: async () => [{ getCharacteristics: async () => characteristics }],
+  })
+  return printer
+}
+
+const bytes = Uint8Array.from({ length: 50 }, (_, at) => at)
+const job = () => ({ anew: false, signal: new AbortController().signal })
+
+beforeEach(() => {
+  told.length = 0
+  vi.stubGlobal('localStorage', { getItem: () => 'p58', setItem: () => {} })
+})
+
+test('after a new start the printer is found by itself, as soon as it has made itself heard', async () => {
+  const printer = printerOf({ heard: false })
+  vi.stubGlobal('navigator', { bluetooth: { getDevices: async () => [printerOf({ id: 'other' }), printer] } })
+  await printOverBluetooth(bytes, job())
+  expect([printer.taken, printer.gatt.connected, told.at(-1)]).toEqual([[...bytes], false, '打印成功'])
+})
+
+test('a printer that confirms nothing and has gone by the end has not printed', async () => {
+  const printer = printerOf()
+  vi.stubGlobal('navigator', { bluetooth: { requestDevice: async () => printer, getDevices: async () => [] } })
+  const printing = printOverBluetooth(bytes, { ...job(), anew: true })
+  setTimeout(() => (printer.gatt.connected = false), 500)
+  await expect(printing).rejects.toThrow('打印中断，请重试')
+  expect(told).not.toContain('打印成功')
+})

@@ -1,0 +1,70 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { noteDevice, printOverSerial, type ClassicBluetooth, type DeviceLists } from './serial'
+import { printQr, printStr, type SerialLine } from './serial-commands'
+
+const hex = (bytes: Iterable<number>) => Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join(' ')
+const start = '1d 50 b4 64 1b 33 0f 1d 56 01'
+
+test.each<[string, SerialLine, string]>([
+  ['strong and centred', { str: '好', isStrong: true, align: 'center' }, `1b 40 ${start} 1b 61 01 1b 45 01 ba c3 0d 0a 0d`],
+  ['large', { str: 'A', fontsize: 1 }, `1b 40 1d 21 11 ${start} 1b 61 00 41 0d 0a 0d`],
+  ['wide', { str: 'A', fontsize: 2 }, `1b 40 1d 21 10 ${start} 1b 61 00 41 0d 0a 0d`],
+  ['high', { str: 'A', fontsize: 4 }, `1b 40 1d 21 01 ${start} 1b 61 00 41 0d 0a 0d`],
+  ['empty', { str: '', fontsize: 0 }, `1b 40 ${start} 1b 61 00 0d 0a 0d`],
+])('a line that is %s', (_, line, bytes) => expect(hex(printStr([line], 1))).toBe(`1b 64 01 ${bytes}`))
+
+test('a QR code', () => {
+  expect(hex(printQr('AB'))).toBe('1b 61 01 1d 28 6b 05 00 31 50 30 41 42 1d 28 6b 03 00 31 45 30 1d 28 6b 03 00 31 43 08 1d 28 6b 03 00 31 51 30')
+  expect(hex(printQr('A'.repeat(300)).slice(3, 8))).toBe('1d 28 6b 2f 01')
+})
+
+test('a device that reports twice in a row is listed once', () => {
+  const lists: DeviceLists = { BondList: [], unBondList: [] }
+  for (const name of ['P58', 'P58', 'P80', 'P58']) noteDevice(lists, { name, adress: name }, false)
+  noteDevice(lists, { name: 'P58', adress: 'P58' }, true)
+  expect([lists.unBondList.map(({ name }) => name), lists.BondList.length]).toEqual([['P58', 'P80', 'P58'], 1])
+})
+
+const kept = new Map<string, string>()
+const steps: string[] = []
+beforeEach(() => {
+  kept.clear()
+  steps.length = 0
+  vi.stubGlobal('localStorage', {
+    getItem: (name: string) => kept.get(name) ?? null,
+    setItem: (name: string, text: string) => kept.set(name, text),
+    removeItem: (name: string) => kept.delete(name),
+  })
+})
+
+const phone = (own: Partial<ClassicBluetooth> = {}): ClassicBluetooth => ({
+  getBluetoothStatus: () => true,
+  search: (how) => steps.push(`search ${how}`),
+  finding: false,
+  stopdiscovery: async () => void steps.push('stop searching'),
+  connetPrint: async (address) => {
+    steps.push(`connect ${address}`)
+    return { write: async (bytes) => void steps.push(`write ${bytes.length > 0}`), close: async () => void steps.push('close') }
+  },
+  ...own,
+})
+const lines = [{ str: '散客' }]
+
+test('a chosen printer is remembered, and the link closes when everything is out', async () => {
+  expect(await printOverSerial(lines, phone())).toBe('searching')
+  expect(await printOverSerial(lines, phone({ finding: true }), '66:22')).toBe('printed')
+  expect(await printOverSerial(lines, phone())).toBe('printed')
+  const printed = ['connect 66:22', 'write true', 'close']
+  expect(steps).toEqual(['search lowEnergy', 'stop searching', ...printed, ...printed])
+})
+
+test('a printer that has gone is forgotten', async () => {
+  const gone = phone({ connetPrint: () => Promise.reject(new Error('gone')) })
+  expect([await printOverSerial(lines, gone, '66:22'), await printOverSerial(lines, gone)]).toEqual(['out of reach', 'searching'])
+  expect(steps).toEqual(['search classic', 'search lowEnergy'])
+})
+
+test('nothing happens where Bluetooth is switched off, or the phone is a browser', async () => {
+  expect([await printOverSerial(lines, phone({ getBluetoothStatus: () => false })), await printOverSerial(lines)]).toEqual(['switched off', 'not supported'])
+  expect(steps).toEqual([])
+})
