@@ -29,9 +29,6 @@ export const onePhoto: PhotoSettings = {
 /** The laboratory's number comes with its choice. */
 export const factoryMobile = ([{ value, Mobile } = {}]: readonly PickerItem[]): Params => ({ FinishedFactoryMobile: Number(value) > 0 ? (Mobile ?? '') : '' })
 
-/** The price of the service chosen is what a registration costs. */
-export const registerFee = (chosen: readonly PickerItem[]): Params => ({ RegisterFee: chosen.at(-1)?.CommonPrice })
-
 /** An add form's fields: those of the record, with what a new one starts with: a value, or a value and its text. */
 export function withDefaults(
   items: readonly FormItem[],

@@ -11,10 +11,11 @@ import { businessSetting, messageAccount, organisation, printSetup, workstation 
 import { dentureLab, manufacturer, platform, supplier } from '../records/partners'
 import { patient, patientTip } from '../records/patient'
 import { caseFlow, phrase } from '../records/phrases'
+import { registration } from '../records/registration'
 import { department, performance, service, serviceType } from '../records/services'
 import { issue, issueLine, product, productType, purchase, purchaseLine, receipt, stock } from '../records/stock'
 import { role, roleRight, user, userDepartment, userRight, userRole } from '../records/user'
-import { followUp, registration, visit, visitDetail } from '../records/visit'
+import { followUp, visit, visitDetail } from '../records/visit'
 import type { StoredFile } from './stored-files'
 import { Table } from './table'
 

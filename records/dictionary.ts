@@ -9,10 +9,11 @@ import { OutmadeChoice, OutmadeState, OutmadeType } from './lab'
 import { MobileType } from './messages'
 import { Assessment, DocumentCodeType, FeeDiscountFlag, PredateViewLength, PrintType, QueryOtherOrgPtnFlag, ServiceFeeCommission, StocksOutputAutoFlag } from './organisation'
 import { CardType, PatientSource } from './patient'
+import { CallFlag, RegisterTimeType } from './registration'
 import * as statistics from './statistics'
 import { InStatus, OutputStatus, OutputType, PurchaseState } from './stock'
 import { edubackground, Guoji, MinZhu, RegistStatus, Sex, UserType, ZhengZhi } from './user'
-import { CallFlag, DetailType, FeedbackState, RecordType, RegisterTimeType } from './visit'
+import { DetailType, FeedbackState, RecordType } from './visit'
 
 const YesOrNo: CodeList = { 0: '否', 1: '是' }
 

@@ -3,8 +3,6 @@ import type { CodeList } from './kept'
 import { hasRight, type Rights } from './rights'
 
 export const RecordType: CodeList = { 0: '初诊', 1: '复诊' }
-export const RegisterTimeType: CodeList = { 0: '上午', 1: '下午' }
-export const CallFlag: CodeList = { 0: '排号中', 1: '已叫号', 2: '就诊中', 3: '暂停排号', 4: '已就诊' }
 export const FeedbackState: CodeList = { 0: '未回访', 1: '已回访', 2: '未联系上', 3: '无需回访' }
 
 /** The parts of a visit record; each has phrases of its own under the same number. */
@@ -41,14 +39,40 @@ export const visit = {
   Note: '',
 }
 
-type WhoWorked = Readonly<Record<'OrgID' | 'DoctorID' | 'AidNurse1ID' | 'AidNurse2ID' | 'CreateUser', unknown>>
+/** Who treated the guest or registered him, and everybody else with a part in his visit. */
+const treated = ['DoctorID', 'AidNurse1ID', 'AidNurse2ID', 'CreateUser'] as const
+const tookPart = [...treated, 'NegotiatorID', 'ReferralID'] as const
+type Part = (typeof tookPart)[number]
 
-/** A visit of the own organisation opens for whoever took part in it; any other asks for a right. */
-export function mayOpenVisit(visit: WhoWorked, { orgID, rights, member }: { orgID: unknown; rights: Rights; member: { UserID: number } }): boolean {
-  if (hasRight(rights, 'ServiceRecordAllList')) return true
-  if (!looseEq(visit.OrgID, orgID)) return false
-  const people = [visit.DoctorID, visit.AidNurse1ID, visit.AidNurse2ID, visit.CreateUser]
-  return hasRight(rights, 'ServiceRecordEditAndDelete') || people.some((id) => looseEq(id, member.UserID))
+type Seen = Readonly<{ OrgID: unknown; DoctorVerifyFlag?: unknown } & { [Name in Part]?: unknown }>
+interface Viewer {
+  orgID: unknown
+  rights: Rights
+  member: { UserID: number }
+}
+
+/** A visit of the own organisation belongs to whoever took part in it, and to those who look after all of them. */
+const isHis = (visit: Seen, { orgID, rights, member }: Viewer, parts: readonly Part[]): boolean =>
+  looseEq(visit.OrgID, orgID)
+  && (hasRight(rights, 'ServiceRecordEditAndDelete') || parts.some((name) => looseEq(visit[name], member.UserID)))
+
+const readsAll = ({ rights }: Viewer) => hasRight(rights, 'ServiceRecordAllList')
+
+/** Whether a visit leads to its guest from the lists of the day. */
+export const mayOpenVisit = (visit: Seen, viewer: Viewer): boolean => readsAll(viewer) || isHis(visit, viewer, treated)
+
+/** What a user may do on a visit's own page. Nobody changes what the technician has signed off. */
+export const visitAccess = (visit: Seen, viewer: Viewer) => ({
+  isOurs: looseEq(visit.OrgID, viewer.orgID),
+  mayRead: readsAll(viewer) || isHis(visit, viewer, tookPart),
+  mayChange: isHis(visit, viewer, tookPart) && !Number(visit.DoctorVerifyFlag),
+})
+
+/** The part that a user takes in a visit that he registers, by his rights. */
+export function ownPart(rights: Rights): 'DoctorID' | 'AidNurse1ID' | 'NegotiatorID' | undefined {
+  if (hasRight(rights, 'Doctor')) return 'DoctorID'
+  if (hasRight(rights, 'Nurse')) return 'AidNurse1ID'
+  return hasRight(rights, 'Talk') ? 'NegotiatorID' : undefined
 }
 
 /** What was seen or done at a visit, with the teeth it concerns. */
@@ -63,25 +87,6 @@ export const visitDetail = {
   TopLeft: '',
   BottomRight: '',
   BottomLeft: '',
-}
-
-/** A place in the front desk's queue. */
-export const registration = {
-  PatientID: 0,
-  RegisterNo: 0,
-  RegisterTimeType: 0,
-  DepartmentID: 0,
-  RegisterDoctorID: 0,
-  RecordType: 0,
-  ServiceID: 0,
-  RegisterFee: 0,
-  PayTypeSales: 0,
-  CallFlag: 0,
-  IsPredated: 0,
-  PredateTime: '',
-  PredateStartTime: '',
-  PredateEndTime: '',
-  Note: '',
 }
 
 /** A call to a guest after a visit. */
