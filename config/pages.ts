@@ -1,11 +1,7 @@
 /** Pages that tables and menus lead to and that are still to be built. Whoever builds one takes it off the list. */
 export const plannedPages: readonly string[] = [
-  'app/defaultlogics/FeeDetail_info',
-  'app/defaultlogics/FeePay_Make',
-  'app/defaultlogics/FeePay_Return',
   'app/defaultlogics/FeePay_Statistics',
   'app/defaultlogics/FeePrefer_check',
-  'app/defaultlogics/FeePrefer_info',
   'app/defaultlogics/HealthPlan',
   'app/defaultlogics/HealthPlan_Info',
   'app/defaultlogics/ImageAndDoc',
@@ -16,7 +12,6 @@ export const plannedPages: readonly string[] = [
   'app/defaultlogics/Outmade_Info',
   'app/defaultlogics/Outmade_image',
   'app/defaultlogics/Patient_InformedConsentForm',
-  'app/defaultlogics/PayFee_edit',
   'app/defaultlogics/PayFee_list',
   'app/defaultlogics/Predatep_add2',
   'app/defaultlogics/RegisterRecord',
@@ -24,8 +19,6 @@ export const plannedPages: readonly string[] = [
   'app/defaultlogics/ReturnRecord_Info',
   'app/defaultlogics/ServiceCase_mould',
   'app/defaultlogics/ServiceCase_mould_fill',
-  'app/defaultlogics/ServiceRecord_Info',
-  'app/defaultlogics/ServiceRecord_add',
   'app/defaultlogics/regRecord_add',
   'app/defaultlogics/regRecord_info',
   'app/otherlogics/Customer_info',
@@ -84,14 +77,10 @@ export const plannedPages: readonly string[] = [
   'app/statistics/RelatedFeeStatics',
   'app/statistics/comm_filters',
   'app/statistics/comm_statistics',
-  'app/print/OutStorage_Print',
-  'app/print/Purchase_print',
 ]
 
 /** Areas of the tables that are still to be written. */
 export const plannedAreas: readonly string[] = [
-  'otherlogics.PrepaySale',
-  'otherlogics.PreferType',
   'otherlogics.InStorage',
   'otherlogics.Purchase',
   'otherlogics.StopWork',

@@ -34,8 +34,8 @@ function dead({ steptemplate, screen }: Route): string[] {
 
 const tiles = [...businessMenu, ...statisticsMenu, ...settingsMenu].flatMap(({ itemlist }) => itemlist)
 
-const routesOf = ({ addstep, nextstep, setstep, taskstep, printstep, gotoview, fliterlist = [] }: Step): Route[] =>
-  [addstep, nextstep, setstep, taskstep, printstep, gotoview, ...(nextstep?.infoSpecial ?? []), ...fliterlist.map((item) => item.nextstep)]
+const routesOf = ({ addstep, nextstep, setstep, taskstep, gotoview, fliterlist = [] }: Step): Route[] =>
+  [addstep, nextstep, setstep, taskstep, gotoview, ...(nextstep?.infoSpecial ?? []), ...fliterlist.map((item) => item.nextstep)]
     .filter((route) => route !== undefined)
 
 test('every route leads to a page and a screen', () => {

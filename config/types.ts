@@ -5,6 +5,7 @@ import type { DefaultFilter } from '../core/pickers'
 import type { CheckRule } from '../core/rules'
 import type { Session } from '../core/session'
 import type { PictureSize } from '../core/upload/picture-sizes'
+import type { ReceiptName } from '../records/receipts/receipt'
 import type { Right } from '../records/rights'
 import type { ComponentStep } from './component-types'
 import type { DisplayFilter } from './display-filters'
@@ -144,7 +145,8 @@ interface Routes {
   nextstep?: NextStep
   setstep?: SetStep
   taskstep?: Route
-  printstep?: Route
+  /** What a stored record is printed as. */
+  printstep?: ReceiptName
   /** What an add form goes on to after a save, in place of returning. `opened` is what it was opened with as `fliter`. */
   gotoview?: Route & { extras?(ID: unknown, opened: Params): Extras }
 }

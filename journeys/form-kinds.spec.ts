@@ -73,7 +73,7 @@ const refund: Step = {
   getinfoApiname: 'PrepaySaleInfo',
   btn_print: true,
   authset: { btn_print: 'nomaldefault' },
-  printstep: { steptemplate: 'app/print/OutStorage_Print' },
+  printstep: 'prepaid',
   Explain_content: '注：退费后不再享有折扣优惠。',
   form_item: [
     { label: '会员：', showtype: 'CustomeLine', field_label: 'CustomerName', rightfield: ['PrepayMoney'], rightbefore: [{ prefix: '退费', Suffix: '元' }] },

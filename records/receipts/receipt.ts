@@ -1,6 +1,8 @@
 import type { Heading } from '../../core/whole-receipt'
 import type { ToothMap } from '../tooth'
 
+export type ReceiptName = 'visit' | 'consent' | 'registration' | 'fee' | 'cardUse' | 'cardSale' | 'issue' | 'purchase' | 'prepaid'
+
 /** A row of the preview: one text at the left, one at the right edge. */
 export interface PreviewRow {
   left?: string

@@ -6,7 +6,7 @@ import { NoAnswer } from '../../../core/request'
 import { sheetKind, sheetState } from '../../../records/fee'
 import { cardSaleReceipt, cardUseReceipt, prepaidReceipt } from '../../../records/receipts/cards'
 import { feeReceipt } from '../../../records/receipts/fee'
-import type { Receipt } from '../../../records/receipts/receipt'
+import type { Receipt, ReceiptName } from '../../../records/receipts/receipt'
 import { issueReceipt, purchaseReceipt } from '../../../records/receipts/stock'
 import { consentReceipt, registrationReceipt, visitReceipt } from '../../../records/receipts/visit'
 
@@ -44,7 +44,7 @@ async function readCardUse(request: Request, ID: number): Promise<Receipt> {
 }
 
 /** The receipts that there are, with what each one reads. */
-export const documents = {
+export const documents: Record<ReceiptName, (request: Request, ID: number, texts: { ConsentForm?: string }) => Promise<Receipt>> = {
   visit: async (request, ID) => visitReceipt((await request('ServiceRecordInfo', { ID })).data),
   consent: async (request, ID, { ConsentForm }) => consentReceipt((await request('ServiceRecordInfo', { ID })).data, ConsentForm),
   registration: async (request, ID) => registrationReceipt((await request('RegisterRecordInfo', { ID })).data),
@@ -56,6 +56,4 @@ export const documents = {
   purchase: async (request, ID) =>
     purchaseReceipt((await request('PurchaseInfo', { ID })).data, await allRows(request, 'PurchaseDetailList', { PurchaseID: ID })),
   prepaid: async (request, ID) => prepaidReceipt((await request('PrepaySaleInfo', { ID })).data),
-} satisfies Record<string, (request: Request, ID: number, texts: { ConsentForm?: string }) => Promise<Receipt>>
-
-export type ReceiptName = keyof typeof documents
+}
