@@ -38,6 +38,8 @@ interface FilterItemKeys {
   showtype?: 'hidden'
   showlink?: string
   showvalue?: Value
+  /** The other way round: the item shows only while the field holds the value. */
+  linkShows?: boolean
   checktype?: readonly CheckRule[]
   errorMsg?: string
   // The members' and the statistics' filter pages

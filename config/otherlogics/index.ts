@@ -1,7 +1,11 @@
 import type { Table } from '../types'
+import { PreferType } from './cards'
 import { Customer } from './members'
+import { PrepaySale } from './prepaid'
 
 /** The other business: members, stock, messages, clinic operations. */
 export const otherlogics = {
   Customer,
+  PrepaySale,
+  PreferType,
 } satisfies Table

@@ -1,59 +1,82 @@
 import { everybody } from '../common'
 import type { FormItem } from '../form-types'
-import { Customer_PreferBuy_List, RechargeRecord_List } from '../rows/member'
+import { field, line, lines, small } from '../row-text'
+import { membersSheet, openSheet } from '../rows/fees'
+import { Customer_FeePayUse_List, Customer_PreferBuy_List, Customer_useList_List, RechargeRecord_List } from '../rows/member'
 import { membersCardSale, membersPrepaidSale } from '../rows/sales'
 import type { Area } from '../types'
+import { memberFilters } from './member-filters'
 
-const member: FormItem[] = [
-  {
-    label: '会员姓名',
-    field_value: 'CustomerName',
-    showtype: 'inputedit',
-    checktype: ['require', 'StrMaxLength:30'],
-    errorMsg: '会员姓名: 请最多输入30个字符，不可为空！',
-  },
-  {
-    label: '手机号码',
-    field_value: 'Mobile',
-    showtype: 'inputedit',
-    checktype: ['require', 'phone'],
-    errorMsg: '手机号码: 请输入11位数字手机号码，不可为空！',
-  },
-  {
-    label: 'Email',
-    field_value: 'Email',
-    showtype: 'inputedit',
-    checktype: ['StrMaxLength:100', 'email'],
-    errorMsg: 'Email: 请输入最多100个字符或者为空！',
-  },
-  {
-    label: '会员折扣 (%)',
-    field_value: 'Discount',
-    showtype: 'inputedit',
-    isnumber: true,
-    checktype: ['require', 'int', 'numberRange:0-100'],
-    errorMsg: '会员折扣: 请输入0~100之间的整数，不可为空！',
-    defaultvalue: '100',
-  },
-  {
-    label: '其他联系方式',
-    field_value: 'OtherContactWay',
-    showtype: 'inputedit',
-    checktype: ['StrMaxLength:100'],
-    errorMsg: '其他联系方式: 请输入最多100个字符或者为空！',
-  },
-  {
-    label: '备注',
-    field_value: 'Note',
-    showtype: 'textedit',
-    group_no: 1,
-    checktype: ['StrMaxLength:200'],
-    errorMsg: '备注: 请输入最多200个字符或者为空！',
-  },
-]
+const name: FormItem = {
+  label: '会员姓名',
+  field_value: 'CustomerName',
+  showtype: 'inputedit',
+  checktype: ['require', 'StrMaxLength:30'],
+  errorMsg: '会员姓名: 请最多输入30个字符，不可为空！',
+}
+const mobile: FormItem = {
+  label: '手机号码',
+  field_value: 'Mobile',
+  showtype: 'inputedit',
+  checktype: ['require', 'phone'],
+  errorMsg: '手机号码: 请输入11位数字手机号码，不可为空！',
+}
+const email: FormItem = {
+  label: 'Email',
+  field_value: 'Email',
+  showtype: 'inputedit',
+  checktype: ['StrMaxLength:100', 'email'],
+  errorMsg: 'Email: 请输入最多100个字符或者为空！',
+}
+const discount: FormItem = {
+  label: '会员折扣 (%)',
+  field_value: 'Discount',
+  showtype: 'inputedit',
+  isnumber: true,
+  checktype: ['require', 'int', 'numberRange:0-100'],
+  errorMsg: '会员折扣: 请输入0~100之间的整数，不可为空！',
+  defaultvalue: '100',
+}
+const otherContact: FormItem = {
+  label: '其他联系方式',
+  field_value: 'OtherContactWay',
+  showtype: 'inputedit',
+  checktype: ['StrMaxLength:100'],
+  errorMsg: '其他联系方式: 请输入最多100个字符或者为空！',
+}
+const note: FormItem = {
+  label: '备注',
+  field_value: 'Note',
+  showtype: 'textedit',
+  group_no: 1,
+  checktype: ['StrMaxLength:200'],
+  errorMsg: '备注: 请输入最多200个字符或者为空！',
+}
 
 /** The clinic's members. */
 export const Customer = {
+  page_list: {
+    title: '会员中心',
+    defaultMsg: '今日无登记会员',
+    listApiname: 'CustomerList',
+    defliters: [
+      { field_key: 'QueryType', field_value: 0, msgText: '按登记时间查询' },
+      { field_key: 'Createtime', field_value: 'currentDate', Date_segment: '1-1' },
+    ],
+    fliterlist: memberFilters,
+    filterPage_title: '会员查询',
+    btn_add: true,
+    btn_seach: true,
+    list_tap: true,
+    authset: everybody('btn_add', 'btn_seach', 'list_tap'),
+    draw: (row, show) => lines(
+      line(field(row, 'CustomerName'), small(field(row, 'Mobile'), 'grey')),
+      line(small(show.getdate(row.Createtime), 'grey'), small(field(row, 'CustomSource_Name'), 'grey')),
+    ),
+    addstep: { steptemplate: 'app/common/comm_add', screen: 'otherlogics.Customer.Customer_add' },
+    nextstep: { steptemplate: 'app/otherlogics/Customer_info' },
+  },
+
   Customer_add: {
     title: '会员登记',
     info_edit: true,
@@ -61,7 +84,39 @@ export const Customer = {
     updateType: 'altogether',
     updateApiname: 'CustomerNew',
     DiscountNum: 'Discount',
-    form_item: member,
+    form_item: [name, mobile, email, discount, otherContact, note],
+  },
+
+  /** Opened with the member who recommends. */
+  Customer_add2: {
+    title: '推荐新会员',
+    info_edit: true,
+    updateApiname: 'CustomerNew',
+    form_item: [
+      name, mobile, email, otherContact,
+      { label: '推荐会员', field_value: 'FromMember', field_text: 'FromMember_Name', showtype: 'justshow', isSubmit: true },
+      { ...note, checktype: undefined },
+    ],
+  },
+
+  Customer_message: {
+    title: '会员基本信息',
+    info_edit: true,
+    authset: { info_edit: 'CustomerEditAndDelete' },
+    getinfoApiname: 'CustomerInfo',
+    updateApiname: 'CustomerUpdate',
+    DiscountNum: 'Discount',
+    form_item: [
+      { ...name, checktype: ['require'], errorMsg: '请输入会员姓名，不可为空' },
+      { ...mobile, label: '绑定手机号', errorMsg: '请输入正确的手机号码，不可为空' },
+      { label: '会员编号', field_value: 'CustomerCode', showtype: 'justshow' },
+      email,
+      { ...otherContact, checktype: undefined },
+      { ...discount, defaultvalue: undefined },
+      { label: '创建方式', field_value: 'CustomSource_Name', showtype: 'justshow' },
+      { label: '该会员的推荐人', field_value: 'FromMember', field_text: 'FromMember_Name', showtype: 'justshow' },
+      { ...note, checktype: undefined },
+    ],
   },
 
   // Of one member, in all organisations
@@ -75,6 +130,29 @@ export const Customer = {
     draw: RechargeRecord_List,
     prepare: membersPrepaidSale,
     nextstep: { steptemplate: 'app/otherlogics/PrepaySale_info' },
+  },
+  /** What his balance paid. */
+  useList: {
+    title: '预付费使用记录',
+    defaultMsg: '该会员暂无使用记录',
+    list_tap: true,
+    authset: everybody('list_tap'),
+    listApiname: 'FeeList',
+    listfliter: { PrepayFlag: 1 },
+    isOrgID_1: true,
+    draw: Customer_useList_List,
+    prepare: membersSheet,
+    open: openSheet,
+  },
+  /** What his points paid. */
+  FeePayUse_List: {
+    title: '会员积分使用记录',
+    defaultMsg: '无使用记录',
+    listApiname: 'FeeList',
+    listfliter: { UsePointsFlag: 1 },
+    isOrgID_1: true,
+    draw: Customer_FeePayUse_List,
+    prepare: (row, { session }) => ({ ...row, CURRENT_OrgID: session.orgID }),
   },
   PreferBuy_records: {
     title: '优惠卡购买记录',

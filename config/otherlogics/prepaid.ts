@@ -1,0 +1,130 @@
+import { isCancelled, overpaid, type Movement } from '../../records/prepaid'
+import { everybody, withDefaults } from '../common'
+import type { FormItem } from '../form-types'
+import { field, line, lines, small } from '../row-text'
+import { prepaidTotals } from '../rows/sales'
+import type { Area } from '../types'
+
+const payType: FormItem = { label: '支付方式', field_value: 'PayType', field_text: 'PayType_Name', showtype: 'datapicker', dic_name: 'PayTypeSales', checktype: ['require'] }
+
+/** What was paid for a recharge and how, and who sold it. */
+const payment = (amount: string, how = payType): FormItem[] => [
+  {
+    label: '付款金额(￥)',
+    field_value: amount,
+    showtype: 'inputedit',
+    isnumber: true,
+    checktype: ['require', 'price', 'numberRange:0-9999999', 'Maxpoint:2', 'noZero'],
+    errorMsg: '付款金额: 请输入0~9999999的小数或整数（不含0），小数点后最多2位！',
+  },
+  how,
+  { label: '付款人', field_value: 'PayMoneyPerson', showtype: 'inputedit' },
+  {
+    label: '销售人',
+    field_value: 'StuffID',
+    field_text: 'StuffID_Name',
+    showtype: 'datapicker',
+    dic_type: 'CustomDic',
+    dic_name: 'GetUserList',
+    haveNulldata: 'asZero',
+  },
+  {
+    label: '充值时间',
+    field_value: 'Createtime',
+    showtype: 'datepicker',
+    datetype: 'datetime',
+    checktype: ['datetime', 'require'],
+    isAuth_edit: 'SetPayMoneyTime',
+    isSubmit: true,
+  },
+  { label: '备注', field_value: 'Note', showtype: 'textedit', group_no: 1 },
+]
+
+/** What members pay in, and what is given back to them. */
+export const PrepaySale = {
+  page_list: {
+    title: '预付费充值',
+    defaultMsg: '今日无充值记录',
+    btn_add: true,
+    btn_seach: true,
+    list_tap: true,
+    authset: everybody('btn_add', 'btn_seach', 'list_tap'),
+    listApiname: 'PrepaySaleList',
+    is_OrgID: true,
+    defliters: [{ field_key: 'Createtime', field_value: 'currentDate', Date_segment: '1-1' }],
+    fliterlist: [
+      { label: '充值时间', FieldName: 'Createtime', FilterType: 'dateRangepicker', datetype: 'date', defaultvalue: 'currentDate', Date_segment: '1-1' },
+      {
+        label: '类别',
+        FieldName: 'PrepayIO',
+        FilterType: 'datapicker',
+        defaultvalue: -1,
+        defaulttext: '所有类别',
+        selectall: true,
+        selectall_text: '所有类别',
+        dic_name: 'PrepayIO',
+      },
+    ],
+    draw: (row, show) => {
+      const isGone = isCancelled(row as unknown as Movement)
+      return lines(
+        line(field(row, 'CustomerName'), `${field(row, 'PrepayIO_Name')} ￥${row.OriginalPrepayMoney ?? 0}`),
+        line(
+          [small(show.getdateTime(row.Createtime)), isGone && small(' 已取消', 'red')],
+          small(row.StuffID ? `销售：${field(row, 'StuffID_Name')}` : field(row, 'PrepayTypeID_Name')),
+        ),
+      )
+    },
+    footer: prepaidTotals,
+    addstep: { steptemplate: 'app/otherlogics/PrepayType_List' },
+    nextstep: { steptemplate: 'app/otherlogics/PrepaySale_info' },
+  },
+
+  PrepayType_Info: {
+    title: '预付费充值',
+    info_edit: true,
+    getinfoApiname: 'PrepayTypeInfo',
+    updateApiname: 'PrepaySaleNew',
+    form_item: [
+      { label: '会员', field_value: 'CustomerID', field_text: 'CustomerName', showtype: 'Customerselect', showfield: ['Mobile'], isSubmit: true },
+      ...withDefaults(payment('PrepayMoney'), { PayType: 'firstData', StuffID: [0, '无'], Createtime: 'currentTimes' }),
+    ],
+  },
+
+  PrepayType_edit: {
+    title: '修改充值',
+    info_edit: true,
+    authset: everybody('info_edit'),
+    getinfoApiname: 'PrepaySaleInfo',
+    updateApiname: 'PrepaySaleUpdate',
+    successMsg: '充值成功!',
+    form_item: [
+      { label: '会员', field_value: 'CustomerID', field_text: 'CustomerName', showtype: 'justshow' },
+      { label: '充值类型', field_value: 'PrepayTypeID', field_text: 'PrepayTypeID_Name', showtype: 'justshow', nulltext: '自定义' },
+      { label: '须付(￥)', field_value: 'PrepayMoney', showtype: 'justshow', showlink: 'PrepayTypeID' },
+      { label: '赠送金额(元)', field_value: 'FreeMoney', showtype: 'inputedit', isnumber: true, showlink: 'PrepayTypeID', linkShows: true, nulltext: '请输入赠送金额' },
+      ...payment('OriginalPrepayMoney', { ...payType, field_value: 'PayTypeID', field_text: 'PayType' }),
+    ],
+    fault: ({ PrepayTypeID, PrepayMoney, OriginalPrepayMoney }) => {
+      const fault = Number(PrepayTypeID) ? overpaid(OriginalPrepayMoney, PrepayMoney) : undefined
+      return fault ? { fault, field: 'OriginalPrepayMoney' } : undefined
+    },
+    // The server takes what was paid under the name of the price.
+    alsoSent: ({ OriginalPrepayMoney: PrepayMoney, PayTypeID: PayType }, { CustomerID, FreeMoney }) =>
+      ({ CustomerID, FreeMoney: FreeMoney || 0, PrepayMoney, PayType, OriginalPrepayMoney: undefined, PayTypeID: undefined }),
+  },
+
+  /** Money given back to a member, to look at. */
+  Customer_Prereturn: {
+    title: '会员退费',
+    getinfoApiname: 'PrepaySaleInfo',
+    Explain_content: '注：退费后不再享有折扣优惠。',
+    form_item: [
+      { label: '会员：', showtype: 'CustomeLine', labelfield: ['CustomerName'], rightfield: ['Mobile'], rightbefore: [{ prefix: '电话：' }] },
+      { label: '退费金额', field_value: 'PrepayMoney', showtype: 'justshow' },
+      { label: '退费人', field_value: 'PayMoneyPerson', showtype: 'justshow' },
+      { label: '退费时间', field_value: 'Createtime', showtype: 'justshow' },
+      { label: '备注', field_value: 'Note', showtype: 'justshow', group_no: 1 },
+    ],
+  },
+} satisfies Area

@@ -1,0 +1,70 @@
+import dayjs from 'dayjs'
+import { resultDate } from '../core/dates'
+import { accMul, NumberDiv } from '../core/money'
+import type { card } from './cards'
+import type { Viewer } from './fee-access'
+import { hasRight } from './rights'
+
+type Card = typeof card & { Createtime: string }
+
+/** "used" from the first use on. A card with more uses left than it was sold with is only looked at. */
+export type CardState = 'unused' | 'used' | 'returned' | 'odd'
+
+export function cardState({ Flag, LeftValue, PreferValue }: Pick<Card, 'Flag' | 'LeftValue' | 'PreferValue'>): CardState {
+  if (Number(Flag)) return 'returned'
+  const [left, bought] = [Number(LeftValue), Number(PreferValue)]
+  if (left <= 0 || left < bought) return 'used'
+  return left === bought ? 'unused' : 'odd'
+}
+
+/** How a sold card can be undone: a fresh one that nobody has used is deleted, any other with uses left is given back. */
+export function cardUndoing(
+  sold: Pick<Card, 'Flag' | 'LeftValue' | 'PreferValue' | 'Createtime'>,
+  { rights }: Pick<Viewer, 'rights'>,
+  { CancelPayDays, today }: { /** Days in which a sale may be deleted, its own included. */ CancelPayDays: number; today: string },
+): 'delete' | 'return' | undefined {
+  if (!hasRight(rights, 'FeeCancel') && !hasRight(rights, 'FeeRetund')) return undefined
+  const state = cardState(sold)
+  if (state === 'unused') return resultDate(today, sold.Createtime) < CancelPayDays ? 'delete' : 'return'
+  return state === 'used' && Number(sold.LeftValue) > 0 ? 'return' : undefined
+}
+
+/** How long a card holds, by the codes of `PreferLength`. 0 is for ever. */
+const months: Readonly<Record<number, number>> = { 1: 6, 2: 12, 3: 24, 4: 36, 5: 60 }
+export const ownExpiry = 9
+
+/** The last day of a card that is sold today; `chosen` counts where the seller sets it himself. */
+export function expiryOf(code: unknown, today: string, chosen = ''): string {
+  if (Number(code) === ownExpiry) return chosen
+  const length = months[Number(code)]
+  return length ? dayjs(today).add(length, 'month').format('YYYY-MM-DD') : ''
+}
+
+/** What goes back for a card: the whole price as long as nobody has used it, then at most the price of the uses left. */
+export function cardRefund({ SaleMoney, PreferValue, LeftValue, Flag }: Pick<Card, 'SaleMoney' | 'PreferValue' | 'LeftValue' | 'Flag'>) {
+  const isFixed = cardState({ Flag, LeftValue, PreferValue }) === 'unused'
+  const share = NumberDiv(accMul(SaleMoney, LeftValue), PreferValue, 2, false)
+  return { isFixed, most: isFixed ? String(SaleMoney) : Math.max(share, 0).toFixed(2) }
+}
+
+/** What keeps a card from being taken back. */
+export function returnFault(sold: Parameters<typeof cardRefund>[0], money: string, reason: string): string | undefined {
+  if (Number(sold.LeftValue) <= 0) return '本卡已经使用完，不能再退卡'
+  const { isFixed, most } = cardRefund(sold)
+  if (!isFixed && Number(money) > Number(most)) return `您最多只能退￥${most}!`
+  return reason.trim() ? undefined : '退卡原因: 请输入退卡原因，不可为空！'
+}
+
+/** A node of the tree that `PreferInfo` answers for the ID 2: a category, or below it a card type with a digit before its ID. */
+export interface CatalogueNode { id: number | string; text: string; parentId: number | string }
+
+/** The categories that cards are sold for, with the types on sale. */
+export function cardShelves(nodes: readonly CatalogueNode[]) {
+  return nodes.filter(({ parentId }) => Number(parentId) === 0).map((category) => ({
+    DepartmentID: Number(category.id),
+    name: category.text,
+    types: nodes
+      .filter(({ parentId }) => Number(parentId) > 0 && Number(parentId) === Number(category.id))
+      .map(({ id, text }) => ({ ID: Number(String(id).slice(1)), name: text })),
+  }))
+}

@@ -1,0 +1,70 @@
+import { accSub, add_sum } from '../core/money'
+import { firstFailure } from '../core/verify'
+import type { member, prepaySale } from './cards'
+import { isOwnSheet, type Viewer } from './fee-access'
+import type { Kept } from './kept'
+import { hasRight } from './rights'
+
+/** What moves a member's balance, by `PrepayIO`. A cancellation takes back a recharge or a refund. */
+export const movementKind = { recharge: 0, cancellation: 1, refund: 2 } as const
+
+export type Movement = typeof prepaySale & Kept
+
+export const isCancelled = ({ ReturnID }: Pick<Movement, 'ReturnID'>): boolean => Number(ReturnID) > 0
+
+export type MovementAction = 'edit' | 'cancelRecharge' | 'cancelRefund'
+
+/** What can still be done about a movement. One that was cancelled stays as it is. */
+export function movementActions(
+  movement: Pick<Movement, 'PrepayIO' | 'OrgID' | 'ReturnID' | 'ReturnPrepayID'>,
+  viewer: Pick<Viewer, 'rights' | 'orgID'>,
+): MovementAction[] {
+  if (isCancelled(movement)) return []
+  const isRecharge = Number(movement.PrepayIO) === movementKind.recharge
+  const mayCancel = hasRight(viewer.rights, 'FeeCancel') || hasRight(viewer.rights, 'FeeRetund')
+  const actions: Record<MovementAction, boolean> = {
+    edit: isRecharge && isOwnSheet(movement, viewer) && !Number(movement.ReturnPrepayID),
+    cancelRecharge: isRecharge && mayCancel,
+    cancelRefund: !isRecharge && mayCancel,
+  }
+  return (Object.keys(actions) as MovementAction[]).filter((action) => actions[action])
+}
+
+/** What a recharge costs, and what it brings: that of a prepaid type, or the user's own. */
+export interface Offer {
+  PrepayTypeName: string
+  PrepayMoney: number
+  /** A fraction: 0.9 takes a tenth off. */
+  Discount: number
+  FreeMoney: number
+}
+
+/** An offer as it is typed, with its discount in percent. */
+export type TypedOffer = Record<'PrepayMoney' | 'Discount' | 'FreeMoney', string>
+
+export const offerFault = ({ PrepayMoney, Discount, FreeMoney }: TypedOffer): string | undefined => firstFailure([
+  {
+    value: PrepayMoney,
+    check: { type: ['require', 'price', 'numberRange:0-9999999', 'Maxpoint:2', 'noZero'], msg: '充值金额: 请输入0~9999999的小数或整数（不含0），小数点后最多2位！' },
+  },
+  { value: Discount, check: { type: ['require', 'int', 'numberRange:0-100'], msg: '收费折扣: 请输入0~100之间的整数，不可为空！' } },
+  {
+    value: FreeMoney,
+    check: { type: ['require', 'price', 'numberRange:0-9999999', 'Maxpoint:2'], msg: '赠送金额: 请输入0~9999999的小数或整数，小数点后最多2位！' },
+  },
+])?.message
+
+/** Less than the price may be paid, not more. */
+export const overpaid = (paid: unknown, price: unknown): string | undefined =>
+  (Number(paid) > Number(price) ? `付款金额不能大于￥${price}！` : undefined)
+
+/** What is wrong with an amount that is to be given back from a balance. */
+export function refundFault(amount: string, balance: number): string | undefined {
+  const msg = '退费金额：请输入大于0的数，最多两位小数'
+  const failure = firstFailure([{ value: amount, check: { type: ['require', 'price', 'noZero'], msg } }])
+  return failure?.message ?? (Number(amount) > balance ? '退费金额不可大于账户余额！' : undefined)
+}
+
+/** What a member has had of his balance so far. */
+export const usedInAll = ({ PrepayMoneyTotal, SendMoneyTotal, Balance }: Pick<typeof member, 'PrepayMoneyTotal' | 'SendMoneyTotal' | 'Balance'>): number =>
+  Number(accSub(add_sum(PrepayMoneyTotal, SendMoneyTotal), Balance))
