@@ -15,12 +15,16 @@ const returnToApp = (phone: Page, shows: Locator) => expect(async () => {
 }).toPass()
 
 test('from an empty phone to the home tab, and straight there the next time', async ({ phone, demo }) => {
+  let files = 0
   let weight = 0
   const weigh = async (request: Request) => {
+    files++
     if (['script', 'stylesheet'].includes(request.resourceType())) weight += (await request.sizes()).responseBodySize
   }
   phone.on('requestfinished', weigh)
   await phone.goto('/')
+  await expect(button(phone, '正式使用')).toBeVisible()
+  expect(files, 'files until the first page shows').toBeLessThan(13)
   await button(phone, '正式使用').tap()
   const name = phone.getByPlaceholder('请输入提供的正式使用的系统名称')
   await name.fill('没有这家诊所')

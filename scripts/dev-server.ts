@@ -1,9 +1,20 @@
+import { existsSync, readFileSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import { createServer } from 'vite'
 import { startDemo } from '../demo'
 import './page-types'
 import { port, welcome } from './welcome'
 
 const demo = await startDemo({ port: 0, log: console.log })
+
+// Each change to what it is made of starts the clinic anew. Whoever is signed in stays so.
+const { sessions } = demo.clinic
+const kept = join(tmpdir(), `demo-sessions-${port}.json`)
+if (existsSync(kept)) for (const [token, session] of JSON.parse(readFileSync(kept, 'utf8'))) sessions.set(token, session)
+process.on('exit', () => writeFileSync(kept, JSON.stringify([...sessions])))
+for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => process.exit())
+
 const besideTheApp = ['/clinic', '/controlcenter', '/oss']
 
 const app = await createServer({
