@@ -106,9 +106,10 @@ export async function printOverBluetooth(bytes: Uint8Array<ArrayBuffer>, { anew,
     await send(bytes, inlet)
     statusToast('打印成功', 'success', 2000)
   } catch (error) {
+    const text = isTold(error) ? error.text : '打印失败'
     if (signal.aborted) clearToast()
-    else statusToast(isTold(error) ? error.text : '打印失败', 'fail', 2000)
-    throw error
+    else statusToast(text, 'fail', 2000)
+    fail(text, error)
   } finally {
     leave()
   }

@@ -48,10 +48,8 @@ function read({ sheet, items, payments = [], details = [] }: FeeRecords) {
 const columns = { leftmax: 9, leftspace: 2, centermax: 7, centerspace: -1 }
 
 function itemLines({ sheet, items }: FeeRecords, state: ReturnType<typeof read>['state']): string[] {
-  if (state !== 'charge') {
-    const word = state === 'refund' ? '退费' : '欠款'
-    return [rule, ...items.map(({ FeeItem, TotalFee }) => text`${FeeItem}   ${word}￥${TotalFee}`)]
-  }
+  if (state === 'refund') return [rule, ...items.map(({ FeeItem, PayMoney }) => text`${FeeItem}   退费￥${PayMoney}`)]
+  if (state === 'makeUp') return [rule, ...items.map(({ FeeItem, TotalFee }) => text`${FeeItem}   欠款￥${TotalFee}`)]
   const isTyped = Number(sheet.NonStandartPayFlag) === 1
   return [rule, '收费项目', isTyped ? '  ' : '    单价      数量      小计', ...items.flatMap((item) => {
     const right = text`￥${item.TotalFee}`
@@ -90,7 +88,7 @@ function itemRows({ sheet, items }: FeeRecords, { state, isSettled }: ReturnType
   return items.flatMap((item): PreviewRow[] => {
     const [price, total, paid, owed] = [item.UnitPrice, item.TotalFee, item.PayMoney, item.LeftMoney].map((amount) => formatPrice(amount))
     const left = text`${item.FeeItem}${Number(item.ReturnFeeID) > 0 && (state === 'makeUp' || isSettled) ? '（已退）' : ''}`
-    if (state === 'refund') return [{ left, apart: true }, { left: '退费', right: `￥${isSettled ? total : paid}` }]
+    if (state === 'refund') return [{ left, apart: true }, { left: '退费', right: `￥${paid}` }]
     if (state === 'makeUp') {
       return present([
         { left, right: `欠款￥${total}`, apart: true },

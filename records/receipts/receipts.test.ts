@@ -43,9 +43,9 @@ ${rule}`
     ['收费单打印（补交欠款）', { IsPayLeftMoney: 1, TotalFee: 270, PayMoney: 250, LeftMoney: 20 },
       `${rule}\n树脂充填（单面）   欠款￥260\n小牙片   欠款￥20\n应付欠款: ￥270\n补缴金额: ￥250\n剩余欠款: ￥20`],
     ['收费单打印（退费）', { ...settled, PayIO: 1, LeftMoney: 0 },
-      `${rule}\n树脂充填（单面）   退费￥260\n小牙片   退费￥20\n合计: ￥280\n应退金额: ￥280\n实退金额: ￥250\n${paid}`],
+      `${rule}\n树脂充填（单面）   退费￥240\n小牙片   退费￥10\n合计: ￥280\n应退金额: ￥280\n实退金额: ￥250\n${paid}`],
     ['收费单打印（退费）', { PayIO: 1, PayMoney: 250, PayNote: '材料过敏' },
-      `${rule}\n树脂充填（单面）   退费￥260\n小牙片   退费￥20\n应退金额: ￥280\n实退金额: ￥250\n原支付方式: 微信￥200 | 现金￥50\n结账备注: 材料过敏`],
+      `${rule}\n树脂充填（单面）   退费￥240\n小牙片   退费￥10\n应退金额: ￥280\n实退金额: ￥250\n原支付方式: 微信￥200 | 现金￥50\n结账备注: 材料过敏`],
   ])('%s with %o', (title, own, lines) => {
     const printed = receipt(own)
     expect([printed.title, paper(printed)]).toEqual([title, `${head}\n${lines}`])
@@ -116,7 +116,7 @@ describe('other documents', () => {
   const bought = { PurchaseState: 2, PurchaseState_Name: '已入库', TotalMoney: 96, BuyPersonName: '孙丽', BuyTime: '2026-03-05 16:20:00', Note: '' }
   const wanted = [{ ProductID_Name: '一次性手套', style: 'M', saleunit: '盒', Price: 32, PlanNum: 3, FactNum: 3 }]
   const recharge = {
-    PrepayIO: 0, PrepayTypeID_Name: '银卡会员', PrepayDiscount: 0.95, FreeMoney: 50, PrepayMoney: 1000, OriginalPrepayMoney: 900, PayType_Name: '微信', PrepaySource_Name: '前台充值',
+    PrepayIO: 0, PrepayTypeID_Name: '银卡会员', PrepayDiscount: 0.95, FreeMoney: 50, PrepayMoney: 1000, OriginalPrepayMoney: 900, PayType: '微信', PrepaySource_Name: '前台充值',
     StuffID_Name: '赵敏', Createtime: '2026-03-02 11:00:00',
   }
 

@@ -26,7 +26,7 @@ async function readFee(request: Request, ID: number): Promise<Receipt> {
   const isSettled = Number(sheet.PayFlag) === sheetState.settled
   const paidFor = isSettled ? ID : isRefund && Number(sheet.ReturnMoneySheetID)
   const [items, payments, details, member] = await Promise.all([
-    request('FeeDetailList', isRefund ? { ReturnFeeID: ID } : { FeeID: ID }),
+    request('FeeDetailList', { FeeID: ID }),
     paidFor ? request('FeePayList', { FeeID: paidFor }) : undefined,
     sheet.ServerRecordID > 0 ? ifGiven(request('ServiceRecordDetailList', { ServerRecordID: sheet.ServerRecordID }, silent)) : undefined,
     sheet.CustomerID > 0 ? ifGiven(request('CustomerInfo', { ID: sheet.CustomerID }, silent)) : undefined,
