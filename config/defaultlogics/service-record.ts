@@ -1,10 +1,45 @@
-import { everybody } from '../common'
+import { samePerson } from '../../records/people'
+import { ownPart } from '../../records/visit'
+import type { Rights } from '../../records/rights'
+import { everybody, withDefaults } from '../common'
+import type { FormItem } from '../form-types'
 import { field, line, lines, small } from '../row-text'
 import { Patient_Service_RecordList } from '../rows/patient'
 import { visit } from '../rows/work'
-import type { Area } from '../types'
+import type { Area, Step } from '../types'
 
 const openVisit = { steptemplate: 'app/defaultlogics/ServiceRecord_Info' } as const
+
+const person = (label: string, field_value: string, field_text: string, OperationCode: 'Doctor' | 'Nurse' | 'Talk') => ({
+  label, field_value, field_text, showtype: 'datapicker', dic_type: 'Apidata', dic_name: 'UserOperationList', dic_filter: { AppFlag: 1, OperationCode },
+} as const)
+
+/** Who served the guest, and when. */
+const visitItems: readonly FormItem[] = [
+  { ...person('技师', 'DoctorID', 'DoctorID_Name', 'Doctor'), checktype: ['require'], errorMsg: '请选择技师' },
+  { ...person('辅助人员', 'AidNurse1ID', 'AidNurse1ID_Name', 'Nurse'), haveNulldata: true },
+  { ...person('洽谈师', 'NegotiatorID', 'Negotiator_Name', 'Talk'), haveNulldata: true },
+  { label: '到店时间', field_value: 'RecordTime', showtype: 'datepicker', datetype: 'datetime', checktype: ['require'] },
+  { label: '备注', field_value: 'Note', showtype: 'textedit', group_no: 1 },
+]
+
+const visitForm = {
+  info_edit: true,
+  authset: everybody('info_edit'),
+  fault: (data) => samePerson([['技师', 'DoctorID'], ['辅助人员', 'AidNurse1ID'], ['洽谈师', 'NegotiatorID']], data),
+} satisfies Step
+
+/** A guest has come. Whoever registers him has his own part in the visit; for a technician it is the first one's. */
+export function newVisit(rights: Rights): Step {
+  const part = ownPart(rights)
+  return {
+    ...visitForm,
+    title: '登记到店',
+    updateApiname: 'ServiceRecordNew',
+    form_item: withDefaults(visitItems, { RecordTime: 'currentTimes', ...(part && { [part]: part === 'DoctorID' ? 'firstData' : 'Member' }) }),
+    gotoview: openVisit,
+  }
+}
 
 /** Visits. */
 export const ServiceRecord = {
@@ -39,7 +74,6 @@ export const ServiceRecord = {
         line(small(`技师: ${field(row, 'DoctorID_Name')} ${field(row, 'dynamic')}`)),
       ),
     prepare: visit,
-    extras_fields: ['PatientID'],
     nextstep: openVisit,
   },
 
@@ -52,8 +86,15 @@ export const ServiceRecord = {
     listApiname: 'ServiceRecordList',
     draw: Patient_Service_RecordList,
     prepare: visit,
-    extras_fields: ['PatientID'],
     addstep: { steptemplate: 'app/defaultlogics/ServiceRecord_add' },
     nextstep: openVisit,
+  },
+
+  ServiceUpdate: {
+    ...visitForm,
+    title: '编辑到店',
+    getinfoApiname: 'ServiceRecordInfo',
+    updateApiname: 'ServiceRecordUpdate',
+    form_item: visitItems,
   },
 } satisfies Area
