@@ -1,10 +1,12 @@
 import { beforeEach, expect, test } from 'vitest'
 import { dictionaryItems } from '../core/pickers'
+import { cardRefund } from '../records/card-sale'
 import { paytype, type FeeItem, type FeeSheet } from '../records/fee'
 import { withPaid } from '../records/fee-amounts'
 import { catalogueItem, itemText, offerGroups, type Offer } from '../records/fee-items'
 import { makeUpSheet, moveParams, refundSheet, type FeeMove, type MoveArguments } from '../records/fee-moves'
 import { mostOf, payRows, paymentText, withAmount } from '../records/fee-payment'
+import { cancellationOf, rechargeOf, refundOf } from '../records/prepaid'
 import type { Clinic } from './clinic'
 import { signInTo, testClinic, type SignedIn } from './testing'
 
@@ -32,7 +34,7 @@ const cents = (money: number) => Math.round(money * 100)
 const total = <Row>(rows: readonly Row[], amount: (row: Row) => number) => rows.reduce((sum, row) => sum + cents(amount(row)), 0)
 
 /** Every record that has to do with money must tell the same as what was paid. */
-function agree(start: { balance: number; points: number; stock: number }) {
+function agree(start: { balance: number; points: number; stock: number; uses: number }) {
   const sheets = clinic.fees.rows
   const settled = new Map(sheets.filter(({ PayFlag }) => PayFlag === 3).map((sheet) => [sheet.ID, sheet]))
   const direction = (FeeID: number) => (settled.get(FeeID)!.PayIO ? -1 : 1)
@@ -43,7 +45,7 @@ function agree(start: { balance: number; points: number; stock: number }) {
     const of = `sheet ${sheet.ID}`
     expect(total(rows, ({ PayMoney }) => PayMoney), `${of}: its items and what was paid`).toBe(cents(sheet.PayMoney))
     expect(total(rows, ({ LeftMoney }) => LeftMoney), `${of}: its items and its arrears`).toBe(cents(sheet.LeftMoney))
-    expect(total(paid.filter(({ FeeID }) => FeeID === sheet.ID), ({ Money }) => Money), `${of}: its payments`).toBe(cents(sheet.PayMoney))
+    expect(total(clinic.feePayments.rows.filter(({ FeeID }) => FeeID === sheet.ID), ({ Money }) => Money), `${of}: its payments`).toBe(cents(sheet.PayMoney))
   }
   expect(paid.every(({ FeeID }) => settled.has(FeeID)), 'payments belong to settled sheets').toBe(true)
 
@@ -53,6 +55,9 @@ function agree(start: { balance: number; points: number; stock: number }) {
   expect(total(clinic.members.rows, ({ PointsLeft }) => PointsLeft), 'points').toBe(start.points + earned - total(paid, ({ FeeID, Points }) => direction(FeeID) * Points))
   const sold = clinic.feeItems.rows.filter(({ FeeID, ServerOrProduct }) => ServerOrProduct && settled.has(FeeID) && !settled.get(FeeID)!.IsPayLeftMoney)
   expect(total(clinic.stocks.rows, ({ Quantity }) => Quantity), 'stock').toBe(start.stock - total(sold, ({ FeeID, Num }) => direction(FeeID) * Num))
+
+  const used = clinic.feeItems.rows.filter(({ FeeID }) => settled.get(FeeID)?.FeeSheetType === 2)
+  expect(total(clinic.cards.rows, ({ LeftValue }) => LeftValue), 'uses of cards').toBe(start.uses - total(used, ({ Num }) => Num))
 
   const today = total(paid.filter(({ FeeID }) => settled.get(FeeID)!.PayTime.startsWith('2026-03-04')), ({ FeeID, Money }) => direction(FeeID) * Money)
   const { items: home } = ask<{ items: { TotalMoney: number } }>('HomePageStatics').data
@@ -66,10 +71,15 @@ function agree(start: { balance: number; points: number; stock: number }) {
   expect(total(guests, ({ LeftMoney }) => LeftMoney), "the guests' arrears").toBe(cents(Number(arrears.TotalLeftMoney)))
 }
 
-test('a hundred sheets of every kind leave all records in agreement', () => {
+test('a hundred sheets of every kind, and what members pay in and get back between them, leave all records in agreement', () => {
   const roll = dice()
   for (const stock of clinic.stocks.rows) stock.Quantity += 500
-  const start = { balance: total(clinic.members.rows, ({ Balance }) => Balance), points: total(clinic.members.rows, ({ PointsLeft }) => PointsLeft), stock: total(clinic.stocks.rows, ({ Quantity }) => Quantity) }
+  const start = {
+    balance: total(clinic.members.rows, ({ Balance }) => Balance),
+    points: total(clinic.members.rows, ({ PointsLeft }) => PointsLeft),
+    stock: total(clinic.stocks.rows, ({ Quantity }) => Quantity),
+    uses: total(clinic.cards.rows, ({ LeftValue }) => LeftValue),
+  }
   const done: Record<string, number> = {}
   const count = (what: string) => (done[what] = (done[what] ?? 0) + 1)
 
@@ -122,7 +132,66 @@ test('a hundred sheets of every kind leave all records in agreement', () => {
     count('refunded')
   }
 
+  /** Recharges a member, with a gift that his type or the user names. Half of them are thought better of. */
+  function recharge(CustomerID: number) {
+    const type = clinic.prepayTypes.find(roll(3))
+    const offer = type ?? { FreeMoney: roll(3) * 33.33, Discount: 0.88 }
+    const PrepayMoney = type ? type.PrepayMoney - roll(2) * 0.01 : 100.1 + roll(900)
+    const { ID } = ask('PrepaySaleNew', { ...rechargeOf(offer), CustomerID, PrepayMoney })
+    const brought = cents(PrepayMoney) + cents(offer.FreeMoney)
+    start.balance += brought
+    expect(clinic.members.find(CustomerID)!.Discount).toBe(offer.Discount)
+    count('recharged')
+    if (roll(2)) return
+    expect(send('PrepaySaleNew', cancellationOf({ ID, CustomerID })).code).toBe('001')
+    expect(send('PrepaySaleNew', cancellationOf({ ID, CustomerID })).code).toBe('002')
+    start.balance -= brought
+    count('recharge cancelled')
+  }
+
+  function giveBack(CustomerID: number) {
+    const member = clinic.members.find(CustomerID)!
+    expect(send('PrepaySaleNew', { ...refundOf(member), PrepayMoney: member.Balance + 0.01 }).code).toBe('002')
+    if (!member.Balance) return
+    const PrepayMoney = roll(2) ? member.Balance : 0.01
+    const { ID } = ask('PrepaySaleNew', { ...refundOf(member), PrepayMoney })
+    start.balance -= cents(PrepayMoney)
+    count('balance given back')
+    if (roll(2)) return
+    ask('PrepaySaleNew', cancellationOf({ ID, CustomerID }))
+    start.balance += cents(PrepayMoney)
+  }
+
+  /** Sells a card, uses a part of it or none, and may take it back. */
+  function sellCard(CustomerID: number) {
+    const type = clinic.cardTypes.rows[roll(2)]!
+    const { ID } = ask('PreferNew', { CustomerID, DepartmentID: type.DepartmentID, PreferTypeID: type.ID, PayMoney: type.SaleMoney })
+    start.uses += cents(type.PreferValue)
+    const card = clinic.cards.find(ID)!
+    const Num = roll(3)
+    if (Num) {
+      const sheet = ask('FeeNew', { FeeSheetType: 2, PatientID: clinic.patients.rows.find((guest) => guest.CustomerID === CustomerID)!.ID, PreferID: ID, DoctorID: 2 }).ID
+      const [item] = itemsOf(sheet) as [FeeItem]
+      const TotalFee = (cents(item.UnitPrice) * Num) / 100
+      ask('FeeDetailUpdate', { ID: item.ID, Num, TotalFee })
+      move(sheet, 'submit', { TotalFee, PayMoney: TotalFee, LeftMoney: 0, PayNote: '' })
+      expect(move(sheet, 'useCard', { PayTime: '' }).code).toBe('001')
+      count('card used')
+    }
+    if (roll(2)) return
+    const { most } = cardRefund(card)
+    const back = { ID, Flag: 1, ReturnMoney: most, ReturnNote: '搬家' }
+    if (Num) expect(send('PreferUpdate', { ...back, ReturnMoney: Number(most) + 0.01 }).code).toBe('002')
+    expect(send('PreferUpdate', back).code).toBe('001')
+    expect(send('PreferUpdate', back).code).toBe('002')
+    returned += cents(Number(most))
+    count('card given back')
+  }
+  let returned = 0
+
   for (let at = 0; at < 100; at++) {
+    const member = 1 + roll(5)
+    ;[recharge, giveBack, sellCard][roll(8)]?.(member)
     const ID = charge()
     const { LeftMoney, PayMoney } = sheetOf(ID)
     const next = roll(4)
@@ -136,8 +205,11 @@ test('a hundred sheets of every kind leave all records in agreement', () => {
     if (at % 20 === 0) agree(start)
   }
   agree(start)
+  expect(cents(Number(ask('PreferList', { OrgID: -1 }).allReturnMoney)), 'what went back for cards').toBe(returned)
   // Chance has done a bit of everything.
-  expect(done).toMatchObject({ settled: expect.any(Number), 'arrears paid': expect.any(Number), refunded: expect.any(Number), reopened: expect.any(Number), 'paid in several ways': expect.any(Number) })
+  expect(Object.keys(done).toSorted()).toEqual([
+    'arrears paid', 'balance given back', 'card given back', 'card used', 'paid in several ways', 'recharge cancelled', 'recharged', 'refunded', 'reopened', 'settled',
+  ])
 })
 
 test('a card pays with its uses, and only with those it has', () => {

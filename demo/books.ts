@@ -65,10 +65,10 @@ export function allot(clinic: Clinic, sheet: Sheet): { PayType: number; Money: n
 }
 
 /** An amount of a record that goes up or down. */
-type Change = readonly [record: object, field: string, by: number, short: string]
+export type Change = readonly [record: object, field: string, by: number, short: string]
 
 /** Changes several records together, or none where an amount would fall below 0. */
-function post(changes: readonly Change[]): void {
+export function post(changes: readonly Change[]): void {
   const add = ([record, field, by]: Change, sign = 1) => {
     const row = record as Record<string, number>
     return (row[field] = add_sum(row[field], sign * by))

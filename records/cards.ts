@@ -27,6 +27,8 @@ export const member = {
   PointsTotal: 0,
   CustomSource: 0,
   FromMember: 0,
+  /** What the member who recommended him got for it. */
+  PointsToRecMember: 0,
   Note: '',
 }
 
@@ -81,7 +83,10 @@ export const cardType = {
 /** A discount card that a member bought. */
 export const card = {
   CustomerID: 0,
+  DepartmentID: 0,
   PreferTypeID: 0,
+  /** What it is good for, as its type said it when it was sold. */
+  PreferDetail: '',
   PreferValue: 1,
   LeftValue: 1,
   SaleMoney: 0,

@@ -8,6 +8,7 @@ import {
 import { archiveFile, consent, consentTemplate } from './documents'
 import { dutyRow, leave, shift } from './duty'
 import { fee, feeItem, feePayment } from './fee'
+import { followUp } from './follow-up'
 import { labOrder, labOrderItem } from './lab'
 import { message, messageTemplate } from './messages'
 import { businessSetting, messageAccount, organisation, printSetup, workstation } from './organisation'
@@ -18,7 +19,7 @@ import { registration } from './registration'
 import { department, performance, service, serviceType } from './services'
 import { issue, issueLine, product, productType, purchase, purchaseLine, receipt, stock } from './stock'
 import { role, user, userDepartment } from './user'
-import { followUp, visit, visitDetail } from './visit'
+import { visit, visitDetail } from './visit'
 
 /**
  * What each operation is about, by the start of its name: `PatientList`, `PatientInfo`, `PatientNew`, … deal with a
@@ -143,7 +144,12 @@ export const parameters = {
   CustomerNew: ['PatientID', 'Sex'],
   CustomerBindNew: ['PatientID', 'CustomerID', 'BindDirection'],
   CustomerValidate: ['ID', 'ValidCode'],
-  CustomerList: ['MinPoints', 'MaxPoints'],
+  CustomerList: ['QueryType', 'MinPoints', 'MaxPoints', 'MinMoney', 'MaxMoney', 'PreferTypeID'],
+  CustomerMessage: [
+    'MessageDetail', 'MessageSendTime', 'QueryType', 'CustomSource', 'PrepayType', 'MinPoints', 'MaxPoints', 'MinMoney', 'MaxMoney', 'PreferTypeID',
+  ],
+  PrepaySaleNew: ['Discount'],
+  PreferList: ['CanUseFlag'],
 
   FeeList: ['DefaultFlag0', 'DefaultFlag2', 'StartEndPayTime', 'CheckerChoice', 'CustomerID', 'CustomerFlag', 'UsePointsFlag', 'PrepayFlag'],
   FeeListOfLeftMoney: ['LeftMoneyFlag', 'CustomerID'],
@@ -166,7 +172,7 @@ export interface Added {
   Setting: { QueryOtherOrgPtnFlag: number }
   Patient: { PatientID: number; CustomerMobile: string; TotalPayMoney: number; LeftMoney: number; FirstDoctorName: string; RecommendUserName: string; RecommendPlatformName: string }
   Predatep: { PredateDurationName: string; /** What the guest owes. */ LeftMoney: number }
-  ServiceRecord: { /** What the guest owes. */ LeftMoney: number }
+  ServiceRecord: { /** What the guest owes. */ LeftMoney: number; Negotiator_Name: string }
   PatientALLRecordsInfo: { Referral_Name: string; Negotiator_Name: string }
   MessageRecord: { SendPerson: string; PatientNameObj: string }
   JobSchedulingUnit: { ScheduleName: string }
@@ -180,7 +186,9 @@ export interface Added {
   }
   Customer: { ScoreRatioFlag: number; ScoreRatio: number }
   JobSchedulingStuff: { WorkMsg: string }
-  Prefer: { PayTypeName: string }
+  /** The way of paying comes as its name. */
+  PrepaySale: { PayType: string; PayTypeID: number }
+  Prefer: { PayTypeName: string; PreferName: string }
   RegisterRecord: { RegisterDoctorName: string; PayType_Name: string }
   OutStorageDetail: { ProductName: string; style: string; SaleUnit: string }
   PurchaseDetail: { style: string; saleunit: string }
@@ -190,6 +198,7 @@ export interface Added {
 export interface Listed {
   Predatep: { OrgID: string; DepartmentID: string; PredateType: string }
   PatientTips: { OrgID: string; CreateUser: string }
+  ReturnRecord: { OrgID: string; FeedbackState: string }
   Prefer: { OrgID: string; OrgID_ID: number }
   User: { Status: string; DepartmentID: string }
   StopWork: { User: string }

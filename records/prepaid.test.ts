@@ -28,8 +28,8 @@ test.each([
   expect(offerFault({ PrepayMoney, Discount, FreeMoney })?.split(':')[0]).toBe(about)
 })
 
-test.each([
-  ...['0', '0.00', '012', '1.234', '-5', ''].map((amount) => [amount, '退费金额：请输入大于0的数，最多两位小数'] as const),
+test.each<[string, string | undefined]>([
+  ...['0', '0.00', '012', '1.234', '-5', ''].map((amount): [string, string] => [amount, '退费金额：请输入大于0的数，最多两位小数']),
   ['100.01', '退费金额不可大于账户余额！'],
   ['100', undefined],
   ['0.5', undefined],

@@ -65,6 +65,14 @@ export function refundFault(amount: string, balance: number): string | undefined
   return failure?.message ?? (Number(amount) > balance ? '退费金额不可大于账户余额！' : undefined)
 }
 
+/** `PrepaySaleNew` for each kind of movement. A recharge takes the rest from its form. */
+export const rechargeOf = ({ ID = 0, FreeMoney, Discount }: Pick<Offer, 'FreeMoney' | 'Discount'> & { ID?: number }) =>
+  ({ PrepayIO: movementKind.recharge, PrepayTypeID: ID, FreeMoney: FreeMoney || 0, Discount })
+export const refundOf = ({ ID: CustomerID, CustomerName: PayMoneyPerson }: { ID: number; CustomerName: string }) =>
+  ({ PrepayIO: movementKind.refund, CustomerID, PayMoneyPerson })
+export const cancellationOf = ({ ID: ReturnPrepayID, CustomerID }: Pick<Movement, 'ID' | 'CustomerID'>) =>
+  ({ PrepayIO: movementKind.cancellation, CustomerID, ReturnPrepayID })
+
 /** What a member has had of his balance so far. */
 export const usedInAll = ({ PrepayMoneyTotal, SendMoneyTotal, Balance }: Pick<typeof member, 'PrepayMoneyTotal' | 'SendMoneyTotal' | 'Balance'>): number =>
   Number(accSub(add_sum(PrepayMoneyTotal, SendMoneyTotal), Balance))

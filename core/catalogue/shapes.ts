@@ -14,10 +14,12 @@ interface Held {
   PatientALLRecordsInfo: { FeeList: RowOf<'FeeList'>[]; Predatep: RowOf<'PredatepList'>[]; ServiceRecordImage: RowOf<'ServiceRecordImageList'>[] }
 }
 
+type Read<Of extends Stem> = Of extends keyof Added ? Omit<Records[Of], keyof Added[Of]> & Added[Of] : Records[Of]
+
 /** A record as the server shows it. */
-type Shown<Of extends Stem> = Records[Of] & Kept & Texts<Records[Of] & Kept>
+type Shown<Of extends Stem> = Read<Of> & Kept & Texts<Records[Of] & Kept>
   & Beside<Records[Of], 'PatientID'> & Beside<Records[Of], 'CustomerID'> & Beside<Records[Of], 'ProductID'>
-  & (Of extends keyof Added ? Added[Of] : unknown) & (Of extends keyof Held ? Held[Of] : unknown)
+  & (Of extends keyof Held ? Held[Of] : unknown)
 type Row<Of extends Stem> = Of extends keyof Listed ? Omit<Shown<Of>, keyof Listed[Of]> & Listed[Of] : Shown<Of>
 
 /** One plain object type, which fits wherever rows of any kind do. */

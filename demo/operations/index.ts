@@ -1,6 +1,7 @@
 import type { OperationName } from '../../core/catalogue'
 import type { OpenOperation, Operations } from '../operation'
 import { account, openAccount } from './account'
+import { cardSales } from './card-sales'
 import { charges } from './charges'
 import { clinicWork } from './clinic-work'
 import { codes } from './codes'
@@ -13,6 +14,7 @@ import { members } from './members'
 import { organisation, organisationNames } from './organisation'
 import { partners } from './partners'
 import { patients } from './patients'
+import { prepaid } from './prepaid'
 import { reception } from './reception'
 import { staff } from './staff'
 import { stock } from './stock'
@@ -20,8 +22,8 @@ import { texts } from './texts'
 
 /** What the clinic's server answers. Operations that aren't here yet answer with code "404". */
 export const operations: Operations = {
-  ...account, ...charges, ...clinicWork, ...codes, ...duty, ...fees, ...home, ...labAndCare, ...memberLinks, ...members, ...organisation,
-  ...partners, ...patients, ...reception, ...staff, ...stock, ...texts,
+  ...account, ...cardSales, ...charges, ...clinicWork, ...codes, ...duty, ...fees, ...home, ...labAndCare, ...memberLinks, ...members, ...organisation,
+  ...partners, ...patients, ...prepaid, ...reception, ...staff, ...stock, ...texts,
 }
 
 /** What it answers without a sign-in. */

@@ -1,45 +1,65 @@
-import { entity, list } from '../entity'
-import { sum } from '../money'
+import type { member } from '../../records/cards'
+import { entity, list, type EntityRules } from '../entity'
 import type { Operations } from '../operation'
+import { sendSMS } from '../sms'
 
-const accounts = entity('Customer', (clinic) => clinic.members, {
+const rules: EntityRules<typeof member> = {
   search: ['CustomerName', 'Mobile'],
   view(_member, { clinic, orgID }) {
     const { ScoreRatioFlag, ScoreRatio } = clinic.businessSettings.rows.find(({ OrgID }) => OrgID === orgID) ?? {}
     return { ScoreRatioFlag, ScoreRatio }
   },
   filters: {
+    /** Says how the others are meant. */
+    QueryType: () => true,
     MinPoints: ({ PointsLeft }, asked) => PointsLeft >= Number(asked),
     MaxPoints: ({ PointsLeft }, asked) => PointsLeft <= Number(asked),
+    MinMoney: (row, asked, { params }) => money(row, params.QueryType) >= Number(asked),
+    MaxMoney: (row, asked, { params }) => money(row, params.QueryType) <= Number(asked),
+    PreferTypeID: ({ ID }, asked, { clinic, params }) =>
+      clinic.cards.rows.some((card) => card.CustomerID === ID && card.PreferTypeID === Number(asked)) === (params.QueryType === '7'),
   },
   usedBy: [['cards', 'CustomerID', '该会员已有优惠卡，不能删除！'], ['prepaySales', 'CustomerID', '该会员已有充值记录，不能删除！']],
-})
+}
+
+/** What he has left, or has paid in altogether. */
+const money = ({ Balance, PrepayMoneyTotal }: typeof member, queryType = '') => (queryType === '6' ? PrepayMoneyTotal : Balance)
+
+const accounts = entity('Customer', (clinic) => clinic.members, rules)
+
+/** What a member gets for each one whom he recommends. */
+const recommendation = 50
 
 export const members: Operations = {
   ...accounts,
   /** A guest who becomes a member is linked at once. */
   CustomerNew(call) {
+    const { clinic, params } = call
     const answer = accounts.CustomerNew!(call)
-    const guest = call.clinic.patients.find(call.params.PatientID)
-    if (guest) guest.CustomerID = answer.ID!
+    const joined = clinic.members.find(answer.ID)!
+    joined.CustomerCode = `VIP${String(joined.ID).padStart(4, '0')}`
+    const guest = clinic.patients.find(params.PatientID)
+    if (guest) guest.CustomerID = joined.ID
+    const friend = clinic.members.find(joined.FromMember)
+    if (friend) {
+      Object.assign(joined, { CustomSource: 1, PointsToRecMember: recommendation })
+      friend.PointsLeft += recommendation
+      friend.PointsTotal += recommendation
+    }
     return answer
   },
 
   CustomerPatientList: (call) =>
     list(call, call.clinic.patients.rows.filter(({ CustomerID }) => CustomerID === Number(call.params.CustomerID))),
 
-  ...entity('PrepaySale', (clinic) => clinic.prepaySales, {
-    ownOrganisation: true,
-    totals: (rows) => ({
-      TotalPrepayMoney: sum(rows, ({ PrepayMoney, PrepayIO }) => (PrepayIO ? -PrepayMoney : PrepayMoney)),
-      TotalFeeMoney: sum(rows, ({ FreeMoney }) => FreeMoney),
-    }),
-  }),
-
-  ...entity('Prefer', (clinic) => clinic.cards, {
-    ownOrganisation: true,
-    view: ({ OrgID }) => ({ OrgID_ID: OrgID }),
-    listed: ({ OrgID_Name }) => ({ OrgID: OrgID_Name }),
-    totals: (rows) => ({ TotalPreferMoney: sum(rows, ({ PayMoney }) => PayMoney), allReturnMoney: sum(rows, ({ ReturnMoney }) => ReturnMoney) }),
-  }),
+  /** One text for all whom the conditions find. */
+  CustomerMessage(call) {
+    const { clinic, user, orgID, params: { MessageDetail: Detail = '', MessageSendTime: SendTime = '', ...params } } = call
+    const { data: { items } } = list({ ...call, params }, clinic.members.rows, rules)
+    for (const { Mobile } of items) {
+      clinic.messages.add({ ObjectMobile: Mobile, Detail, SendTime, OrgID: orgID, CreateUser: user.ID })
+      sendSMS(clinic, Mobile, Detail)
+    }
+    return { msg: '发送成功' }
+  },
 }

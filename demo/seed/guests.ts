@@ -45,12 +45,18 @@ export function seedGuests(clinic: Clinic): void {
     const PrepayMoney = at % 2 ? 5000 : 1000
     const { ID: CustomerID } = clinic.members.add({
       CustomerName, Mobile: guest.Mobile, CustomerCode: `VIP${String(at + 1).padStart(4, '0')}`, PrepayType: 1 + (at % 2),
-      Discount: at % 2 ? 0.9 : 0.95, Balance: PrepayMoney - at * 120, PrepayMoneyTotal: PrepayMoney, PointsLeft: at * 150, PointsTotal: at * 200,
+      Discount: at % 2 ? 0.9 : 0.95, Balance: PrepayMoney - at * 120, PrepayMoneyTotal: PrepayMoney, SendMoneyTotal: 50, PointsLeft: at * 150, PointsTotal: at * 200,
       Createtime: time(at ? -at * 20 : 0, 9),
     })
     guest.CustomerID = CustomerID
-    clinic.prepaySales.add({ CustomerID, PrepayTypeID: 1 + (at % 2), PrepayMoney, OriginalPrepayMoney: PrepayMoney, FreeMoney: 50, StuffID: 5, Createtime: time(-at * 20, 9) })
-    if (at % 2) clinic.cards.add({ CustomerID, PreferTypeID: 1, PreferValue: 4, LeftValue: 3, PayMoney: 498, SaleStuffID: 6, Createtime: time(-at * 10, 15) })
+    clinic.prepaySales.add({
+      CustomerID, PrepayTypeID: 1 + (at % 2), PrepayMoney, OriginalPrepayMoney: PrepayMoney, FreeMoney: 50, PrepayDiscount: at % 2 ? 0.9 : 0.95, StuffID: 5,
+      PayMoneyPerson: CustomerName, Createtime: time(-at * 20, 9),
+    })
+    if (at % 2) clinic.cards.add({
+      CustomerID, DepartmentID: 2, PreferTypeID: 1, PreferValue: 4, LeftValue: 3, SaleMoney: 498, PayMoney: 498, IsHaveExpire: 2, ExpiredDate: time(365 - at * 10, 0),
+      SaleStuffID: 6, Createtime: time(-at * 10, 15),
+    })
   }
   clinic.followUps.add({ PatientID: 2, DoctorID: 2, FeedbackDayofPlay: time(1, 0).slice(0, 10), FeedbackContent: '询问术后有无肿痛' })
   clinic.patientTips.add({ PatientID: 1, TipTitle: '青霉素过敏', TipDetail: '用药前请再次确认。' })

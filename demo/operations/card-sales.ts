@@ -1,0 +1,79 @@
+import { cardRefund, cardState, cardUndoing, returnFault } from '../../records/card-sale'
+import type { Clinic } from '../clinic'
+import { dateTime, day } from '../clock'
+import { entity } from '../entity'
+import { sum } from '../money'
+import { Refusal, type Call, type Operations } from '../operation'
+import { needRight } from '../rights'
+
+type Card = Clinic['cards']['rows'][number]
+
+const sales = entity('Prefer', (clinic) => clinic.cards, {
+  ownOrganisation: true,
+  view: ({ OrgID, PreferTypeID }, { clinic }) => ({ OrgID_ID: OrgID, PreferName: clinic.cardTypes.find(PreferTypeID)?.PreferName ?? '' }),
+  listed: ({ OrgID_Name }) => ({ OrgID: OrgID_Name }),
+  filters: { CanUseFlag: ({ Flag, LeftValue }) => !Flag && LeftValue > 0 },
+  totals: (rows) => ({ TotalPreferMoney: sum(rows, ({ PayMoney }) => PayMoney), allReturnMoney: sum(rows, ({ ReturnMoney }) => ReturnMoney) }),
+})
+
+function found({ clinic, params }: Call): Card {
+  const card = clinic.cards.find(params.ID)
+  if (!card) throw new Refusal('优惠卡不存在或已被删除！')
+  return card
+}
+
+/** The categories that cards are sold for, and below them the types on sale. */
+function catalogue({ departments, cardTypes }: Clinic) {
+  const types = cardTypes.rows.filter(({ CanBeSale }) => CanBeSale)
+  return [
+    ...departments.rows.filter(({ ID }) => types.some(({ DepartmentID }) => DepartmentID === ID))
+      .map(({ ID: id, DepartmentName: text }) => ({ id, text, parentId: 0 })),
+    ...types.map(({ ID, PreferName: text, DepartmentID: parentId }) => ({ id: Number(`1${ID}`), text, parentId })),
+  ]
+}
+
+function giveBack(card: Card, call: Call): void {
+  needRight(call, 'FeeCancel', 'FeeRetund')
+  const { clinic, user, params: { ReturnMoney = '', ReturnNote = '' } } = call
+  if (card.Flag) throw new Refusal('本卡已退！')
+  const fault = returnFault(card, ReturnMoney, ReturnNote)
+  if (fault) throw new Refusal(fault)
+  const { isFixed, most } = cardRefund(card)
+  Object.assign(card, { Flag: 1, Returner: user.ID, ReturnMoney: Number(isFixed ? most : ReturnMoney), ReturnNote, ReturnTime: dateTime(clinic.now()) })
+}
+
+/** Discount cards from their sale to the day they are given back. Fee sheets take their uses off. */
+export const cardSales: Operations = {
+  ...sales,
+  /** Asked with an organisation, it answers what there is to sell. */
+  PreferInfo: (call) => (call.params.OrgID ? { data: { item: catalogue(call.clinic) } } : sales.PreferInfo!(call)),
+
+  PreferNew(call) {
+    const { clinic, params } = call
+    const type = clinic.cardTypes.find(params.PreferTypeID)
+    if (!clinic.members.find(params.CustomerID)) throw new Refusal('会员不存在或已被删除！')
+    if (!type?.CanBeSale || type.DepartmentID !== Number(params.DepartmentID)) throw new Refusal('该优惠卡已停止销售！')
+    const answer = sales.PreferNew!(call)
+    const { PreferValue, SaleMoney } = type
+    Object.assign(clinic.cards.find(answer.ID)!, { PreferValue, LeftValue: PreferValue, SaleMoney, Flag: 0 })
+    return answer
+  },
+
+  PreferUpdate(call) {
+    const card = found(call)
+    if (call.params.Flag === '1') giveBack(card, call)
+    else {
+      if (cardState(card) !== 'unused') throw new Refusal('优惠卡已使用，不能修改！')
+      const { PreferValue, LeftValue, SaleMoney } = card
+      Object.assign(card, call.clinic.cards.read(call.params), { PreferValue, LeftValue, SaleMoney })
+    }
+    return { ID: card.ID, msg: '更新成功!' }
+  },
+
+  PreferDelete(call) {
+    const card = found(call)
+    const { CancelPayDays = 0 } = call.clinic.organisations.find(call.orgID) ?? {}
+    if (cardUndoing(card, call, { CancelPayDays, today: day(call.clinic.now()) }) !== 'delete') throw new Refusal('该优惠卡不能删除！')
+    return sales.PreferDelete!(call)
+  },
+}

@@ -1,0 +1,131 @@
+import { add_sum } from '../../core/money'
+import { paytype } from '../../records/fee'
+import { isCancelled, movementKind, overpaid, refundFault } from '../../records/prepaid'
+import { post } from '../books'
+import type { Clinic } from '../clinic'
+import { entity } from '../entity'
+import { sum } from '../money'
+import { Refusal, type Call, type Operations } from '../operation'
+import { needRight } from '../rights'
+
+type Movement = Clinic['prepaySales']['rows'][number]
+type Member = Clinic['members']['rows'][number]
+interface Brought { paid: number; free: number; recharged: number }
+
+/** What a movement brings the member. A cancellation takes back what the movement that it names had brought. */
+export function brought(clinic: Clinic, { PrepayIO, OriginalPrepayMoney: paid, FreeMoney: free, ReturnPrepayID }: Movement): Brought {
+  if (PrepayIO === movementKind.recharge) return { paid, free, recharged: paid }
+  if (PrepayIO === movementKind.refund) return { paid: -paid, free: 0, recharged: 0 }
+  const before = brought(clinic, clinic.prepaySales.find(ReturnPrepayID)!)
+  return { paid: -before.paid, free: -before.free, recharged: -before.recharged }
+}
+
+const nothing: Brought = { paid: 0, free: 0, recharged: 0 }
+
+function bookTo(member: Member, now: Brought, before = nothing): void {
+  const change = (of: (one: Brought) => number) => add_sum(of(now), -of(before))
+  post([
+    [member, 'Balance', change(({ paid, free }) => add_sum(paid, free)), '会员预付费余额不足！'],
+    [member, 'PrepayMoneyTotal', change(({ recharged }) => recharged), '会员累计充值不足！'],
+    [member, 'SendMoneyTotal', change(({ free }) => free), '会员累计赠送不足！'],
+  ])
+}
+
+/** Records a movement, or nothing where the member's account doesn't allow it. */
+function record({ clinic, user, orgID }: Call, member: Member, fields: Partial<Movement>): Movement {
+  const movement = clinic.prepaySales.add({ OrgID: orgID, CreateUser: user.ID, ...fields, CustomerID: member.ID })
+  try {
+    bookTo(member, brought(clinic, movement))
+  } catch (error) {
+    clinic.prepaySales.remove(movement.ID)
+    throw error
+  }
+  return movement
+}
+
+/** The last recharge that stands says what the member is, and his discount. */
+function takeTerms({ prepaySales }: Clinic, member: Member): void {
+  const last = prepaySales.rows.findLast((one) => one.CustomerID === member.ID && one.PrepayIO === movementKind.recharge && !isCancelled(one))
+  Object.assign(member, { PrepayType: last?.PrepayTypeID ?? 0, Discount: last?.PrepayDiscount ?? 1 })
+}
+
+/** What was paid, within the price; without one it is the price itself. */
+function priced(paid: number, PrepayMoney = paid) {
+  const fault = paid > 0 && Number(paid.toFixed(2)) === paid ? overpaid(paid, PrepayMoney) : '付款金额有误！'
+  if (fault) throw new Refusal(fault)
+  return { PrepayMoney, OriginalPrepayMoney: paid }
+}
+
+function recharge(call: Call, member: Member): Movement {
+  const { clinic, params } = call
+  const { PrepayMoney: paid = 0, PrepayTypeID = 0, FreeMoney, ...fields } = clinic.prepaySales.read(params)
+  const type = clinic.prepayTypes.find(PrepayTypeID)
+  const movement = record(call, member, {
+    ...fields, ...priced(paid, type?.PrepayMoney), PrepayTypeID, FreeMoney: type?.FreeMoney ?? FreeMoney,
+    PrepayDiscount: type?.Discount ?? Number(params.Discount), PrepayTypeOld: member.PrepayType,
+  })
+  takeTerms(clinic, member)
+  return movement
+}
+
+function refund(call: Call, member: Member): Movement {
+  needRight(call, 'FeeRetund')
+  const fault = refundFault(call.params.PrepayMoney ?? '', member.Balance)
+  if (fault) throw new Refusal(fault)
+  const { PrepayMoney = 0, ...fields } = call.clinic.prepaySales.read(call.params)
+  const movement = record(call, member, { ...fields, PrepayMoney, OriginalPrepayMoney: PrepayMoney })
+  member.Discount = 1
+  return movement
+}
+
+function cancel(call: Call, member: Member): Movement {
+  needRight(call, 'FeeCancel', 'FeeRetund')
+  const { clinic, params: { ReturnPrepayID, Note = '' } } = call
+  const gone = clinic.prepaySales.find(ReturnPrepayID)
+  if (gone?.CustomerID !== member.ID) throw new Refusal('充值记录不存在！')
+  if (isCancelled(gone)) throw new Refusal('该记录已取消，不能重复取消！')
+  const { ID: _id, Createtime: _time, OrgID: _org, CreateUser: _user, ...fields } = gone
+  const movement = record(call, member, { ...fields, PrepayIO: movementKind.cancellation, ReturnPrepayID: gone.ID, Note })
+  gone.ReturnID = movement.ID
+  if (gone.PrepayIO === movementKind.cancellation) {
+    // Both are done with, and the movement behind them stands again.
+    movement.ReturnID = gone.ID
+    clinic.prepaySales.find(gone.ReturnPrepayID)!.ReturnID = 0
+  }
+  takeTerms(clinic, member)
+  return movement
+}
+
+const kinds = { [movementKind.recharge]: recharge, [movementKind.cancellation]: cancel, [movementKind.refund]: refund }
+
+/** The members' balances, and whatever moves them but the payment of a fee sheet. */
+export const prepaid: Operations = {
+  ...entity('PrepaySale', (clinic) => clinic.prepaySales, {
+    ownOrganisation: true,
+    // The way of paying comes as its name, and its code apart.
+    view: ({ PayType }) => ({ PayType: paytype[PayType], PayTypeID: PayType }),
+    filters: { PayType: (row, asked) => (row as unknown as { PayTypeID: number }).PayTypeID === Number(asked) },
+    totals(rows, { clinic }) {
+      const all = rows.map((row) => brought(clinic, row))
+      return { TotalPrepayMoney: sum(all, ({ paid }) => paid), TotalFeeMoney: sum(all, ({ free }) => free) }
+    },
+  }),
+
+  PrepaySaleNew(call) {
+    const member = call.clinic.members.find(call.params.CustomerID)
+    if (!member) throw new Refusal('会员不存在或已被删除！')
+    const make = kinds[Number(call.params.PrepayIO ?? 0) as keyof typeof kinds]
+    return { ID: make(call, member).ID, msg: '操作成功' }
+  },
+
+  PrepaySaleUpdate({ clinic, params }) {
+    const movement = clinic.prepaySales.find(params.ID)
+    if (movement?.PrepayIO !== movementKind.recharge || isCancelled(movement)) throw new Refusal('该充值已取消，不能修改！')
+    const { PrepayMoney: paid = movement.OriginalPrepayMoney, CustomerID: _member, ...fields } = clinic.prepaySales.read(params)
+    const { PrepayTypeID, PrepayMoney, FreeMoney } = movement
+    const changed = { ...movement, ...fields, ...(PrepayTypeID ? { ...priced(paid, PrepayMoney), FreeMoney } : priced(paid)) }
+    bookTo(clinic.members.find(movement.CustomerID)!, brought(clinic, changed), brought(clinic, movement))
+    Object.assign(movement, changed)
+    return { ID: movement.ID, msg: '更新成功!' }
+  },
+}
