@@ -181,6 +181,8 @@ interface FormItemKeys extends CompositeLine {
   haveNulldata?: boolean | 'asZero'
   /** Read-only while the form has a value of this name. */
   fixedBy?: string
+  /** What the user reads where there is nothing to choose from. */
+  emptyMsg?: string
   /** Shows the choice as its list names it now, and none that is gone from there. */
   followsList?: boolean
   isnumber?: boolean

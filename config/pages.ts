@@ -19,8 +19,6 @@ export const plannedPages: readonly string[] = [
   'app/defaultlogics/ReturnRecord_Info',
   'app/defaultlogics/ServiceCase_mould',
   'app/defaultlogics/ServiceCase_mould_fill',
-  'app/defaultlogics/regRecord_add',
-  'app/defaultlogics/regRecord_info',
   'app/otherlogics/Customer_info',
   'app/otherlogics/Customer_list',
   'app/otherlogics/InStorage_add',

@@ -12,6 +12,8 @@ const sources: Readonly<Record<string, CodeList | TableName>> = {
   PoliticalStatus: codes.ZhengZhi,
   Education: codes.edubackground,
   PredateState: codes.PredateStatus,
+  // Without an appointment it is a shift.
+  RegisterTimeType: codes.Schedule,
   PredateType: codes.RecordType,
   ReceiptStyle: codes.PrintType,
   ExpiredDateFlag: codes.PreferLength,

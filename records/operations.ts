@@ -135,6 +135,8 @@ export const parameters = {
   ],
   PatientMerge: ['newpatientid', 'oldpatientid'],
   PredatepList: ['TimeCheckFlag'],
+  RegisterRecordList: ['defaultregisterdate'],
+  RegisterCall: ['RegisterRecordID', 'RegisterDoctorID'],
   PredatepNew: ['PatientName'],
   PatientNew: ['IsCheckRepeat'],
   RelatePatientList: ['CreateTime', 'RelateHeadUserFlag'],

@@ -2,21 +2,6 @@ import { isOn } from '../../core/lists'
 import { field, line, lines, small } from '../row-text'
 import type { DrawRow } from '../row-types'
 
-export const regRecord_List: DrawRow = (row, show) => ({
-  ...lines(
-    line(
-      [
-        `${show.getorder(row.RegisterNo)} `,
-        `${show.name(row.PatientName)} `,
-        small(`${field(row, 'DepartmentName')} ${field(row, 'RegisterDoctorName')}`),
-        Boolean(row.IsPredated) && small(`【预约号${show.getTime(row.PredateTime)}】`, 'orange'),
-      ],
-      field(row, 'CallFlag_Name'),
-    ),
-  ),
-  color: field(row, 'CallColor'),
-})
-
 export const PreferType_list: DrawRow = (row, show) => {
   const isReturned = Number(row.Flag) === 1
   const money = isReturned

@@ -6,12 +6,11 @@ import type { ListContext, ListReply } from '../list-types'
 import type { Row } from '../row-types'
 
 const byCode = (colours: Record<number, string>) => (code: unknown) => colours[Number(code)] ?? ''
-const callColour = byCode({ 0: '#0000FF', 1: '#FF0000', 2: '#FF0000', 3: '#9e1aa7', 4: '#4CD127' })
+/** What the colour of a number in the queue tells. */
+export const callColour = byCode({ 0: '#0000FF', 1: '#FF0000', 2: '#FF0000', 3: '#9e1aa7', 4: '#4CD127' })
 const appointmentColour = byCode({
   0: '#FF0000', 1: '#FF0000', 2: '#0000FF', 3: '#00FF00', 4: '#000000', 5: '#FF0000', 9: '#999999',
 })
-
-export const registration = (row: Row): Row => ({ ...row, CallColor: callColour(row.CallFlag) })
 
 export const visit = (row: Row, { session }: ListContext): Row => ({
   ...row,

@@ -1,10 +1,14 @@
 import { PredateLength, Predate_Compatible } from '../../records/appointment'
+import { FeedbackHandle } from '../../records/follow-up'
+import { callState } from '../../records/registration'
 import { arrearsOf } from '../books'
 import { day } from '../clock'
 import { entity } from '../entity'
 import { Refusal, type Operations } from '../operation'
 
 /** Appointments, the front desk's queue, visits and the calls after them. */
+const isToday = ({ Createtime }: { Createtime: string }, clinic: Clinic) => Createtime.startsWith(day(clinic.now()))
+
 export const reception: Operations = {
   ...entity('Predatep', (clinic) => clinic.appointments, {
     ownOrganisation: true,
@@ -39,12 +43,25 @@ export const reception: Operations = {
   ...entity('RegisterRecord', (clinic) => clinic.registrations, {
     ownOrganisation: true,
     check(fields, { clinic, orgID }, before) {
+    filters: { defaultregisterdate: (row, _asked, { clinic }) => isToday(row, clinic) },
       if (before) return
-      const today = clinic.registrations.rows.filter((one) => one.OrgID === orgID && one.Createtime.startsWith(day(clinic.now())))
-      fields.RegisterNo = today.length + 1
+      const numbers = clinic.registrations.rows.filter((one) => one.OrgID === orgID && isToday(one, clinic)).map(({ RegisterNo }) => RegisterNo)
+      fields.RegisterNo = Math.max(0, ...numbers) + 1
     },
   }),
 
+  /** Whoever was called and didn't come is passed over, whoever is with the technician is done, and the next one is called. */
+  RegisterCall({ clinic, orgID, params }) {
+    const queue = clinic.registrations.rows.filter((one) =>
+      one.OrgID === orgID && one.RegisterDoctorID === Number(params.RegisterDoctorID) && isToday(one, clinic))
+    const { waiting, called, arrived, passed, done } = callState
+    const current = queue.find(({ CallFlag }) => CallFlag === called || CallFlag === arrived)
+    const next = queue.find(({ CallFlag }) => CallFlag === waiting)
+    if (!current && !next) throw new Refusal('当前无未到店客人')
+    if (current) current.CallFlag = current.CallFlag === called ? passed : done
+    if (next) next.CallFlag = called
+    return { msg: '操作成功!' }
+  },
   ...entity('ServiceRecord', (clinic) => clinic.visits, {
     ownOrganisation: true,
     order: 'RecordTime desc',

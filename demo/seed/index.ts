@@ -5,6 +5,7 @@ import { seedAppointments } from './appointments'
 import { seedCharges } from './charges'
 import { seedGuests } from './guests'
 import { seedHistories } from './histories'
+import { seedQueue } from './queue'
 import { seedStaff } from './staff'
 import { seedStock } from './stock'
 import { seedTexts } from './texts'
@@ -45,6 +46,7 @@ export function seed(now: () => Date, log: Clinic['log'] = () => {}): { clinic: 
   seedGuests(clinic)
   seedHistories(clinic)
   seedAppointments(clinic)
+  seedQueue(clinic)
   seedWork(clinic)
   return { clinic, centre: createControlCentre() }
 }

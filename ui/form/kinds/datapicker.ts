@@ -1,4 +1,5 @@
 import { looseEq } from '../../../core/lists'
+import { alert } from '../../../platform/dialogs'
 import { pickItems } from '../../../platform/pickers'
 import { noChoice } from '../../../screens/picker-source'
 import type { FieldKind } from '../kind'
@@ -7,8 +8,9 @@ import type { FieldKind } from '../kind'
 export default {
   placeholder: '请选择',
   async tap(field, form) {
-    const { label: title, layer = 1, haveNulldata, field_value, levelparam = [] } = field
+    const { label: title, layer = 1, haveNulldata, field_value, levelparam = [], emptyMsg } = field
     const choices = await form.choices(field)
+    if (!choices.length && emptyMsg) return alert(emptyMsg)
     const chosen = await pickItems(haveNulldata ? [noChoice, ...choices.filter(({ value }) => !looseEq(value, noChoice.value))] : choices, {
       layer,
       title,

@@ -1,0 +1,119 @@
+import { halfDay, RegisterTimeType } from '../../records/registration'
+import { hasRight, type Rights } from '../../records/rights'
+import { everybody } from '../common'
+import type { FormItem, PickerSource } from '../form-types'
+import { field, line, lines, small } from '../row-text'
+import { callColour } from '../rows/work'
+import type { Area, Step } from '../types'
+
+const categories = {
+  dic_type: 'Apidata', dic_name: 'DepartmentList', dic_field: 'DepartmentName', dic_filter: { BuiltIn: 0, sidx: 'BuiltIn desc,Createtime', sord: '' },
+} as const satisfies PickerSource
+
+/** The front desk's queue of today. */
+export const regRecord = {
+  page_list: {
+    title: '今日挂号',
+    btn_add: true,
+    btn_seach: true,
+    list_tap: true,
+    authset: everybody('btn_add', 'btn_seach', 'list_tap'),
+    listApiname: 'RegisterRecordList',
+    listfliter: { defaultregisterdate: 1 },
+    fliterlist: [
+      { label: '收费大类', FieldName: 'DepartmentID', FilterType: 'datapicker', defaultvalue: -1, defaulttext: '全部', selectall: true, selectall_text: '全部', ...categories },
+      { label: '状态', FieldName: 'CallFlag', FilterType: 'datapicker', defaultvalue: -1, defaulttext: '所有状态', selectall: true, selectall_text: '所有状态', dic_name: 'CallFlag' },
+      {
+        label: '技师', FieldName: 'RegisterDoctorID', FilterType: 'datapicker', defaultvalue: -1, defaulttext: '全部技师', selectall: true, selectall_text: '全部技师',
+        dic_type: 'CustomDic', dic_name: 'GetUserList',
+      },
+    ],
+    draw: (row, show) => ({
+      ...lines(line(
+        [
+          `${show.getorder(row.RegisterNo)} `,
+          `${show.name(row.PatientName)} `,
+          small(`${field(row, 'DepartmentName')} ${field(row, 'RegisterDoctorName')}`),
+          Boolean(row.IsPredated) && small(`【预约号${show.getTime(row.PredateTime)}】`, 'orange'),
+        ],
+        field(row, 'CallFlag_Name'),
+      )),
+      color: callColour(row.CallFlag),
+    }),
+    addstep: { steptemplate: 'app/defaultlogics/regRecordAdd' },
+    nextstep: { steptemplate: 'app/defaultlogics/regRecord_info' },
+  },
+} satisfies Area
+
+const choice = (label: string, field_value: string, field_text: string, source: PickerSource): FormItem => ({
+  label, field_value, field_text, showtype: 'datapicker', checktype: ['require'], errorMsg: `请选择${label}`, defaultvalue: 'firstData', ...source,
+})
+
+const guest: FormItem = {
+  label: '客人姓名',
+  field_value: 'PatientID',
+  field_text: 'PatientName',
+  showtype: 'Patientselect',
+  defaulttext: '',
+  showfield: ['Sex_Name', 'Mobile', 'DocumentCode'],
+  fieldbefore: ['', '手机号：', '档案号：'],
+  checktype: ['require'],
+  errorMsg: '您还未选择客人',
+}
+
+const shift = choice('挂号时间', 'RegisterTimeType', 'RegisterTimeType_Name', {
+  dic_type: 'Apidata', dic_name: 'JobSchedulingUnitList', dic_field: 'ScheduleName', otherKEY: 'ScheduleNo',
+})
+
+const technician = choice('挂号技师', 'RegisterDoctorID', 'RegisterDoctor_Name', {
+  dic_type: 'Apidata',
+  dic_name: 'UserList',
+  dic_field: 'UserName',
+  getFilterFn: ({ CurrentOrgID }) => ({ Status: 1, OrgID: CurrentOrgID, page: -1, rows: -1, sidx: 'Createtime', sord: 'desc' }),
+})
+
+/** Of every registration, whenever and with whomever it is. */
+const fields = (time: readonly FormItem[], doctor = technician): FormItem[] => [
+  guest,
+  ...time,
+  choice('收费大类', 'DepartmentID', 'DepartmentName', categories),
+  doctor,
+  choice('到店类型', 'RecordType', 'RecordType_Name', { dic_name: 'RecordType' }),
+  choice('挂号费别', 'ServiceID', 'ServiceName', {
+    dic_type: 'Apidata',
+    dic_name: 'ServiceList',
+    dic_filter: { DepartmentID: 9 },
+    dic_field: ['ServiceName', 'CommonPrice'],
+    dic_fix: [{}, { suffix: '元' }],
+    extra_field: 'CommonPrice',
+  }),
+  choice('支付方式', 'PayTypeSales', 'PayTypeSalesName', { dic_name: 'PayTypeSales' }),
+  { label: '备注', field_value: 'Note', showtype: 'textedit', group_no: 1 },
+]
+
+const saved = { info_edit: true, updateApiname: 'RegisterRecordNew' } satisfies Step
+
+/** A guest is registered at the desk for one of the shifts. Technicians register guests for themselves. */
+export const atDesk = (rights: Rights): Step => ({
+  ...saved,
+  title: '挂号',
+  successMsg: '挂号成功',
+  form_item: fields(
+    [{ ...shift, emptyMsg: '本单位未设置班次，不能挂号。请在“设置”-“业务设置”-“使用设置”中设置班次。' }],
+    hasRight(rights, 'Doctor') ? { ...technician, defaultvalue: 'Member' } : technician,
+  ),
+})
+
+/** A guest is registered for a half of the day. What his appointment says already stands as it is. */
+export function forHalfDay(time: string, isBooked: boolean, known: Readonly<Record<string, unknown>> = {}): Step {
+  const half = halfDay(time)
+  const asHalf: FormItem = { ...shift, dic_type: 'GetDictionary', dic_name: 'RegisterTimeType', defaultvalue: half, defaulttext: RegisterTimeType[half] }
+  const booked: FormItem = { label: '预约时间', field_value: 'PredateTime', showtype: 'justshow' }
+  const settle = (item: FormItem): FormItem =>
+    (item.showtype === 'datapicker' && known[item.field_value ?? ''] !== undefined ? { ...item, showtype: 'justshow', isSubmit: true } : item)
+  return {
+    ...saved,
+    title: isBooked ? '预约挂号登记' : '挂号登记',
+    form_item: fields(isBooked ? [booked, asHalf] : [asHalf]).map(settle),
+  }
+}

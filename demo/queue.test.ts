@@ -1,0 +1,25 @@
+import { expect, test } from 'vitest'
+import { signInTo, testClinic } from './testing'
+
+test('a guest goes through the queue: registered, called, arrived, done; who doesn\'t come is passed over', () => {
+  const clinic = testClinic()
+  const { ask, send } = signInTo(clinic, 'reception')
+  const RegisterDoctorID = 13
+  const register = (PatientID: number) => clinic.registrations.find(ask('RegisterRecordNew', { PatientID, RegisterDoctorID, RegisterTimeType: 2 }).ID)!
+  const [late, here] = [register(8), register(9)]
+  expect(here.RegisterNo).toBe(late.RegisterNo + 1)
+  expect(ask('RegisterRecordInfo', { ID: late.ID }).data).toMatchObject({ RegisterTimeType_Name: '晚班', CallFlag_Name: '排号中' })
+
+  const call = () => ask('RegisterCall', { RegisterDoctorID })
+  call()
+  expect([late.CallFlag, here.CallFlag]).toEqual([1, 0])
+  call()
+  expect([late.CallFlag, here.CallFlag]).toEqual([3, 1])
+  ask('RegisterRecordUpdate', { ID: here.ID, CallFlag: 2 })
+  call()
+  expect(here.CallFlag).toBe(4)
+  expect(send('RegisterCall', { RegisterDoctorID }).code).toBe('002')
+  ask('RegisterRecordUpdate', { ID: late.ID, CallFlag: 0 })
+  call()
+  expect(late.CallFlag).toBe(1)
+})

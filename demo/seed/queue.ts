@@ -1,0 +1,14 @@
+import type { Clinic } from '../clinic'
+import { callState } from '../../records/registration'
+
+const { waiting, arrived, passed, done } = callState
+
+/** Who is registered today, by guest, technician and how far his number has come. */
+const queue = [[1, 2, done], [2, 3, passed], [14, 2, arrived], [15, 3, waiting], [16, 2, waiting], [17, 2, waiting]] as const
+
+export function seedQueue(clinic: Clinic): void {
+  queue.forEach(([PatientID, RegisterDoctorID, CallFlag], at) => clinic.registrations.add({
+    RegisterNo: at + 1, PatientID, RegisterDoctorID, CallFlag, DepartmentID: 1, RecordType: 1, RegisterFee: 10, CreateUser: 5,
+    ServiceID: clinic.services.rows.find(({ ServiceName }) => ServiceName === '普通号')!.ID,
+  }))
+}
