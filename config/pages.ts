@@ -16,7 +16,6 @@ export const plannedPages: readonly string[] = [
   'app/defaultlogics/Predatep_add2',
   'app/defaultlogics/RegisterRecord',
   'app/defaultlogics/RegisterRecord_reception',
-  'app/defaultlogics/ReturnRecord_Info',
   'app/defaultlogics/ServiceCase_mould',
   'app/defaultlogics/ServiceCase_mould_fill',
   'app/otherlogics/Customer_info',

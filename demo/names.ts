@@ -48,7 +48,7 @@ const sources: Readonly<Record<string, CodeList | TableName>> = {
   IsPayToManufactor: codes.YesOrNo,
   ...people('UserID', 'DoctorID', 'Nurse1ID', 'Nurse2ID', 'AidNurse1ID', 'AidNurse2ID', 'NegotiatorID', 'ReferralID',
     'RegisterDoctorID', 'CooperateDoctor', 'CreateUser', 'UpdateUser', 'Checker', 'StuffID', 'SaleStuffID', 'AgreePersong',
-    'FeedbackUser', 'RecommendUser', 'FirstDoctor', 'StateUser', 'PayPerson', 'PlanPerson', 'Receiver', 'Outputer', 'ToVoider', 'Returner',
+    'RecommendUser', 'FirstDoctor', 'StateUser', 'PayPerson', 'PlanPerson', 'Receiver', 'Outputer', 'ToVoider', 'Returner',
     'SterlizePerson', 'Operator', 'ChargePerson'),
 }
 

@@ -4,6 +4,7 @@ import { HealthCycle, HealthPlanHandle, HealthPlanNotice, InformWay } from './ca
 import { InComeOrExpensesFlag, SterlizeFlag } from './clinic-work'
 import { Schedule, StopWorkType, WeekNo } from './duty'
 import { CheckerChoice, FeeSheetType, PayFlag, PayIO, paytype, PayTypeSales } from './fee'
+import { FeedbackState } from './follow-up'
 import type { CodeList } from './kept'
 import { OutmadeChoice, OutmadeState, OutmadeType } from './lab'
 import { MobileType } from './messages'
@@ -13,7 +14,7 @@ import { CallFlag, RegisterTimeType } from './registration'
 import * as statistics from './statistics'
 import { InStatus, OutputStatus, OutputType, PurchaseState } from './stock'
 import { edubackground, Guoji, MinZhu, RegistStatus, Sex, UserType, ZhengZhi } from './user'
-import { DetailType, FeedbackState, RecordType } from './visit'
+import { DetailType, RecordType } from './visit'
 
 const YesOrNo: CodeList = { 0: '否', 1: '是' }
 

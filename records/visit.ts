@@ -3,7 +3,6 @@ import type { CodeList } from './kept'
 import { hasRight, type Rights } from './rights'
 
 export const RecordType: CodeList = { 0: '初诊', 1: '复诊' }
-export const FeedbackState: CodeList = { 0: '未回访', 1: '已回访', 2: '未联系上', 3: '无需回访' }
 
 /** The parts of a visit record; each has phrases of its own under the same number. */
 export const DetailType: CodeList = {
@@ -87,17 +86,4 @@ export const visitDetail = {
   TopLeft: '',
   BottomRight: '',
   BottomLeft: '',
-}
-
-/** A call to a guest after a visit. */
-export const followUp = {
-  PatientID: 0,
-  ServerRecordID: 0,
-  DoctorID: 0,
-  FeedbackDayofPlay: '',
-  FeedbackContent: '',
-  FeedbackState: 0,
-  FeedbackTime: '',
-  FeedbackUser: 0,
-  Note: '',
 }

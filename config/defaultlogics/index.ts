@@ -1,14 +1,15 @@
 import type { Table } from '../types'
 import { CasePatient } from './case-patient'
+import { ReturnRecord } from './follow-up'
 import { PayFee } from './pay-fee'
-import { ServiceRecord } from './service-record'
 import { regRecord } from './registration'
+import { ServiceRecord } from './service-record'
 
 /** The patient-side business. */
 export const defaultlogics = {
   CasePatient,
   PayFee,
-  ServiceRecord,
   regRecord,
   ReturnRecord,
+  ServiceRecord,
 } satisfies Table

@@ -2,13 +2,14 @@ import { PredateLength, Predate_Compatible } from '../../records/appointment'
 import { FeedbackHandle } from '../../records/follow-up'
 import { callState } from '../../records/registration'
 import { arrearsOf } from '../books'
+import type { Clinic } from '../clinic'
 import { day } from '../clock'
 import { entity } from '../entity'
 import { Refusal, type Operations } from '../operation'
 
-/** Appointments, the front desk's queue, visits and the calls after them. */
 const isToday = ({ Createtime }: { Createtime: string }, clinic: Clinic) => Createtime.startsWith(day(clinic.now()))
 
+/** Appointments, the front desk's queue, visits and the calls after them. */
 export const reception: Operations = {
   ...entity('Predatep', (clinic) => clinic.appointments, {
     ownOrganisation: true,
@@ -42,14 +43,13 @@ export const reception: Operations = {
 
   ...entity('RegisterRecord', (clinic) => clinic.registrations, {
     ownOrganisation: true,
-    check(fields, { clinic, orgID }, before) {
     filters: { defaultregisterdate: (row, _asked, { clinic }) => isToday(row, clinic) },
+    check(fields, { clinic, orgID }, before) {
       if (before) return
       const numbers = clinic.registrations.rows.filter((one) => one.OrgID === orgID && isToday(one, clinic)).map(({ RegisterNo }) => RegisterNo)
       fields.RegisterNo = Math.max(0, ...numbers) + 1
     },
   }),
-
   /** Whoever was called and didn't come is passed over, whoever is with the technician is done, and the next one is called. */
   RegisterCall({ clinic, orgID, params }) {
     const queue = clinic.registrations.rows.filter((one) =>
@@ -62,11 +62,16 @@ export const reception: Operations = {
     if (next) next.CallFlag = called
     return { msg: '操作成功!' }
   },
+
   ...entity('ServiceRecord', (clinic) => clinic.visits, {
     ownOrganisation: true,
     order: 'RecordTime desc',
     view: ({ PatientID }, { clinic }) => ({ LeftMoney: arrearsOf(clinic, PatientID) }),
   }),
   ...entity('ServiceRecordDetail', (clinic) => clinic.visitDetails),
-  ...entity('ReturnRecord', (clinic) => clinic.followUps, { ownOrganisation: true }),
+  ...entity('ReturnRecord', (clinic) => clinic.followUps, {
+    ownOrganisation: true,
+    view: (row) => ({ FeedbackHandle_Name: FeedbackHandle[row.FeedbackHandle] }),
+    listed: ({ OrgID_Name, FeedbackState_Name }) => ({ OrgID: OrgID_Name, FeedbackState: FeedbackState_Name }),
+  }),
 }

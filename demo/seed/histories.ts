@@ -59,8 +59,8 @@ export function seedHistories(clinic: Clinic): void {
       ...of, DoctorID: 2, DepartmentID: 1, PredateStartTime: time(day), PredateEndTime: time(day, 11), PredateCotent: Problem, PredateState: 4,
     })
     clinic.followUps.add({
-      ...of, DoctorID: 2, FeedbackDayofPlay: date(day + 2), FeedbackContent: '询问术后有无肿痛', FeedbackState: 1, FeedbackTime: time(day + 2),
-      FeedbackUser: 4, Note: '无不适',
+      ...of, DoctorID: 2, FeedbackDayofPlay: date(day + 2), FeedbackContent: '询问术后有无肿痛', FeedbackState: 1, FeedbackHandle: 2,
+      FeedbackResult: '无不适', UpdateUser: 4, Updatetime: time(day + 2),
     })
     if (service !== 4) continue
     clinic.visitDetails.add({ ...of, ...teeth, DetailType: 10, ServiceDetail: '慢性牙髓炎' })

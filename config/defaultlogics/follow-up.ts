@@ -1,0 +1,95 @@
+import type { PhraseClass } from '../../records/phrases'
+import { everybody } from '../common'
+import type { FormItem } from '../form-types'
+import { field, line, lines, small } from '../row-text'
+import { Patient_ReturnRecord } from '../rows/patient'
+import { followUp } from '../rows/work'
+import type { Area } from '../types'
+
+const openFollowUp = { steptemplate: 'app/defaultlogics/ReturnRecord_Info' } as const
+
+const technicians = { dic_type: 'Apidata', dic_name: 'UserOperationList', dic_field: 'name', dic_filter: { AppFlag: 1, OperationCode: 'Doctor' } } as const
+
+const wanted = { ID: 15, CaseFlow: '回访内容', CaseFlowCode: 'FollowUp-Detail', FlowLevel: 0, OrderNumber: 15 } as const satisfies PhraseClass
+export const answerPhrases: PhraseClass = { ID: 16, CaseFlow: '回访反馈', CaseFlowCode: 'FollowUp-Feedback', FlowLevel: 0, OrderNumber: 16 }
+
+const technician = {
+  label: '要求技师', field_value: 'DoctorID', field_text: 'DoctorID_Name', showtype: 'datapicker', checktype: ['require'], errorMsg: '请选择技师', ...technicians,
+} as const satisfies FormItem
+const content = { label: '回访内容', field_value: 'FeedbackContent', showtype: 'textedit', CaseFlow: true, CaseFlowArr: [wanted] } as const satisfies FormItem
+const note = { label: '备注', field_value: 'Note', showtype: 'textedit', group_no: 1 } as const satisfies FormItem
+
+/** Calls to guests after their visits. */
+export const ReturnRecord = {
+  page_list: {
+    title: '回访管理',
+    defaultMsg: '今日未有回访记录!',
+    btn_seach: true,
+    list_tap: true,
+    authset: everybody('btn_seach', 'list_tap'),
+    listApiname: 'ReturnRecordList',
+    defliters: [{ field_key: 'FeedbackDayofPlay', field_value: 'currentDate', Date_segment: '1-2' }],
+    fliterlist: [
+      { label: '要求回访日期', FieldName: 'FeedbackDayofPlay', FilterType: 'dateRangepicker', datetype: 'date', defaultvalue: 'currentDate', Date_segment: '1-2' },
+      {
+        label: '回访状态', FieldName: 'FeedbackState', FilterType: 'datapicker', dic_name: 'FeedbackState',
+        defaultvalue: -1, defaulttext: '所有状态', selectall: true, selectall_text: '所有状态',
+      },
+      {
+        label: '要求技师', FieldName: 'DoctorID', FilterType: 'datapicker', ...technicians,
+        defaultvalue: -1, defaulttext: '所有技师', selectall: true, selectall_text: '所有技师',
+      },
+    ],
+    draw: (row, show) =>
+      lines(
+        line(`${show.ellipsis_small(row.PatientName)} ${field(row, 'Mobile')}`, field(row, 'FeedbackState')),
+        line(small(`要求日期：${show.getdate(row.FeedbackDayofPlay)}`), small(`技师：${field(row, 'DoctorID_Name')}`)),
+        line(small(show.ellipsis(row.FeedbackContent))),
+      ),
+    prepare: followUp,
+    nextstep: openFollowUp,
+  },
+
+  /** Those of one guest. */
+  page_list2: {
+    title: '回访记录',
+    btn_add: true,
+    list_tap: true,
+    authset: everybody('btn_add', 'list_tap'),
+    listApiname: 'ReturnRecordList',
+    draw: Patient_ReturnRecord,
+    prepare: followUp,
+    addstep: { steptemplate: 'app/defaultlogics/ReturnRecord_add' },
+    nextstep: openFollowUp,
+  },
+
+  /** The day it is due is counted from today, on the page itself. */
+  ReturnRecord_add: {
+    title: '登记回访',
+    info_edit: true,
+    updateApiname: 'ReturnRecordNew',
+    form_item: [
+      { ...technician, defaultvalue: 'userAuth', auth: 'Doctor' },
+      { ...content, checktype: ['require'], errorMsg: '回访内容: 请输入回访内容，不可为空！' },
+      note,
+    ],
+  },
+
+  ReturnRecord_Info2: {
+    title: '回访编辑',
+    info_edit: true,
+    authset: everybody('info_edit'),
+    getinfoApiname: 'ReturnRecordInfo',
+    updateApiname: 'ReturnRecordUpdate',
+    RelevService_Setion: true,
+    form_item: [
+      { label: '要求回访日期', field_value: 'FeedbackDayofPlay', showtype: 'datepicker', datetype: 'date', checktype: ['date'] },
+      content,
+      technician,
+      note,
+    ],
+    linkcheck: {
+      Action: 'compare', nums: 1, type: 'date', pareValue: ['FeedbackDayofPlay', 'currentDate'], checktype: '>', msg: '回访日期必须大于当天, 请重新选择',
+    },
+  },
+} satisfies Area

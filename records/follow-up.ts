@@ -1,0 +1,44 @@
+import { resultDate } from '../core/dates'
+import { looseEq } from '../core/lists'
+import type { CodeList } from './kept'
+
+export const FeedbackState: CodeList = { 0: '未回访', 1: '已回访', 2: '未联系上', 3: '无需回访' }
+/** What came of a follow-up that is done. */
+export const FeedbackHandle: CodeList = { 0: '已回访并预约', 1: '已回访并再回访', 2: '已回访' }
+
+/** A call to a guest after a visit. */
+export const followUp = {
+  PatientID: 0,
+  ServerRecordID: 0,
+  /** Who is to call. */
+  DoctorID: 0,
+  FeedbackDayofPlay: '',
+  FeedbackContent: '',
+  Note: '',
+  FeedbackState: 0,
+  FeedbackHandle: 0,
+  FeedbackResult: '',
+  ActionNote: '',
+  /** Who called, once it is done. */
+  UpdateUser: 0,
+  Updatetime: '',
+}
+
+type FollowUp = Readonly<Record<'FeedbackState' | 'Createtime' | 'Updatetime' | 'DoctorID' | 'CreateUser', unknown>>
+
+export const isFollowedUp = ({ FeedbackState }: Pick<FollowUp, 'FeedbackState'>): boolean => looseEq(FeedbackState, 1)
+
+/** What may still be done about a follow-up. */
+export function followUpOffers(
+  record: FollowUp,
+  { today, userID, CancelPayDays }: { today: string; userID: number; /** How many days a record may be undone, its own included. */ CancelPayDays: number },
+) {
+  const isRecent = (since: unknown) => resultDate(today, String(since ?? '')) < CancelPayDays
+  const isDone = isFollowedUp(record)
+  const isHis = [record.DoctorID, record.CreateUser].some((id) => looseEq(id, userID))
+  return {
+    change: !isDone,
+    deletion: !isDone && isHis && isRecent(record.Createtime),
+    handling: !isDone || isRecent(record.Updatetime),
+  }
+}
