@@ -1,7 +1,7 @@
 import { version as appVersion } from '../package.json'
 import { systemName } from '../platform/app'
 import { alert, confirm, toast } from '../platform/dialogs'
-import { applyUpdate, fetchUpdate } from '../platform/updates'
+import { applyUpdate, checkForUpdate, fetchUpdate } from '../platform/updates'
 import { showWaiting } from '../platform/waiting'
 import { askCentre, get_centerlogin } from './control-centre'
 
@@ -28,13 +28,16 @@ export function isNewer(version: string, than: string): boolean {
   return at >= 0 && parts[at]! > (old[at] ?? 0)
 }
 
-/** The version that this phone could have; undefined when it has the newest. */
-export async function newerVersion(): Promise<NewVersion | undefined> {
-  const token = await get_centerlogin()
+/**
+ * The version that this phone could have; undefined when it has the newest. The control centre may announce one that
+ * isn't installed where this app comes from, or that the phone has already. `quiet`: a failure isn't told.
+ */
+export async function newerVersion(quiet = false): Promise<NewVersion | undefined> {
+  const token = await get_centerlogin(quiet)
   const { zxapkversion = '', versionInfo } = await askCentre<AppSetup>('appSetupInfo', {}, { token, quiet: true })
   const [android = '', iOS = android] = zxapkversion.split(',')
   const version = (systemName() === 'iOS' ? iOS : android).trim()
-  return isNewer(version, appVersion) ? { version, text: versionInfo } : undefined
+  return isNewer(version, appVersion) && (await checkForUpdate()) ? { version, text: versionInfo } : undefined
 }
 
 /** Fetches the newest build and starts it, once the user agrees. */

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { installNewerBuild } from './support/newer-build'
 import { button, chooseClinic, enterAs, signIn, signInButton } from './support/sign-in'
 import { expect, test } from './support/test'
 
@@ -149,22 +150,21 @@ test('a newer version is offered, fetched and started', async ({ phone, demo }) 
   demo.centre.version.zxapkversion = '9.0.0,9.0.1'
   await enterAs(phone, demo)
   await openSettings(phone)
+  const offer = phone.getByText('当前有新版本9.0.0，请下载')
+  await phone.getByText('检查更新').tap()
+  await expect(phone.getByText('当前已经是最新版本!')).toBeVisible()
+
+  await installNewerBuild(phone)
+  await phone.getByText('检查更新').tap()
+  await expect(offer).toBeVisible()
   await expect(phone.getByText('有新版本', { exact: true })).toBeVisible()
-  const renew = async () => {
-    await phone.getByText('检查更新').tap()
-    await expect(phone.getByText('当前有新版本9.0.0，请下载')).toBeVisible()
-    await button(phone, '立即更新').tap()
-  }
-  await renew()
+  await phone.unroute('/')
+  await button(phone, '立即更新').tap()
   await expect(phone.getByText('下载更新失败！')).toBeVisible()
 
-  // A newer build has another entry.
-  await phone.route('/', async (route) => {
-    const reply = await route.fetch()
-    if (route.request().isNavigationRequest()) return route.fulfill({ response: reply })
-    await route.fulfill({ response: reply, body: (await reply.text()).replace(/src="[^"]+"/, 'src="./assets/newer.js"') })
-  })
-  await renew()
+  await installNewerBuild(phone)
+  await phone.getByText('检查更新').tap()
+  await button(phone, '立即更新').tap()
   await expect(phone.getByText('更新完成！')).toBeVisible()
   const restarted = phone.waitForEvent('load')
   await button(phone, '确定').tap()

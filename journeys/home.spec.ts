@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
+import { installNewerBuild } from './support/newer-build'
 import { button, enterAs } from './support/sign-in'
-import { expect, test } from './support/test'
+import { expect, narrowPhone, test } from './support/test'
 
 const tabs = (phone: Page) => phone.getByRole('navigation').getByRole('button')
 const goTo = (phone: Page, tab: string) => tabs(phone).filter({ hasText: tab }).tap()
@@ -178,6 +179,7 @@ test('a scanned code signs the user in on a desktop', async ({ phone, demo }) =>
 
 test('a newer version is announced until the user goes on', async ({ phone, demo }) => {
   demo.centre.version.zxapkversion = '99.0.0,0.0.1'
+  await installNewerBuild(phone)
   await enterAs(phone, demo)
   const notice = phone.getByText('已有新版本，强烈建议您到应用商店升级！')
   await notice.tap()
@@ -224,4 +226,19 @@ test('the mine tab leads to the lists of the user', async ({ phone, demo }) => {
   await goTo(phone, '首页')
   await goTo(phone, '我的')
   await expect(phone.getByText('排班', { exact: true })).toBeHidden()
+})
+
+test('a slow answer pushes nothing away that is there to tap, and a low screen shows the first figure', async ({ phone, demo }) => {
+  await phone.setViewportSize(narrowPhone.viewport)
+  demo.clinic.organisations.rows[0]!.Note = '今天下午三点全体员工在一楼会议室开会，请各位提前安排好客人，不要迟到。'
+  demo.faults.delay('UserInfo', 400)
+  demo.faults.delay('OrgInfo', 800)
+  await enterAs(phone, demo, 'nurse')
+  const visits = button(phone, /今日到店/)
+  await expect(visits).toBeVisible()
+  const place = await visits.boundingBox()
+  await expect(phone.getByText('配合技师')).toBeVisible()
+  await phone.waitForLoadState('networkidle')
+  expect(await visits.boundingBox()).toEqual(place)
+  await expect(phone.getByText('2480')).toBeInViewport({ ratio: 1 })
 })
