@@ -191,7 +191,7 @@ export interface Added {
   /** The way of paying comes as its name. */
   PrepaySale: { PayType: string; PayTypeID: number }
   Prefer: { PayTypeName: string; PreferName: string }
-  RegisterRecord: { RegisterDoctorName: string; PayType_Name: string }
+  RegisterRecord: { DepartmentName: string; RegisterDoctorName: string; PayType_Name: string }
   OutStorageDetail: { ProductName: string; style: string; SaleUnit: string }
   PurchaseDetail: { style: string; saleunit: string }
 }

@@ -1,4 +1,4 @@
-import type { OperationName, Params } from '.'
+import type { OperationName } from '.'
 import type { Kept } from '../../records/kept'
 import type { Added, Answers, Listed, parameters, records, Referred } from '../../records/operations'
 
@@ -31,7 +31,6 @@ type Verb = 'List' | 'Info' | 'New' | 'Update' | 'Delete' | 'list' | 'info' | 'n
 type Fields = { [Of in Stem as `${Of}${Verb}` | Of]: keyof Records[Of] }
 type Own = { [Name in keyof typeof parameters]: (typeof parameters)[Name][number] }
 type Paging = 'page' | 'rows' | 'sidx' | 'sord' | 'KeyWord'
-type Of<Table, Name> = Name extends keyof Table ? Table[Name] : never
 
 /* eslint-disable @typescript-eslint/no-explicit-any -- operations that aren't described yet, and names known only at run time */
 /** One row of what a list operation answers. */
@@ -47,7 +46,7 @@ export type AnswerOf<Name extends OperationName> = OperationName extends Name ? 
         : any
 /* eslint-enable @typescript-eslint/no-explicit-any */
 
-/** What an operation takes. */
-export type ParamsOf<Name extends OperationName> = OperationName extends Name ? Params
-  : Name extends keyof Fields | keyof Own ? { [Parameter in Of<Fields, Name> | Of<Own, Name> | keyof Kept | Paging]?: unknown }
-    : Params
+/** What an operation takes. Those that aren't described yet take anything. */
+export type ParamsOf<Name extends OperationName> = {
+  [Parameter in Name extends keyof Fields | keyof Own ? Fields[Name & keyof Fields] | Own[Name & keyof Own] | keyof Kept | Paging : string]?: unknown
+}
