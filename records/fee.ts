@@ -7,7 +7,7 @@ export const PayIO: CodeList = { 0: '交费', 1: '退费' }
 export const paytype: CodeList = { 0: '现金', 1: '银行卡', 2: '微信', 3: '支付宝', 4: '预付费', 5: '积分', 9: '其他', 100: '优惠卡' }
 /** How registrations, cards and the book of accounts are paid. */
 export const PayTypeSales: CodeList = { 0: '现金', 1: '银行卡', 2: '微信', 3: '支付宝', 9: '其他' }
-export const CheckerChoice: CodeList = { 0: '按收费单', 1: '按支付方式', 2: '按技师' }
+export const CheckerChoice: CodeList = { 0: '交费单', 1: '欠款单', 2: '退费单', 3: '优惠卡收费单' }
 
 /** `PayFlag`: how far a sheet has come. */
 export const sheetState = { open: 0, submitted: 1, paying: 2, settled: 3 } as const

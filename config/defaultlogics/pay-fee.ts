@@ -1,7 +1,31 @@
+import type { Params } from '../../core/catalogue'
+import { openItemSheet } from '../../records/fee-access'
 import { everybody } from '../common'
+import type { ComponentStep } from '../component-types'
+import { field, line, lines, small } from '../row-text'
 import { guestsSheet, openSheet } from '../rows/fees'
 import { Patient_PayList_patient } from '../rows/patient'
 import type { Area } from '../types'
+
+/** What stands behind a technician's figure. The page before says whose and of when. */
+const itemsOfTechnician: ComponentStep = {
+  title: '技师收费统计',
+  listApiname: 'FeeDetailList',
+  isHasPading: true,
+  rows: 15,
+  listFilterMsgFun: ({ extras }) => extras.listFilterMsg as string[],
+  listDefaultFun: ({ extras }) => extras.pagefliter as Params,
+  createListComponent: () => ({
+    content: (row) => lines(
+      line(
+        [Number(row.PatientLeftMoney) > 0 && small('欠 ', 'red'), `${field(row, 'PatientName')} `, small(field(row, 'PayTime').slice(0, 10), 'grey')],
+        [`${field(row, 'PayIO_Name')}￥${row.PayMoney ?? 0}`, Number(row.LeftMoney) > 0 && small(` 欠￥${row.LeftMoney}`, 'red')],
+      ),
+      line(field(row, 'FeeItem'), `技师:${field(row, 'DoctorID_Name')}`),
+    ),
+    open: openItemSheet,
+  }),
+}
 
 /** Fee sheets in lists. */
 export const PayFee = {
@@ -18,4 +42,6 @@ export const PayFee = {
     open: openSheet,
     tellsSpending: true,
   },
+
+  doctor_FeePay_Statistics_detail: itemsOfTechnician,
 } satisfies Area

@@ -12,6 +12,7 @@ const isPaidWith = (type: number) => (sheet: Sheet, _asked: string, { clinic }: 
   sheet.PayFlag === sheetState.settled && paymentsOf(clinic, sheet).some(({ PayType }) => PayType === type)
 
 const choices: Readonly<Record<string, (sheet: Sheet, call: Call) => boolean>> = {
+  0: (sheet) => !sheet.PayIO && !isCard(sheet),
   1: (sheet, { clinic }) => owed(clinic, sheet) > 0,
   2: ({ PayIO }) => PayIO === 1,
   3: ({ FeeSheetType }) => FeeSheetType === 2,

@@ -7,7 +7,7 @@ import { scan } from '../../../../platform/scanner'
 import { sheetState, type FeeItem, type FeeSheet } from '../../../../records/fee'
 import { catalogueItem, fixedItem, fixedItems, itemText, typedItem, type FixedItem, type Offer } from '../../../../records/fee-items'
 import type { useFeeSheet } from './fee-sheet'
-import { serviceTypes, type TypedItem } from './typed-item'
+import { asStored, serviceTypes, type TypedItem } from './typed-item'
 import TypedItemPopup from './TypedItemPopup.vue'
 
 /** How the items of an open charge sheet are chosen, scanned, typed and changed. */
@@ -61,9 +61,7 @@ export function useChargeItems({ fee, loader, save, session }: Pick<ReturnType<t
   async function typeItem() {
     const types = await serviceTypes(request)
     if (!types.length) stop('还没有设置收费类别')
-    await present(TypedItemPopup, { types, rate: fee.sheet!.DiscountValue, save: (item: TypedItem) => add(itemText(typedItem({
-      ...item, UnitPrice: Number(item.UnitPrice), Num: Number(item.Num), TotalFee: Number(item.TotalFee), PreferentialYesOrNo: Number(item.PreferentialYesOrNo),
-    }))) })
+    await present(TypedItemPopup, { types, rate: fee.sheet!.DiscountValue, save: (item: TypedItem) => add(itemText(typedItem(asStored(item)))) })
   }
 
   /** The one amount of a line from the fixed list; 0 takes it off the sheet. */

@@ -42,6 +42,8 @@ export function headStep({ FeeSheetType, PatientID = 0, staff, isStored = false 
   const person = (label: string, field: string, list: PickerListName): FormItem => ({
     label, field_value: field, field_text: `${field}_Name`, showtype: 'datapicker', dic_type: 'CustomDic', dic_name: isOpen ? 'GetUserList' : list,
   })
+  /** A stored sheet shows what it holds. */
+  const startsAt = (preset: Pick<FormItem, 'defaultvalue' | 'defaulttext' | 'auth'>) => (isStored ? {} : preset)
   const haveNulldata = isStored ? 'asZero' : true
   const parts: Parts = isSale
     ? [[technician, 'DoctorID'], [assistant, 'Nurse1ID'], ['销售人员三', 'Nurse2ID']]
@@ -49,19 +51,19 @@ export function headStep({ FeeSheetType, PatientID = 0, staff, isStored = false 
 
   const items: FormItem[] = [
     { label: '收费类别', field_value: 'FeeSheetType', field_text: 'FeeSheetType_Name', showtype: 'justshow', isSubmit: true },
-    { ...person(technician, 'DoctorID', 'GetUserOperation_Doctor'), checktype: ['require'], defaultvalue: 'userAuth', auth: 'Doctor', defaulttext: '请选择' },
+    { ...person(technician, 'DoctorID', 'GetUserOperation_Doctor'), checktype: ['require'], ...startsAt({ defaultvalue: 'userAuth', auth: 'Doctor', defaulttext: '请选择' }) },
     { ...person(assistant, 'Nurse1ID', 'GetUserOperation_Nurse'), haveNulldata },
     ...(isOpen ? [] : [{ ...person('洽谈师', 'NegotiatorID', 'GetUserOperation_Talk'), haveNulldata } as const]),
-    { label: '登记人', field_value: 'CreateUser', field_text: 'CreateUser_Name', showtype: 'justshow', isSubmit: !isStored, defaultvalue: 'Member' },
+    { label: '登记人', field_value: 'CreateUser', field_text: 'CreateUser_Name', showtype: 'justshow', isSubmit: !isStored, ...startsAt({ defaultvalue: 'Member' }) },
     {
       label: '登记时间',
       field_value: 'Createtime',
       showtype: 'datepicker',
       datetype: 'datetime',
       checktype: ['datetime', 'require'],
-      defaultvalue: 'currentTimes',
       isAuth_edit: 'SetPayMoneyTime',
       isSubmit: true,
+      ...startsAt({ defaultvalue: 'currentTimes' }),
     },
     { label: '备注', field_value: 'RegNote', showtype: 'textedit', group_no: 1 },
   ]
