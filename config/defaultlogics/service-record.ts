@@ -37,7 +37,6 @@ export function newVisit(rights: Rights): Step {
     title: '登记到店',
     updateApiname: 'ServiceRecordNew',
     form_item: withDefaults(visitItems, { RecordTime: 'currentTimes', ...(part && { [part]: part === 'DoctorID' ? 'firstData' : 'Member' }) }),
-    gotoview: openVisit,
   }
 }
 

@@ -1,0 +1,136 @@
+import dayjs from 'dayjs'
+import type { Page } from '@playwright/test'
+import { startOn } from './support/opener'
+import { field, row, top } from './support/screens'
+import { button, enterAs } from './support/sign-in'
+import { expect, narrowPhone, test } from './support/test'
+
+const onTop = (phone: Page, name: string | RegExp) => top(phone).getByRole('button', { name, exact: typeof name === 'string' })
+const title = (phone: Page) => top(phone).locator('h1')
+const choose = (phone: Page, name: string) => phone.locator('.list-items').getByRole('button', { name, exact: true }).tap()
+const queue = ['app/commless/comm_List', { screen: 'defaultlogics.regRecord.page_list' }] as const
+
+test('a guest comes in: his number, his visit, what was done and what it costs', async ({ phone, demo }) => {
+  await enterAs(phone, demo, 'reception')
+  await startOn(phone, ...queue)
+  await onTop(phone, '添加').tap()
+  await onTop(phone, '提交').tap()
+  await expect(phone.getByText('您还未选择客人')).toBeVisible()
+  await field(phone, '客人姓名').tap()
+  await row(phone, '李娜').tap()
+  await field(phone, '挂号技师').tap()
+  await choose(phone, '林晓雯')
+  await field(phone, '挂号费别').tap()
+  await choose(phone, '专家号 - 上午 - 50元')
+  await onTop(phone, '提交').tap()
+  await row(phone, /007.李娜/).tap()
+  expect(demo.clinic.registrations.rows.at(-1)).toMatchObject({ PatientID: 3, RegisterDoctorID: 2, RegisterFee: 50, CallFlag: 0 })
+
+  await onTop(phone, '档案').tap()
+  await onTop(phone, '新建记录').tap()
+  await field(phone, '辅助人员').tap()
+  await choose(phone, '陈思远')
+  await field(phone, '技师').tap()
+  await choose(phone, '陈思远')
+  await onTop(phone, '填写到店详情').tap()
+  await expect(phone.getByText('【技师】【辅助人员】不可为同一人，请修改！')).toBeVisible()
+  await field(phone, '技师').tap()
+  await choose(phone, '林晓雯')
+  await field(phone, '辅助人员').tap()
+  await choose(phone, '无')
+  await onTop(phone, '填写到店详情').tap()
+  await expect(title(phone)).toHaveText('到店详情')
+  const visit = demo.clinic.visits.rows.at(-1)!
+  expect(visit).toMatchObject({ PatientID: 3, DoctorID: 2, AidNurse1ID: 0, DepartmentID: 0, CreateUser: 5 })
+
+  await field(phone, '服务内容').tap()
+  await phone.locator('textarea').fill('右下6充填')
+  await onTop(phone, /确定|保存|提交/).tap()
+  await expect(field(phone, '服务内容')).toContainText('右下6充填')
+
+  await onTop(phone, '添加收费').tap()
+  await phone.getByRole('button', { name: '到店收费' }).tap()
+  await expect(title(phone)).toContainText('收费')
+  expect(demo.clinic.fees.rows.at(-1)).toMatchObject({ ServerRecordID: visit.ID, DoctorID: 2, PatientID: 3, FeeSheetType: 0 })
+  await onTop(phone, '返回').tap()
+  await expect(row(phone, /交费: ￥0.*未提交/)).toBeVisible()
+
+  // The form that the visit began with is gone.
+  await onTop(phone, '返回').tap()
+  await expect(title(phone)).toHaveText('档案')
+})
+
+test('what counts once is there once, although the answers never came', async ({ phone, demo }) => {
+  const { registrations, visits } = demo.clinic
+  const before = [registrations.rows.length, visits.rows.length]
+  const PatientNote = { PatientID: 3, PatientName: '李娜' }
+  await enterAs(phone, demo, 'doctor')
+  for (const operation of ['RegisterRecordNew', 'ServiceRecordNew'] as const) demo.faults.loseAnswer(operation)
+  await startOn(phone, 'app/defaultlogics/ServiceRecord_add', { fliter: { PatientID: 3 }, PatientNote })
+  await onTop(phone, '填写到店详情').tap()
+  await expect(title(phone)).toHaveText('到店详情')
+  await startOn(phone, 'app/defaultlogics/regRecordAdd', { PatientselectInfo: PatientNote })
+  await onTop(phone, '提交').tap()
+  await expect(phone.getByText('挂号成功')).toBeVisible()
+  expect([registrations.rows.length, visits.rows.length]).toEqual(before.map((count) => count + 1))
+})
+
+test('a guest with an appointment gets a number, which is paused, resumed and cancelled; what the server refuses stays as it was', async ({ phone, demo }) => {
+  const { appointments, registrations } = demo.clinic
+  const today = dayjs().format('YYYY-MM-DD')
+  const { ID } = appointments.add({ PatientID: 3, DoctorID: 3, PredateStartTime: `${today} 11:45:00`, PredateEndTime: `${today} 12:15:00` })
+  await enterAs(phone, demo, 'reception')
+  await startOn(phone, 'app/defaultlogics/predatepInfo', { fliter: { ID } })
+  await onTop(phone, '去挂号').tap()
+  await expect(field(phone, '挂号时间')).toContainText('上午')
+  await field(phone, '挂号技师').tap()
+  await onTop(phone, '提交').tap()
+  await expect.poll(() => registrations.rows.at(-1)).toMatchObject({
+    PatientID: 3, RegisterDoctorID: 3, RegisterTimeType: 0, DepartmentID: 1, RegisterFee: 10, IsPredated: 1, PredateTime: `${today} 11:45-12:15`,
+  })
+
+  await startOn(phone, ...queue)
+  await row(phone, '【预约号11:45】').tap()
+  await onTop(phone, '暂停排号').tap()
+  demo.faults.refuse('RegisterRecordUpdate', '002', '该客人已被叫号')
+  await button(phone, '确认').tap()
+  await expect(phone.getByText('该客人已被叫号')).toBeVisible()
+  await expect(title(phone)).toHaveText('客人挂号详情')
+  demo.faults.clear()
+  await onTop(phone, '暂停排号').tap()
+  await button(phone, '确认').tap()
+  await expect(row(phone, '007')).toContainText('暂停排号')
+
+  await row(phone, '007').tap()
+  await onTop(phone, '恢复排号').tap()
+  await expect(row(phone, '007')).toContainText('排号中')
+  await row(phone, '007').tap()
+  await onTop(phone, '取消挂号').tap()
+  await button(phone, '确认').tap()
+  await expect(row(phone, '007')).toHaveCount(0)
+})
+
+test.describe(() => {
+  test.use(narrowPhone)
+
+  test('a technician changes his visit, and leaves a colleague\'s alone', async ({ phone, demo }) => {
+    const { visits } = demo.clinic
+    const own = visits.add({ PatientID: 3, DoctorID: 2, RecordTime: '2026-03-04 10:00:00', CreateUser: 5 })
+    const other = visits.add({ PatientID: 3, DoctorID: 3, RecordTime: '2026-03-03 10:00:00', CreateUser: 5 })
+    await enterAs(phone, demo, 'doctor')
+    await startOn(phone, 'app/defaultlogics/ServiceRecord_Info', { fliter: { ID: other.ID } })
+    // The right to change visits reaches colleagues' as well.
+    await expect(onTop(phone, '删除')).toBeVisible()
+    other.DoctorVerifyFlag = 1
+    await startOn(phone, 'app/defaultlogics/ServiceRecord_Info', { fliter: { ID: other.ID } })
+    await expect(onTop(phone, '打印')).toBeVisible()
+    await expect(onTop(phone, '删除')).toHaveCount(0)
+
+    await startOn(phone, 'app/defaultlogics/ServiceRecord_Info', { fliter: { ID: own.ID } })
+    await onTop(phone, '编辑').tap()
+    await field(phone, '洽谈师').tap()
+    await choose(phone, '周雨桐')
+    await onTop(phone, '提交').tap()
+    await expect(top(phone).getByText('洽谈师: 周雨桐')).toBeVisible()
+  })
+})
