@@ -7,3 +7,11 @@ export const message = { ObjectMobile: '', Receive: '', Detail: '', MsgType: 0, 
 
 /** A text for SMS (`ContentType` 0) or a class of such texts (1). */
 export const messageTemplate = { ParentID: 0, ContentType: 0, Content: '' }
+
+/** What keeps an SMS from going out, now or at the time that it is to wait for. */
+export function sendingFault(text: string, time: string | undefined, now: string): string | undefined {
+  if (!text.trim()) return '请输入短信内容！'
+  if (time === undefined) return undefined
+  if (!time) return '请选择发送时间！'
+  return time < now ? '发送时间不可小于当前时间！' : undefined
+}

@@ -39,6 +39,9 @@ export interface Offer {
   FreeMoney: number
 }
 
+/** "1折" would read as a tenth of the price. */
+export const discountMark = (rate: unknown): string => `${Number(rate) === 1 ? '1.0' : rate}折`
+
 /** An offer as it is typed, with its discount in percent. */
 export type TypedOffer = Record<'PrepayMoney' | 'Discount' | 'FreeMoney', string>
 

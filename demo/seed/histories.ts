@@ -46,6 +46,9 @@ export function seedHistories(clinic: Clinic): void {
     CustomerName: '孟晚晴', Mobile: '13700001005', CustomerCode: 'VIP0101', PrepayType: 2, Discount: 0.9, Balance: 3200, PrepayMoneyTotal: 5000,
     SendMoneyTotal: 500, PointsLeft: 820, PointsTotal: 1020, Createtime: time(-360),
   })
+  clinic.prepaySales.add({
+    CustomerID: member.ID, PrepayTypeID: 2, PrepayMoney: 5000, OriginalPrepayMoney: 5000, FreeMoney: 500, PrepayDiscount: 0.9, PayMoneyPerson: '孟晚晴', StuffID: 5, Createtime: time(-360),
+  })
   const PatientID = register('A0005', '孟晚晴', '13700001005', {
     Birthday: '1986-09-17', Address: '梧桐路102号6幢', PatientSource: 1, OriginalHistory: '高血压，服药控制', AllergyDrugs: '青霉素', FirstDoctor: 2,
     EditFlag: true, CustomerID: member.ID,

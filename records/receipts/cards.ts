@@ -1,6 +1,7 @@
 import type { AnswerOf, RowOf } from '../../core/catalogue/shapes'
 import { accMul, formatPrice, roundMoney } from '../../core/money'
 import { sheetState } from '../fee'
+import { discountMark } from '../prepaid'
 import { day, guestLine, guestRow, present, rule, text, type PreviewRow, type Receipt } from './receipt'
 
 export function cardSaleReceipt(card: Partial<AnswerOf<'PreferInfo'>>): Receipt {
@@ -113,7 +114,7 @@ export function prepaidReceipt(movement: Partial<AnswerOf<'PrepaySaleInfo'>>): R
       ...isCancelled ? ['本次充值已取消！', rule] : [],
       ' ',
       text`充值类型：${movement.PrepayTypeID_Name}`,
-      text`充值说明：${movement.PrepayDiscount}折 ${free}`,
+      `充值说明：${discountMark(movement.PrepayDiscount)} ${free}`,
       text`${isRefund ? '退费金额' : '付款金额'}：￥${paid}`,
       text`支付方式：${movement.PayType}`,
       text`充值来源：${movement.PrepaySource_Name}`,
@@ -126,7 +127,7 @@ export function prepaidReceipt(movement: Partial<AnswerOf<'PrepaySaleInfo'>>): R
     preview: present([
       isCancelled && { left: '本次充值已取消！', tone: 'warn' },
       { left: '充值类型', right: movement.PrepayTypeID_Name || '自定义' },
-      hasDiscount && { left: '充值说明', right: text`${movement.PrepayDiscount}折 ${free}(须付￥${movement.PrepayMoney})` },
+      hasDiscount && { left: '充值说明', right: text`${discountMark(movement.PrepayDiscount)} ${free}(须付￥${movement.PrepayMoney})` },
       { left: isRefund ? '退费金额（元）' : '实付金额（元）', right: text`${paid}` },
       { left: '支付方式', right: movement.PayType },
       { left: '充值来源', right: movement.PrepaySource_Name },

@@ -7,8 +7,8 @@ import { answer, firstFilterChoice, isFilterShown, startFilters } from '../../sc
 import { choiceLists } from '../choices'
 import type { FilterPanel } from './kind'
 
-/** A panel of filter items. Its page hands back the answer. */
-export function useFilterPanel(items: readonly FilterItem[]) {
+/** A panel of filter items. Its page hands back the answer; `read` makes it, or says what the user has to put right. */
+export function useFilterPanel(items: readonly FilterItem[], read = answer) {
   const page = usePage()
   const values = page.info_data
   const write: FilterPanel['write'] = (some) => void Object.assign(values, some)
@@ -27,7 +27,7 @@ export function useFilterPanel(items: readonly FilterItem[]) {
     shown: computed(() => items.filter((item) => isFilterShown(item, values))),
     async confirm() {
       await Promise.allSettled(starting)
-      const told = answer(items, values)
+      const told = read(items, values)
       if (typeof told === 'string') return toast(told)
       page.handBack(told)
     },

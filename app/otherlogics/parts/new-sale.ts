@@ -9,21 +9,23 @@ import { useSaves } from '../../../ui/documents'
 export function useNewSale(kind: 'PrepaySale' | 'Prefer') {
   const { request } = usePage()
   let CustomerID: unknown
-  let known: number[] = []
+  let sales: number[] = []
 
   async function read() {
     const { data } = await request<{ items?: { ID: number }[] }>(`${kind}List`, { CustomerID, OrgID: -1, page: -1, rows: -1 })
-    known = (data.items ?? []).map(({ ID }) => ID)
+    sales = (data.items ?? []).map(({ ID }) => ID)
   }
   const { saving, save } = useSaves(read)
 
   return {
     saving,
-    async record(params: Params) {
+    record(params: Params) {
       CustomerID = params.CustomerID
-      await read()
-      const before = new Set(known)
-      return save(`${kind}New`, params, () => known.some((ID) => !before.has(ID)))
+      const known = new Set<number>()
+      return save(`${kind}New`, params, () => sales.some((ID) => !known.has(ID)), async () => {
+        await read()
+        for (const ID of sales) known.add(ID)
+      })
     },
   }
 }

@@ -1,0 +1,19 @@
+import { signedIn } from '../../core/member'
+import { usePage } from '../../core/page'
+import { confirm, toast } from '../../platform/dialogs'
+import { present } from '../../platform/overlay'
+import type { MemberRow } from '../../records/cards'
+
+/** Lets a guest use a member's account. The member has to agree, where the organisation wants that. True once it is done. */
+export function useMemberLink() {
+  const { request } = usePage()
+  return async (PatientID: number, member: MemberRow): Promise<boolean> => {
+    if (!(await confirm('是否确定绑定?'))) return false
+    const { data: organisation } = await request('OrgInfo', { ID: signedIn().CurrentOrgID }, { isShowWaiting: true })
+    const { ID } = await request('CustomerBindNew', { PatientID, CustomerID: member.ID, BindDirection: 1 }, { isShowWaiting: true })
+    const needsCode = Boolean(Number(organisation.SendValidMessageForCustomerBindPatient))
+    if (needsCode && !(await present(() => import('./MemberCode.vue'), { link: ID, member }))) return false
+    toast('绑定成功')
+    return true
+  }
+}

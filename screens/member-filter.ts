@@ -1,0 +1,55 @@
+import type { FilterAnswer } from '../config/component-types'
+import type { FilterItem } from '../config/filter-types'
+import { isGiven } from '../core/lists'
+import { firstFailure, type RuleText } from '../core/verify'
+import { isFilterShown } from './filter-panel'
+import type { FormData } from './form-fields'
+
+const failure = (value: unknown, type: RuleText, msg: string) => firstFailure([{ value, check: { type, msg } }])?.message
+
+/** A name or a mobile number, or the beginning of one. */
+function keywordFault(typed: unknown): string | undefined {
+  const keyword = String(typed ?? '').trim()
+  if (!keyword) return '请输入至少3位手机号或两个汉字'
+  return parseInt(keyword, 10)
+    ? failure(keyword, ['int', 'StrMinLength:3', 'StrMaxLength:11'], '手机号: 请输入至少3位,最长11位的数字')
+    : failure(keyword, 'StrMinLength:4', '会员姓名: 请至少输入两个汉字或8个英文字符')
+}
+
+const isTurned = (data: FormData, least: string, most: string) => Number(data[least]) > Number(data[most])
+
+/** What the query type asks of its fields together. */
+function queryFault(data: FormData): string | undefined {
+  switch (Number(data.QueryType)) {
+    case 1: return keywordFault(data.KeyWord)
+    case 4: return isTurned(data, 'MinPoints', 'MaxPoints') ? '提示: 积分最小值不能大于最大值 !' : undefined
+    case 5:
+    case 6: return isTurned(data, 'MinMoney', 'MaxMoney') ? '提示: 金额最小值不能大于最大值 !' : undefined
+  }
+}
+
+const fieldFault = ({ FieldName = '', label, checktype, errorMsg }: FilterItem, data: FormData) =>
+  (checktype ? failure(data[FieldName], checktype, errorMsg ?? `${label}: 您当前还未选择`) : undefined)
+
+/** The member filter's answer, or what the user has to put right. Only what is on show counts. */
+export function memberFilter(items: readonly FilterItem[], data: FormData): FilterAnswer | string {
+  const shown = items.filter((item) => isFilterShown(item, data))
+  for (const item of shown) {
+    const fault = fieldFault(item, data)
+    if (fault) return fault
+  }
+  const fault = queryFault(data)
+  if (fault) return fault
+
+  const given = shown.filter(({ FieldName = '' }) => isGiven(data[FieldName]))
+  const text = ({ FilterType, FieldName = '', label, suffix = '', segment }: FilterItem) => {
+    if (segment) return `${data[FieldName]}${suffix}`
+    return FilterType === 'inputedit' ? `${label}:${data[FieldName]}` : String(data[`${FieldName}_text`] ?? '')
+  }
+  const range = given.filter(({ segment }) => segment).map(text).join(' - ')
+  return {
+    fliters: Object.fromEntries(given.map(({ FieldName = '' }) => [FieldName, data[FieldName]])),
+    flitersMsg_List: [...given.filter(({ segment }) => !segment).map(text), ...(range ? [range] : [])],
+    flitersAll: {},
+  }
+}
