@@ -137,6 +137,7 @@ export const parameters = {
   PredatepList: ['TimeCheckFlag'],
   RegisterRecordList: ['defaultregisterdate'],
   RegisterCall: ['RegisterRecordID', 'RegisterDoctorID'],
+  RegisterStatusList: ['tag'],
   PredatepNew: ['PatientName'],
   PatientNew: ['IsCheckRepeat'],
   RelatePatientList: ['CreateTime', 'RelateHeadUserFlag'],

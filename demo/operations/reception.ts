@@ -1,11 +1,13 @@
 import { PredateLength, Predate_Compatible } from '../../records/appointment'
 import { FeedbackHandle } from '../../records/follow-up'
 import { callState } from '../../records/registration'
+import { rightRecords } from '../../records/right-groups'
 import { arrearsOf } from '../books'
 import type { Clinic } from '../clinic'
 import { day } from '../clock'
 import { entity } from '../entity'
 import { Refusal, type Operations } from '../operation'
+import { holders } from './staff'
 
 const isToday = ({ Createtime }: { Createtime: string }, clinic: Clinic) => Createtime.startsWith(day(clinic.now()))
 
@@ -62,6 +64,12 @@ export const reception: Operations = {
     if (next) next.CallFlag = called
     return { msg: '操作成功!' }
   },
+
+  /** Everybody who may be registered with. */
+  RegisterStatusList: (call) => ({
+    rows: holders(call, rightRecords.find(({ OperationCode }) => OperationCode === 'Doctor')!.ID)
+      .map(({ ID, UserName }) => ({ RegisterDoctorID: ID, RegisterDoctorName: UserName })),
+  }),
 
   ...entity('ServiceRecord', (clinic) => clinic.visits, {
     ownOrganisation: true,

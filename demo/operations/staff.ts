@@ -42,7 +42,7 @@ const both = (rows: readonly object[]) => ({ rows, data: { items: rows }, record
 
 const chosenOrg = ({ params, orgID }: Call) => (params.OrgID ? Number(params.OrgID) : orgID)
 
-function holders(call: Call, operationID: number): Row<User>[] {
+export function holders(call: Call, operationID: number): Row<User>[] {
   const { clinic } = call
   const orgID = chosenOrg(call)
   const orgs = orgID === -1 ? clinic.organisations.rows.map(({ ID }) => ID) : [orgID]
