@@ -128,6 +128,18 @@ test('who takes no photo gets his page back', async ({ phone, demo }) => {
   await expect(result(phone)).toHaveText('nothing')
 })
 
+test('a camera that was refused can be asked for again', async ({ phone, demo }) => {
+  await start(phone, demo)
+  await phone.evaluate(() => {
+    navigator.mediaDevices.getUserMedia = () => Promise.reject(new DOMException('', 'NotAllowedError'))
+  })
+  await button(phone, '扫码').tap()
+  await expect(phone.getByText(/「相机」权限/)).toBeVisible()
+  await phone.evaluate(() => Reflect.deleteProperty(navigator.mediaDevices, 'getUserMedia'))
+  await button(phone, '重试').tap()
+  await expect(phone.locator('.scanner-frame')).toBeVisible()
+})
+
 test('without a camera a code is typed', async ({ phone, demo }) => {
   await phone.addInitScript(() => {
     navigator.mediaDevices.getUserMedia = () => Promise.reject(new DOMException('', 'NotAllowedError'))
