@@ -58,8 +58,10 @@ export function returnFault(sold: Parameters<typeof cardRefund>[0], money: strin
 /** A node of the tree that `PreferInfo` answers for the ID 2: a category, or below it a card type with a digit before its ID. */
 export interface CatalogueNode { id: number | string; text: string; parentId: number | string }
 
-/** The categories that cards are sold for, with the types on sale. */
-export function cardShelves(nodes: readonly CatalogueNode[]) {
+/** A category that cards are sold for, with the types on sale. */
+export interface CardShelf { DepartmentID: number; name: string; types: { ID: number; name: string }[] }
+
+export function cardShelves(nodes: readonly CatalogueNode[]): CardShelf[] {
   return nodes.filter(({ parentId }) => Number(parentId) === 0).map((category) => ({
     DepartmentID: Number(category.id),
     name: category.text,

@@ -1,12 +1,26 @@
-import { everybody } from '../common'
+import { get_currentDate } from '../../core/dates'
+import { looseEq } from '../../core/lists'
+import { cardState, expiryOf, ownExpiry } from '../../records/card-sale'
+import { everybody, withDefaults } from '../common'
 import type { FormItem } from '../form-types'
 import { field, line, lines, small } from '../row-text'
 import { cardTotals } from '../rows/sales'
 import type { Area } from '../types'
 
-/** A sold card's own fields, below what it is good for. */
-export const cardSale: FormItem[] = [
-  { label: '有效期', field_value: 'IsHaveExpire', field_text: 'IsHaveExpire_Name', showtype: 'datapicker', dic_name: 'PreferLength' },
+/** A sold card's own fields, below who bought it and of what type it is. */
+const cardSale: FormItem[] = [
+  { label: '优惠卡明细', field_value: 'PreferDetail', showtype: 'textedit', isCurrentPageEdit: true },
+  {
+    label: '有效期',
+    field_value: 'IsHaveExpire',
+    field_text: 'IsHaveExpire_Name',
+    showtype: 'datapicker',
+    dic_name: 'PreferLength',
+    follows: ([length], { IsHaveExpire, ExpiredDate }) =>
+      (looseEq(length?.value, IsHaveExpire) ? {} : { ExpiredDate: expiryOf(length?.value, get_currentDate(), String(ExpiredDate ?? '')) }),
+  },
+  // Stands in the row above.
+  { label: '有效期', field_value: 'ExpiredDate', showtype: 'hidden' },
   {
     label: '付款金额(￥)',
     field_value: 'PayMoney',
@@ -38,6 +52,11 @@ export const cardSale: FormItem[] = [
   },
   { label: '备注', field_value: 'Note', showtype: 'textedit' },
 ]
+
+/** Stands in a card that was given back. */
+const ofReturn = { showtype: 'justshow', showlink: 'ReturnTime', showvalue: '' } as const
+
+const midnight = (day: unknown) => `${String(day).slice(0, 10)} 00:00:00`
 
 /** Discount cards that members bought. */
 export const PreferType = {
@@ -74,7 +93,43 @@ export const PreferType = {
     title: '新增优惠卡',
     info_edit: true,
     updateApiname: 'PreferNew',
+    form_item: [
+      {
+        label: '会员',
+        field_value: 'CustomerID',
+        field_text: 'CustomerName',
+        showtype: 'Customerselect',
+        showfield: ['Mobile'],
+        defaulttext: '请选择',
+        checktype: ['require'],
+        errorMsg: '您还没有选择会员',
+      },
+      { label: '优惠卡列表', field_value: 'PreferTypeID', showtype: 'selectListShow', checktype: ['require'], errorMsg: '您还没有选择优惠卡' },
+      ...withDefaults(cardSale, { PayType: 'firstData', SaleStuffID: [0, '无'], Createtime: 'currentTimes' }),
+    ],
+    derive: ({ IsHaveExpire, ExpiredDate }) => (Number(IsHaveExpire) === ownExpiry && !ExpiredDate ? { ExpiredDate: get_currentDate() } : {}),
+    alsoSent: (_params, { DepartmentID, ExpiredDate }) => ({ DepartmentID, ...(ExpiredDate ? { ExpiredDate: midnight(ExpiredDate) } : {}) }),
+  },
+
+  /** A sold card. As long as nobody has used it, the sale can be put right. */
+  PreferTypeInfo: {
+    title: '优惠卡销售详情',
+    info_edit: true,
+    authset: everybody('info_edit'),
+    getinfoApiname: 'PreferInfo',
+    updateApiname: 'PreferUpdate',
     tellsReply: true,
-    form_item: cardSale,
+    mayChange: (record) => cardState(record as unknown as Parameters<typeof cardState>[0]) === 'unused',
+    form_item: [
+      { label: '会员', field_value: 'CustomerID', field_text: 'CustomerName', showtype: 'justshow', isSubmit: true },
+      { label: '收费大类', field_value: 'DepartmentID', field_text: 'DepartmentID_Name', showtype: 'justshow', isSubmit: true },
+      { label: '优惠卡列表', field_value: 'PreferTypeID', field_text: 'PreferTypeID_Name', showtype: 'justshow', isSubmit: true },
+      ...cardSale,
+      { label: '退卡人', field_value: 'Returner', field_text: 'Returner_Name', marginTop: true, ...ofReturn },
+      { label: '退卡金额', field_value: 'ReturnMoney', ...ofReturn },
+      { label: '退卡时间', field_value: 'ReturnTime', ...ofReturn },
+      { label: '退卡原因', field_value: 'ReturnNote', ...ofReturn },
+    ],
+    alsoSent: (_params, { ExpiredDate }) => ({ ExpiredDate: ExpiredDate ? midnight(ExpiredDate) : '' }),
   },
 } satisfies Area

@@ -45,6 +45,10 @@ export function seedCharges(clinic: Clinic): void {
   clinic.prepayTypes.add({ PrepayTypeName: '金卡会员', PrepayMoney: 5000, FreeMoney: 500, Discount: 0.9 })
   clinic.prepayTypes.add({ PrepayTypeName: '开业特惠', PrepayMoney: 2000, FreeMoney: 300, Discount: 0.85, CanBeSale: 0 })
 
-  clinic.cardTypes.add({ PreferName: '洁牙年卡', DepartmentID: 2, ServiceTypeNameID: 3, PreferValue: 4, SaleMoney: 498, ExpiredDateFlag: 2, CreateUser: 1 })
+  clinic.cardTypes.add({
+    PreferName: '洁牙年卡', DepartmentID: 2, ServiceTypeNameID: 3, PreferValue: 4, SaleMoney: 498, ExpiredDateFlag: 2, CreateUser: 1,
+    PreferTypeDetail: '超声洁牙4次，含抛光和口腔检查。限本人使用。',
+  })
   clinic.cardTypes.add({ PreferName: '儿童涂氟卡', DepartmentID: 6, ServiceTypeNameID: 9, PreferValue: 6, SaleMoney: 600, ExpiredDateFlag: 3, CreateUser: 1 })
+  clinic.cardTypes.add({ PreferName: '牙周维护卡', DepartmentID: 2, ServiceTypeNameID: 3, PreferValue: 3, SaleMoney: 1000, ExpiredDateFlag: 9, CreateUser: 1 })
 }
