@@ -162,13 +162,19 @@ test('a hundred sheets of every kind, and what members pay in and get back betwe
     start.balance += cents(PrepayMoney)
   }
 
-  /** Sells a card, uses a part of it or none, and may take it back. */
+  /** Sells a card, puts it right or uses a part of it, and may take it back. */
   function sellCard(CustomerID: number) {
     const type = clinic.cardTypes.rows[roll(2)]!
     const { ID } = ask('PreferNew', { CustomerID, DepartmentID: type.DepartmentID, PreferTypeID: type.ID, PayMoney: type.SaleMoney })
     start.uses += cents(type.PreferValue)
+    let paid = cents(type.SaleMoney)
     const card = clinic.cards.find(ID)!
     const Num = roll(3)
+    if (!Num && roll(2)) {
+      ask('PreferDelete', { ID })
+      start.uses -= cents(type.PreferValue)
+      return count('card sale deleted')
+    }
     if (Num) {
       const sheet = ask('FeeNew', { FeeSheetType: 2, PatientID: clinic.patients.rows.find((guest) => guest.CustomerID === CustomerID)!.ID, PreferID: ID, DoctorID: 2 }).ID
       const [item] = itemsOf(sheet) as [FeeItem]
@@ -176,8 +182,15 @@ test('a hundred sheets of every kind, and what members pay in and get back betwe
       ask('FeeDetailUpdate', { ID: item.ID, Num, TotalFee })
       move(sheet, 'submit', { TotalFee, PayMoney: TotalFee, LeftMoney: 0, PayNote: '' })
       expect(move(sheet, 'useCard', { PayTime: '' }).code).toBe('001')
+      expect([send('PreferUpdate', { ID, PayMoney: 1 }).code, send('PreferDelete', { ID }).code]).toEqual(['002', '002'])
       count('card used')
+    } else {
+      const PayMoney = type.SaleMoney - 0.01
+      ask('PreferUpdate', { ID, PayMoney })
+      paid = cents(PayMoney)
+      count('card sale put right')
     }
+    sold += paid
     if (roll(2)) return
     const { most } = cardRefund(card)
     const back = { ID, Flag: 1, ReturnMoney: most, ReturnNote: '搬家' }
@@ -187,6 +200,7 @@ test('a hundred sheets of every kind, and what members pay in and get back betwe
     returned += cents(Number(most))
     count('card given back')
   }
+  let sold = total(clinic.cards.rows, ({ PayMoney }) => PayMoney)
   let returned = 0
 
   for (let at = 0; at < 100; at++) {
@@ -205,10 +219,11 @@ test('a hundred sheets of every kind, and what members pay in and get back betwe
     if (at % 20 === 0) agree(start)
   }
   agree(start)
-  expect(cents(Number(ask('PreferList', { OrgID: -1 }).allReturnMoney)), 'what went back for cards').toBe(returned)
+  const cards = ask('PreferList', { OrgID: -1 })
+  expect([cards.TotalPreferMoney, cards.allReturnMoney].map((money) => cents(Number(money))), 'what cards brought, and what went back for them').toEqual([sold, returned])
   // Chance has done a bit of everything.
   expect(Object.keys(done).toSorted()).toEqual([
-    'arrears paid', 'balance given back', 'card given back', 'card used', 'paid in several ways', 'recharge cancelled', 'recharged', 'refunded', 'reopened', 'settled',
+    'arrears paid', 'balance given back', 'card given back', 'card sale deleted', 'card sale put right', 'card used', 'paid in several ways', 'recharge cancelled', 'recharged', 'refunded', 'reopened', 'settled',
   ])
 })
 
@@ -227,6 +242,14 @@ test('a card pays with its uses, and only with those it has', () => {
   expect(move(ID, 'useCard', { PayTime: '' }).code).toBe('001')
   expect(card.LeftValue).toBe(1)
   expect(takings()).toBe(before)
+
+  // Given back, it pays nothing any more, not even what it was already to pay.
+  const next = { FeeSheetType: 2, PatientID, PreferID: card.ID, DoctorID: 2 }
+  const late = ask('FeeNew', next).ID
+  move(late, 'submit', { TotalFee: item.UnitPrice, PayMoney: item.UnitPrice, LeftMoney: 0, PayNote: '' })
+  ask('PreferUpdate', { ID: card.ID, Flag: 1, ReturnMoney: cardRefund(card).most, ReturnNote: '搬家' })
+  expect(move(late, 'useCard', { PayTime: '' }).code).toBe('002')
+  expect(send('FeeNew', next).code).toBe('002')
 })
 
 test('what does not add up, or comes from the wrong state, is refused and changes nothing', () => {

@@ -90,7 +90,7 @@ export const moves: Record<FeeMove, (sheet: Sheet, call: Call) => void> = {
     const { clinic, params, user } = call
     const uses = sum(itemsOf(clinic, sheet), ({ Num }) => Num)
     const card = clinic.cards.find(sheet.PreferID)
-    if (!isCard(sheet) || !card || card.LeftValue < uses) throw new Refusal('优惠卡可用次数不足！')
+    if (!isCard(sheet) || !card || card.Flag || card.LeftValue < uses) throw new Refusal('优惠卡可用次数不足！')
     card.LeftValue -= uses
     Object.assign(sheet, { Checker: user.ID, PayTime: params.PayTime || dateTime(clinic.now()) })
     clinic.feePayments.add({ FeeID: sheet.ID, PayType: payType.card, Money: sheet.PayMoney, OrgID: sheet.OrgID })

@@ -60,11 +60,10 @@ function newCharge({ clinic, user, orgID, params }: Call): Sheet {
   const sheet = { OrgID: orgID, CreateUser: user.ID, ...fields, PayFlag: 0 }
   const member = clinic.members.find(clinic.patients.find(fields.PatientID)?.CustomerID)
   if (fields.FeeSheetType !== 2) return clinic.fees.add({ ...sheet, DiscountValue: member?.Discount ?? 1 })
-  if (!card?.LeftValue || card.CustomerID !== member?.ID) throw new Refusal('该客人没有这张可用的优惠卡！')
+  if (!card?.LeftValue || card.Flag || card.CustomerID !== member?.ID) throw new Refusal('该客人没有这张可用的优惠卡！')
   const made = clinic.fees.add(sheet)
-  const { PreferName = '', SaleMoney = 0, PreferValue = 1 } = clinic.cardTypes.find(card.PreferTypeID) ?? {}
-  const UnitPrice = Number((SaleMoney / PreferValue).toFixed(2))
-  clinic.feeItems.add({ FeeID: made.ID, FeeItem: PreferName, Unit: '次', UnitPrice, TotalFee: UnitPrice } satisfies Partial<Item>)
+  const UnitPrice = Number((card.SaleMoney / card.PreferValue).toFixed(2))
+  clinic.feeItems.add({ FeeID: made.ID, FeeItem: clinic.cardTypes.find(card.PreferTypeID)?.PreferName ?? '', Unit: '次', UnitPrice, TotalFee: UnitPrice } satisfies Partial<Item>)
   return made
 }
 
