@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { byDay, byTechnician, dayLines, layOut } from './day-grid'
+import { byDay, byTechnician, dayExtent, dayLines, layOut } from './day-grid'
 
 const booked = (times: string, day = '2026-03-04', DoctorID = 2, DoctorID_Name = '林晓雯') => {
   const [from, to] = times.split('-')
@@ -43,4 +43,14 @@ test.each([
 ])('work from %s to %s in steps of %i minutes has %i lines', (StartTime, EndTime, step, count, first, last) => {
   const lines = dayLines({ StartTime, EndTime }, step)
   expect([lines.length, lines[0], lines.at(-1)]).toEqual([count, first, last])
+})
+
+test.each([
+  [['09:00-10:00'], 8, 18],
+  [['07:00-07:30', '09:00-10:00'], 7, 18],
+  [['17:00-19:30', '08:00-21:00'], 8, 21],
+  [[], 8, 18],
+])('nobody is out of sight: with %j the day reaches from %i to %i', (times, from, to) => {
+  const lines = dayLines({ StartTime: '08:00:00', EndTime: '17:30:00' }, 30)
+  expect(dayExtent(layOut(byTechnician(times.map((one) => booked(one)))), lines, 30)).toEqual({ from: from * 60, to: to * 60 })
 })

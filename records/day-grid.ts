@@ -85,6 +85,16 @@ function group<A>(appointments: readonly A[], named: (appointment: A) => [key: s
 
 const dayTitle = (time: string) => `${dayOf(time)} ${weekday(time)}`
 
+/** The day in minutes: its lines, and whoever is booked before the first or behind the last. */
+export function dayExtent(columns: readonly Pick<Column<unknown>, 'places'>[], lines: readonly string[], step: number): { from: number; to: number } {
+  const first = minutesOf(lines[0] ?? '00:00')
+  const places = columns.flatMap((column) => column.places)
+  return {
+    from: Math.min(first, ...places.map(({ start }) => start)),
+    to: Math.max(first + lines.length * step, ...places.map(({ start, minutes }) => start + minutes)),
+  }
+}
+
 /** The lines of the day, from the half hour in which work begins to the one in which it ends. */
 export function dayLines(hours: Pick<Shift, 'StartTime' | 'EndTime'> = { StartTime: '07:00', EndTime: '21:00' }, step: number): string[] {
   return timeSeg(toStep(hours.StartTime, 30, 'floor'), toStep(hours.EndTime, 30, 'ceil'), step).map(({ time }) => time)
