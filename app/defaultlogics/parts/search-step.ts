@@ -10,7 +10,7 @@ export function searchStep(dictionary: readonly DictionaryList[]): Step {
   const typed = (item: Named & { nulltext?: string }): FormItem => ({ ...item, showtype: 'inputedit' })
   const day = (item: Named): FormItem => ({ ...item, showtype: 'datepicker', datetype: 'date' })
   const number = (label: string, field_value: string): FormItem =>
-    ({ label, field_value, showtype: 'inputedit', nulltext: '请输入整数', checktype: ['int'] })
+    ({ label, field_value, showtype: 'inputedit', isnumber: true, nulltext: '请输入整数', checktype: ['int'] })
   const choice = (label: string, field_value: string, list: string): FormItem => ({
     label,
     field_value,
