@@ -153,6 +153,22 @@ test('whose sign-in expires signs in over his pages: what he typed is sent, anyo
   expect(demo.clinic.phrases.find(1)?.ThesaurusName).toBe('无过敏史，家属已确认')
 })
 
+test('an expired sign-in at the start leads straight to the sign-in, and a control centre that is gone disturbs nobody', async ({ phone, demo }) => {
+  await enterAs(phone, demo)
+  demo.clinic.sessions.clear()
+  await phone.reload()
+  await expect(signInButton(phone)).toBeVisible()
+  await expect(button(phone, '重试')).toHaveCount(0)
+
+  demo.faults.unreachable('centerlogin')
+  const failed = phone.waitForEvent('requestfailed')
+  await signInButton(phone).tap()
+  await expect(phone.getByText('欢迎：陈思远登录APP')).toBeVisible()
+  await failed
+  await phone.waitForLoadState('networkidle')
+  await expect(phone.getByText('遇到错误')).toHaveCount(0)
+})
+
 test('a part of a name never leads to another clinic, and the sign-in page leads back to the choice', async ({ phone, demo }) => {
   await phone.goto('/')
   await button(phone, '正式使用').tap()
