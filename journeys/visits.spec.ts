@@ -43,10 +43,10 @@ test('a guest comes in: his number, his visit, what was done and what it costs',
   const visit = demo.clinic.visits.rows.at(-1)!
   expect(visit).toMatchObject({ PatientID: 3, DoctorID: 2, AidNurse1ID: 0, DepartmentID: 0, CreateUser: 5 })
 
-  await field(phone, '服务内容').tap()
+  await onTop(phone, /服务内容/).tap()
   await phone.locator('textarea').fill('右下6充填')
   await onTop(phone, /确定|保存|提交/).tap()
-  await expect(field(phone, '服务内容')).toContainText('右下6充填')
+  await expect(onTop(phone, /服务内容/)).toContainText('右下6充填')
 
   await onTop(phone, '添加收费').tap()
   await phone.getByRole('button', { name: '到店收费' }).tap()
