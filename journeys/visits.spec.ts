@@ -10,7 +10,7 @@ const title = (phone: Page) => top(phone).locator('h1')
 const choose = (phone: Page, name: string) => phone.locator('.list-items').getByRole('button', { name, exact: true }).tap()
 const queue = ['app/commless/comm_List', { screen: 'defaultlogics.regRecord.page_list' }] as const
 
-test('a guest comes in: his number, his visit, what was done and what it costs', async ({ phone, demo }) => {
+test('a guest comes in: he gets a number, is called, and his visit tells what was done and what it costs', async ({ phone, demo }) => {
   await enterAs(phone, demo, 'reception')
   await startOn(phone, ...queue)
   await onTop(phone, '添加').tap()
@@ -19,29 +19,39 @@ test('a guest comes in: his number, his visit, what was done and what it costs',
   await field(phone, '客人姓名').tap()
   await row(phone, '李娜').tap()
   await field(phone, '挂号技师').tap()
-  await choose(phone, '林晓雯')
+  await choose(phone, '周文涛')
   await field(phone, '挂号费别').tap()
   await choose(phone, '专家号 - 上午 - 50元')
   await onTop(phone, '提交').tap()
-  await row(phone, /007.李娜/).tap()
-  expect(demo.clinic.registrations.rows.at(-1)).toMatchObject({ PatientID: 3, RegisterDoctorID: 2, RegisterFee: 50, CallFlag: 0 })
+  await expect(row(phone, /007.李娜/)).toBeVisible()
+  const number = demo.clinic.registrations.rows.at(-1)!
+  expect(number).toMatchObject({ PatientID: 3, RegisterDoctorID: 12, RegisterFee: 50, CallFlag: 0 })
 
-  await onTop(phone, '档案').tap()
+  // A phone that knows nothing of the front desk: the technician's.
+  await phone.evaluate(() => {
+    localStorage.clear()
+    sessionStorage.clear()
+  })
+  await phone.goto('about:blank')
+  await enterAs(phone, demo, 'doctor3')
+  await startOn(phone, 'app/defaultlogics/RegisterRecord')
+  await onTop(phone, '叫新号').tap()
+  await onTop(phone, '确认到店').tap()
   await onTop(phone, '新建记录').tap()
+  expect(number.CallFlag).toBe(2)
+  await expect(field(phone, '技师')).toContainText('陈思远')
   await field(phone, '辅助人员').tap()
-  await choose(phone, '陈思远')
-  await field(phone, '技师').tap()
   await choose(phone, '陈思远')
   await onTop(phone, '填写到店详情').tap()
   await expect(phone.getByText('【技师】【辅助人员】不可为同一人，请修改！')).toBeVisible()
   await field(phone, '技师').tap()
-  await choose(phone, '林晓雯')
+  await choose(phone, '周文涛')
   await field(phone, '辅助人员').tap()
   await choose(phone, '无')
   await onTop(phone, '填写到店详情').tap()
   await expect(title(phone)).toHaveText('到店详情')
   const visit = demo.clinic.visits.rows.at(-1)!
-  expect(visit).toMatchObject({ PatientID: 3, DoctorID: 2, AidNurse1ID: 0, DepartmentID: 0, CreateUser: 5 })
+  expect(visit).toMatchObject({ PatientID: 3, DoctorID: 12, AidNurse1ID: 0, DepartmentID: 0, CreateUser: 12 })
 
   await onTop(phone, /服务内容/).tap()
   await phone.locator('textarea').fill('右下6充填')
@@ -51,7 +61,7 @@ test('a guest comes in: his number, his visit, what was done and what it costs',
   await onTop(phone, '添加收费').tap()
   await phone.getByRole('button', { name: '到店收费' }).tap()
   await expect(title(phone)).toContainText('收费')
-  expect(demo.clinic.fees.rows.at(-1)).toMatchObject({ ServerRecordID: visit.ID, DoctorID: 2, PatientID: 3, FeeSheetType: 0 })
+  expect(demo.clinic.fees.rows.at(-1)).toMatchObject({ ServerRecordID: visit.ID, DoctorID: 12, PatientID: 3, FeeSheetType: 0 })
   await onTop(phone, '返回').tap()
   await expect(row(phone, /交费: ￥0.*未提交/)).toBeVisible()
 
