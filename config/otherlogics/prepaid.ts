@@ -83,7 +83,6 @@ export const PrepaySale = {
   PrepayType_Info: {
     title: '预付费充值',
     info_edit: true,
-    getinfoApiname: 'PrepayTypeInfo',
     updateApiname: 'PrepaySaleNew',
     form_item: [
       { label: '会员', field_value: 'CustomerID', field_text: 'CustomerName', showtype: 'Customerselect', showfield: ['Mobile'], isSubmit: true },

@@ -1,0 +1,230 @@
+import type { Page } from '@playwright/test'
+import { addItems, amount, onTop } from './support/fees'
+import { startOn } from './support/opener'
+import { field, openTile, row, top } from './support/screens'
+import { button, enterAs } from './support/sign-in'
+import { expect, test } from './support/test'
+
+const confirm = (phone: Page) => button(phone, '确认').last().tap()
+const titled = (phone: Page, title: string) => expect(top(phone).getByRole('heading', { name: title, exact: true })).toBeVisible()
+const balance = async (phone: Page, money: string) => {
+  await titled(phone, '会员信息')
+  await expect(amount(phone, '现有预付费')).toHaveText(`现有预付费￥${money}`)
+}
+
+test('a member pays in, uses his money and his card, and gets the rest back: the balance is right after each step', async ({ phone, demo }) => {
+  const guest = demo.clinic.patients.rows.find(({ PatientName }) => PatientName === '白露')!
+  await enterAs(phone, demo)
+  await openTile(phone, '会员中心', '业务')
+  await onTop(phone, '添加').tap()
+  await phone.getByPlaceholder('请输入会员姓名').fill('白露妈妈')
+  await phone.getByPlaceholder('请输入手机号码').fill('13700009001')
+  await onTop(phone, '提交').tap()
+  await row(phone, '白露妈妈').tap()
+  await balance(phone, '0')
+  await expect(top(phone).getByText('无关联客人')).toBeVisible()
+
+  await onTop(phone, '设置').tap()
+  await onTop(phone, '添加关联客人名单').tap()
+  await onTop(phone, '绑定').tap()
+  await expect(phone.getByText('您还没有选择客人')).toBeVisible()
+  await amount(phone, '请选择客人').tap()
+  await top(phone).getByRole('tab', { name: '查询客人' }).tap()
+  await phone.getByPlaceholder(/姓名/).last().fill(guest.Mobile)
+  await row(phone, guest.Mobile).tap()
+  await onTop(phone, '绑定').tap()
+  await confirm(phone)
+  await expect(onTop(phone, '解绑白露')).toBeVisible()
+  await onTop(phone, '返回').tap()
+  await expect(onTop(phone, /^白露/)).toBeVisible()
+
+  // 1000 with 50 for free, and a tenth off.
+  await onTop(phone, '充值').tap()
+  await row(phone, '银卡会员').tap()
+  await phone.getByLabel('付款金额').fill('1000.01')
+  await onTop(phone, '提交').tap()
+  await expect(phone.getByText('付款金额不能大于￥1000！')).toBeVisible()
+  await phone.getByLabel('付款金额').fill('1000')
+  await onTop(phone, '提交').tap()
+  await balance(phone, '1050')
+  await expect(amount(phone, '折扣')).toContainText('95')
+
+  await onTop(phone, '购买优惠卡').tap()
+  await expect(field(phone, '洁牙年卡')).toBeVisible()
+  await onTop(phone, '提交').tap()
+  await balance(phone, '1050')
+
+  // The balance pays what the member owes: 198 less 5 %.
+  const centre = async (way: string) => {
+    await startOn(phone, 'app/main')
+    await openTile(phone, '收银中心', '业务')
+    await onTop(phone, '新增收费').tap()
+    await button(phone, way).tap()
+    await titled(phone, '查询客人')
+    await top(phone).getByRole('tab', { name: '查询客人' }).tap()
+    await phone.getByPlaceholder(/姓名/).last().fill(guest.Mobile)
+    await row(phone, guest.Mobile).tap()
+  }
+  const openMember = async () => {
+    await startOn(phone, 'app/otherlogics/Customer_info', { fliter: { ID: demo.clinic.members.rows.at(-1)!.ID } })
+  }
+  await centre('到店收费')
+  await onTop(phone, '提交').tap()
+  await addItems(phone, '超声洁牙')
+  await onTop(phone, '提交').tap()
+  await onTop(phone, '结账支付').tap()
+  await expect(amount(phone, '预付费')).toContainText('188.1')
+  await onTop(phone, '完成支付').tap()
+  await titled(phone, '收费单详情（已结账）')
+  await openMember()
+  await balance(phone, '861.9')
+
+  await centre('使用优惠卡')
+  await row(phone, '可用4次').tap()
+  await onTop(phone, '提交').tap()
+  await onTop(phone, '提交').tap()
+  await onTop(phone, '确定使用').tap()
+  await confirm(phone)
+  await titled(phone, '优惠卡收费单详情（已结账）')
+  await openMember()
+  await balance(phone, '861.9')
+
+  // Three of four uses are left, and go back for what they cost.
+  await onTop(phone, '购买记录').tap()
+  await expect(row(phone, '洁牙年卡')).toContainText('3/4次')
+  await row(phone, '洁牙年卡').tap()
+  await onTop(phone, '退卡').tap()
+  await expect(top(phone).getByLabel('退卡金额')).toHaveValue('373.50')
+  await phone.getByPlaceholder('填写退卡原因').fill('搬家')
+  await onTop(phone, '确认退卡').tap()
+  await expect(row(phone, '【退】洁牙年卡')).toContainText('退: 373.5元')
+  await onTop(phone, '返回').tap()
+
+  await onTop(phone, '退会员费').tap()
+  await phone.getByLabel('退费金额').fill('861.91')
+  await onTop(phone, '退费').tap()
+  await confirm(phone)
+  await expect(phone.getByText('退费金额不可大于账户余额！')).toBeVisible()
+  await phone.getByLabel('退费金额').fill('861.9')
+  await onTop(phone, '退费').tap()
+  await confirm(phone)
+  await balance(phone, '0')
+  await expect(amount(phone, '折扣')).toContainText('无折扣')
+
+  // Given back by mistake: the money is there again, once.
+  await onTop(phone, '充值记录').tap()
+  await row(phone, '会员退费').tap()
+  await onTop(phone, '取消退费').tap()
+  await confirm(phone)
+  await row(phone, '会员退费').tap()
+  await expect(top(phone).getByText('本次退费已取消！')).toBeVisible()
+  await expect(onTop(phone, '取消退费')).toBeHidden()
+  await onTop(phone, '返回').tap()
+  await onTop(phone, '返回').tap()
+  await balance(phone, '861.9')
+})
+
+test('money moves once, however often the user taps and whatever the line does', async ({ phone, demo }) => {
+  const member = demo.clinic.members.rows[0]!
+  const movements = () => demo.clinic.prepaySales.rows.filter(({ CustomerID, ID }) => CustomerID === member.ID && ID > last).length
+  const last = demo.clinic.prepaySales.rows.at(-1)!.ID
+  await enterAs(phone, demo)
+  await startOn(phone, 'app/otherlogics/Customer_info', { fliter: { ID: member.ID } })
+  await balance(phone, '1000')
+
+  await onTop(phone, '充值').tap()
+  await row(phone, '自定义充值').tap()
+  await button(phone, '充值').last().tap()
+  await expect(phone.getByText('充值金额: 请输入')).toBeVisible()
+  await phone.getByLabel('充值金额').fill('200')
+  await phone.getByLabel('赠送金额').fill('20.5')
+  await button(phone, '充值').last().tap()
+
+  // Refused: what was entered stays.
+  await phone.getByLabel('付款金额').fill('180')
+  demo.faults.refuse('PrepaySaleNew', '002', '系统正在结算')
+  await onTop(phone, '提交').tap()
+  await expect(phone.getByText('系统正在结算')).toBeVisible()
+  await expect(phone.getByLabel('付款金额')).toHaveValue('180')
+  demo.faults.clear()
+
+  // Cut off on the way there: nothing has happened.
+  demo.faults.unreachable('PrepaySaleNew')
+  await onTop(phone, '提交').tap()
+  await expect(phone.getByText('刚才的操作没有成功，请重试')).toBeVisible()
+  demo.faults.clear()
+  expect(movements()).toBe(0)
+
+  // Slow, and cut off on the way back: it counts once.
+  demo.faults.loseAnswer('PrepaySaleNew')
+  demo.faults.delay('PrepaySaleList', 800)
+  await onTop(phone, '提交').tap()
+  await top(phone).locator('.page-footer button').tap({ force: true })
+  await phone.goBack()
+  await expect(phone.getByText('正在提交，请稍候')).toBeVisible()
+  await balance(phone, '1200.5')
+  demo.faults.clear()
+  expect(movements()).toBe(1)
+
+  await onTop(phone, '退会员费').tap()
+  await phone.getByLabel('退费金额').fill('100')
+  demo.faults.loseAnswer('PrepaySaleNew')
+  await onTop(phone, '退费').tap()
+  await confirm(phone)
+  await balance(phone, '1100.5')
+  demo.faults.clear()
+  expect(movements()).toBe(2)
+
+  // Somebody else has cancelled the recharge meanwhile.
+  await onTop(phone, '充值记录').tap()
+  await row(phone, '充值 ￥180').tap()
+  await onTop(phone, '取消充值').tap()
+  await phone.getByPlaceholder('请输入取消充值原因').fill('  ')
+  await onTop(phone, '取消充值').tap()
+  await expect(phone.getByText('请输入内容，不可为空！')).toBeVisible()
+  await phone.getByPlaceholder('请输入取消充值原因').fill('金额有误')
+  demo.clinic.prepaySales.rows.find(({ ID }) => ID === last + 1)!.ReturnID = 99
+  await onTop(phone, '取消充值').tap()
+  await expect(phone.getByText('该记录已取消，不能重复取消！')).toBeVisible()
+  expect(demo.sent('PrepaySaleNew').filter(({ params }) => params.ReturnPrepayID)).toHaveLength(0)
+  demo.clinic.prepaySales.rows.find(({ ID }) => ID === last + 1)!.ReturnID = 0
+  await onTop(phone, '取消充值').tap()
+  await titled(phone, '预付费充值记录')
+  await onTop(phone, '返回').tap()
+  await balance(phone, '900')
+})
+
+test('members are found in several ways, and an SMS to all of them says first how many they are', async ({ phone, demo }) => {
+  await enterAs(phone, demo)
+  await openTile(phone, '会员中心', '业务')
+  await titled(phone, '今日会员')
+  await expect(phone.getByText('记录数: 1')).toBeVisible()
+
+  await onTop(phone, '查询').tap()
+  await field(phone, '查询类型').tap()
+  await phone.getByText('按积分查询').tap()
+  await phone.getByLabel('积分最小值').fill('100')
+  await onTop(phone, '确定').tap()
+  await expect(phone.getByText('积分最大值: 请输入正整数')).toBeVisible()
+  await phone.getByLabel('积分最大值').fill('500')
+  await onTop(phone, '确定').tap()
+  await titled(phone, '会员中心')
+  await expect(top(phone).getByText('100分 - 500分')).toBeVisible()
+  await expect(phone.getByText('记录数: 3')).toBeVisible()
+
+  // A member of another branch is no business of this one.
+  demo.clinic.members.add({ CustomerName: '江边客', Mobile: '13700009002', PointsLeft: 300, OrgID: 2 })
+  await onTop(phone, '发送').tap()
+  await button(phone, '发送短信').tap()
+  await expect(phone.getByText('请输入短信内容！')).toBeVisible()
+  await phone.getByPlaceholder('请输入短信内容').fill('积分将于月底到期，欢迎使用。')
+  await button(phone, '发送短信').tap()
+  await expect(phone.getByText('将向3位会员发送短信')).toBeVisible()
+  await confirm(phone)
+  await expect(phone.getByText('发送成功')).toBeVisible()
+  expect(demo.clinic.messages.rows.map(({ ObjectMobile }) => ObjectMobile)).toHaveLength(3)
+
+  await onTop(phone, '清除筛选').tap()
+  await titled(phone, '今日会员')
+  await expect(phone.getByText('记录数: 1')).toBeVisible()
+})
