@@ -1,12 +1,11 @@
 import type { Page } from '@playwright/test'
 import type { Demo } from '../demo'
+import { addItems, amount, onTop, payWith, takingsAtHome } from './support/fees'
 import { openPage, startOn } from './support/opener'
 import { field, row, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
 
-const onTop = (phone: Page, name: string | RegExp) => top(phone).getByRole('button', { name, exact: typeof name === 'string' })
-const amount = (phone: Page, label: string) => top(phone).locator('.value-line', { hasText: label })
 const lastSheet = (demo: Demo) => demo.clinic.fees.rows.at(-1)!
 
 /** A new sheet for a guest, or for a walk-in. */
@@ -18,25 +17,9 @@ async function newSheet(phone: Page, demo: Demo, PatientID = 0) {
   await expect(top(phone).getByText('未设置收费明细')).toBeVisible()
 }
 
-async function addItems(phone: Page, ...names: string[]) {
-  await onTop(phone, '添加收费项目').tap()
-  for (const name of names) {
-    await phone.getByPlaceholder('按名称查找').fill(name)
-    await top(phone).locator('.offered', { hasText: name }).getByRole('button', { name: '增加' }).tap()
-  }
-  await onTop(phone, `确定（${names.length}项）`).tap()
-}
-
-async function payWith(phone: Page, way: string, money: string) {
-  await amount(phone, way).tap()
-  await phone.getByPlaceholder('请输入金额').fill(money)
-  await button(phone, '确定').last().tap()
-}
-
 const takings = async (phone: Page) => {
   await startOn(phone, 'app/main')
-  const text = await phone.getByText(/总收费￥/).textContent()
-  return Number(/总收费￥([\d.]+)/.exec(text!)![1])
+  return takingsAtHome(phone)
 }
 
 test('three items, a discount, two ways of paying and a debt, and the day agrees', async ({ phone, demo }) => {

@@ -11,7 +11,7 @@ import { asStored, serviceTypes, type TypedItem } from './typed-item'
 import TypedItemPopup from './TypedItemPopup.vue'
 
 /** How the items of an open charge sheet are chosen, scanned, typed and changed. */
-export function useChargeItems({ fee, loader, save, session }: Pick<ReturnType<typeof useFeeSheet>, 'fee' | 'loader' | 'save' | 'session'>) {
+export function useChargeItems({ fee, change, session }: Pick<ReturnType<typeof useFeeSheet>, 'fee' | 'change' | 'session'>) {
   const { request, openView, openFor } = usePage()
   const offer = shallowRef<Offer>({})
   const mayDiscount = shallowRef(false)
@@ -29,12 +29,6 @@ export function useChargeItems({ fee, loader, save, session }: Pick<ReturnType<t
   async function allowsDiscount(): Promise<boolean> {
     const { data } = await request('OrgInfo', { ID: Number(session.orgID) }, { silent: true, quiet: true }).catch(() => ({ data: undefined }))
     return Number(data?.FeeDiscountFlag) > 0
-  }
-
-  /** Saves a change of the items and shows what the sheet comes to by now. */
-  async function change(...[operation, params, hasCounted]: Parameters<typeof save>) {
-    toast((await save(operation, params, hasCounted))?.msg)
-    await loader.load()
   }
 
   async function add(ItemJSON: string) {

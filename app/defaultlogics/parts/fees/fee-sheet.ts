@@ -1,7 +1,9 @@
 import { shallowReactive } from 'vue'
+import type { OperationName, Params } from '../../../../core/catalogue'
 import { usePage } from '../../../../core/page'
 import { currentSession } from '../../../../core/session'
-import { stop } from '../../../../platform/dialogs'
+import { stop, toast } from '../../../../platform/dialogs'
+import { isTold } from '../../../../platform/told'
 import { sheetState, type FeeItem, type FeeSheet } from '../../../../records/fee'
 import { openSheet, type FeeExtras } from '../../../../records/fee-access'
 import { feeMoves, moveParams, type FeeMove, type MoveArguments } from '../../../../records/fee-moves'
@@ -53,22 +55,50 @@ export function useFeeSheet({ headOnly, more, arrived }: Options = {}) {
     goOn(next)
   }
 
+  /** What is on show may be older than the sheet. */
+  let isReading = false
   const loader = useLoader(async () => {
-    await read()
+    isReading = true
+    try {
+      await read()
+    } catch (error) {
+      // Amounts that may be wrong by now don't stay on show.
+      loader.state = 'loading'
+      throw error
+    }
+    isReading = false
     follow()
   })
   const { saving, save } = useSaves(read)
+
+  /** The user has agreed to what he saw: nothing else goes out. */
+  async function makeSure() {
+    if (!isReading) return
+    const seen = JSON.stringify(fee)
+    await loader.load()
+    if (JSON.stringify(fee) !== seen) stop('收费单有变化，请核对后重试')
+  }
 
   return {
     fee,
     loader,
     saving,
     session,
-    /** Adds, changes or deletes something on the sheet. */
-    save,
     mayReceive,
+    save,
+
+    /** Adds, changes or deletes something on the sheet, and shows what it comes to by then. */
+    async change(operation: OperationName, params: Params, hasCounted: () => boolean, done?: string) {
+      const reply = await save(operation, params, hasCounted)
+      toast(done ?? reply?.msg)
+      // It has counted, even where the sheet can't be read again.
+      await loader.load().catch((error: unknown) => {
+        if (!isTold(error)) throw error
+      })
+    },
+
     /** Takes the sheet a step further. The page reads it anew with `loader.load()`, or closes. */
     move: <Move extends FeeMove>(move: Move, ...fields: MoveArguments<Move>) =>
-      save('FeeUpdate', moveParams(ID, move, ...fields), () => fee.sheet!.PayFlag !== feeMoves[move].from),
+      save('FeeUpdate', moveParams(ID, move, ...fields), () => fee.sheet!.PayFlag !== feeMoves[move].from, makeSure),
   }
 }

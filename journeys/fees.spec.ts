@@ -1,0 +1,338 @@
+import type { Page } from '@playwright/test'
+import type { Demo } from '../demo'
+import { addItems, amount, onTop, payWith, takingsAtHome } from './support/fees'
+import { openPage } from './support/opener'
+import { field, openTile, row, top } from './support/screens'
+import { button, enterAs } from './support/sign-in'
+import { expect, narrowPhone, test } from './support/test'
+
+const confirm = (phone: Page) => button(phone, '确认').last().tap()
+const titled = (phone: Page, title: string) => expect(top(phone).getByRole('heading', { name: title, exact: true })).toBeVisible()
+
+/** Back over the cashier centre to the home tab, which tells the day's takings. */
+async function goHome(phone: Page) {
+  await onTop(phone, '返回').tap()
+  await titled(phone, '收银中心')
+  await onTop(phone, '返回').tap()
+}
+
+async function openPaid(phone: Page, text: string) {
+  await button(phone, /今日收费/).tap()
+  await phone.getByRole('tab', { name: '已付收费' }).tap()
+  await row(phone, text).first().tap()
+}
+
+async function settle(phone: Page, done: string) {
+  await onTop(phone, '结账支付').tap()
+  await onTop(phone, '完成支付').tap()
+  await titled(phone, done)
+}
+
+test("a debt is collected, an item refunded and another sheet cancelled, and the day's takings follow", async ({ phone, demo }) => {
+  demo.clinic.organisations.find(1)!.CancelPayDays = 1
+  const guest = demo.clinic.patients.rows.find(({ ID, CustomerID }) => !CustomerID && !demo.clinic.visits.rows.some(({ PatientID }) => PatientID === ID))!
+  await enterAs(phone, demo)
+  const start = await takingsAtHome(phone)
+  const dayIs = async (money: number) => {
+    await goHome(phone)
+    await expect.poll(() => takingsAtHome(phone)).toBe(start + money)
+  }
+
+  // 350.50 is due, 300 is paid.
+  await button(phone, /今日收费/).tap()
+  await onTop(phone, '新增收费').tap()
+  await button(phone, '到店收费').tap()
+  await titled(phone, '查询客人')
+  await row(phone, guest.Mobile).first().tap()
+  await onTop(phone, '提交').tap()
+  await addItems(phone, '全景片', '超声洁牙', '牙线')
+  await amount(phone, '实付').tap()
+  await phone.getByLabel('实付(￥)').fill('300')
+  await button(phone, '确定').last().tap()
+  await onTop(phone, '提交').tap()
+  await onTop(phone, '结账支付').tap()
+  await payWith(phone, '微信', '100')
+  await onTop(phone, '完成支付').tap()
+  await titled(phone, '收费单详情（已结账）')
+  await dayIs(300)
+
+  // Of the 50.50 that stayed open 40 are paid now, 5 later, and the rest is let off.
+  await button(phone, /今日收费/).tap()
+  await phone.getByRole('tab', { name: '已付收费' }).tap()
+  await expect(phone.getByText(/合计：笔数/)).toContainText('欠款￥50.5')
+  await row(phone, '欠￥50.5').tap()
+  await onTop(phone, '补交欠款').tap()
+  await titled(phone, '补交欠款单详情（待提交）')
+  await amount(phone, '补缴金额').tap()
+  await phone.getByPlaceholder('请输入数字').fill('40')
+  await button(phone, '确定').last().tap()
+  await expect(amount(phone, '欠款(￥)').last()).toContainText('10.5')
+  await amount(phone, '欠款(￥)').last().tap()
+  await phone.getByPlaceholder('请输入数字').fill('5')
+  await button(phone, '确定').last().tap()
+  await expect(amount(phone, '优惠')).toContainText('5.5')
+  await onTop(phone, '提交').tap()
+  await settle(phone, '补交欠款详情（已结账）')
+  await dayIs(340)
+
+  await openPaid(phone, '交费￥300')
+  await onTop(phone, '退费').tap()
+  await confirm(phone)
+  await titled(phone, '退费单详情（待提交）')
+  await onTop(phone, '提交').tap()
+  await expect(phone.getByText('请选择退费项目!')).toBeVisible()
+  await row(phone, '全景片').tap()
+  await phone.getByLabel('实退(￥)').fill('500')
+  await button(phone, '确定').last().tap()
+  await expect(phone.getByText('请输入0~实收金额之间的数')).toBeVisible()
+  await phone.getByLabel('实退(￥)').fill('60')
+  await button(phone, '确定').last().tap()
+  await expect(row(phone, '全景片')).toContainText('实退￥60')
+  await onTop(phone, '提交').tap()
+  await expect(amount(phone, '原支付方式')).toContainText('微信￥100')
+  await settle(phone, '退费单详情（已结账）')
+  await dayIs(280)
+
+  // Another sheet of the same day was a mistake.
+  const { PayMoney, PatientID } = demo.clinic.fees.rows.find(({ PayFlag, PayTime, FeeSheetType, PatientID }) =>
+    PayFlag === 3 && !FeeSheetType && PatientID !== guest.ID && PayTime > demo.clinic.fees.rows.at(-1)!.PayTime.slice(0, 10))!
+  await openPaid(phone, `交费￥${PayMoney}`)
+  await expect(top(phone).getByText(demo.clinic.patients.find(PatientID)!.PatientName)).toBeVisible()
+  await onTop(phone, '取消结账').tap()
+  await confirm(phone)
+  await titled(phone, '收费单详情（待提交）')
+  await dayIs(280 - PayMoney)
+})
+
+test('a guest pays with a discount card, and no money comes in', async ({ phone, demo }) => {
+  const card = demo.clinic.cards.rows[0]!
+  const guest = demo.clinic.patients.rows.find(({ CustomerID }) => CustomerID === card.CustomerID)!
+  await enterAs(phone, demo)
+  const start = await takingsAtHome(phone)
+  await openTile(phone, '收银中心', '业务')
+  await onTop(phone, '新增收费').tap()
+  await button(phone, '使用优惠卡').tap()
+  await titled(phone, '查询客人')
+  await row(phone, guest.Mobile).tap()
+  await row(phone, '可用3次').tap()
+  const separate = button(phone, '新建到店收费')
+  await expect(separate.or(onTop(phone, '提交'))).toBeVisible()
+  if (await separate.isVisible()) await separate.tap()
+  await onTop(phone, '提交').tap()
+
+  await onTop(phone, '增加').tap()
+  await onTop(phone, '数量').tap()
+  await phone.getByPlaceholder('请输入数字').fill('4')
+  await button(phone, '确定').last().tap()
+  await expect(phone.getByText('不可大于现有次数!')).toBeVisible()
+  await phone.getByPlaceholder('请输入数字').fill('2')
+  await button(phone, '确定').last().tap()
+  await expect(amount(phone, '总计')).toContainText('249')
+  await onTop(phone, '提交').tap()
+
+  // The answer is lost: the uses are taken off once.
+  demo.faults.loseAnswer('FeeUpdate')
+  await onTop(phone, '确定使用').tap()
+  await confirm(phone)
+  await titled(phone, '优惠卡收费单详情（已结账）')
+  demo.faults.clear()
+  expect(card.LeftValue).toBe(1)
+
+  await onTop(phone, '返回').tap()
+  await titled(phone, '收银中心')
+  await phone.getByRole('tab', { name: '已付收费' }).tap()
+  await expect(row(phone, '【使用优惠卡】')).toContainText('￥249')
+  await expect(phone.getByText(/合计：笔数/)).toContainText('优惠卡￥249')
+  await onTop(phone, '返回').tap()
+  await button(phone, '首页').tap()
+  expect(await takingsAtHome(phone)).toBe(start)
+})
+
+const refundOf = (demo: Demo) => {
+  const { ID, PatientID } = demo.clinic.fees.rows.find(({ PayFlag, PayMoney }) => PayFlag === 3 && PayMoney > 0)!
+  return demo.clinic.fees.add({ PatientID, PayIO: 1, ReturnMoneySheetID: ID, DoctorID: 2, CreateUser: 1 }).ID
+}
+
+test('a refund that gives nothing back goes when the user leaves it, and nothing else does', async ({ phone, demo }) => {
+  await enterAs(phone, demo)
+  const [empty, chosen] = [refundOf(demo), refundOf(demo)]
+  const open = (ID: number) => openPage(phone, { url: 'app/defaultlogics/FeePay_Return', extras: { fliter: { ID } } })
+  const isThere = (ID: number) => Boolean(demo.clinic.fees.find(ID))
+
+  // Refused, it lets the user out all the same.
+  await open(empty)
+  await expect(amount(phone, '实退金额')).toBeVisible()
+  demo.faults.refuse('FeeDelete', '002', '系统繁忙')
+  await onTop(phone, '返回').tap()
+  await expect(phone.getByText('系统繁忙')).toBeVisible()
+  await onTop(phone, '返回').tap()
+  await expect(button(phone, '打开页面')).toBeVisible()
+  expect(isThere(empty)).toBe(true)
+  demo.faults.clear()
+
+  await open(empty)
+  await expect(amount(phone, '实退金额')).toBeVisible()
+  await onTop(phone, '返回').tap()
+  await expect(button(phone, '打开页面')).toBeVisible()
+  expect(isThere(empty)).toBe(false)
+
+  await open(chosen)
+  await onTop(phone, '添加').tap()
+  await field(phone, '退费项目').locator('input').fill('停车费')
+  await field(phone, '退费金额').locator('input').fill('5')
+  // The page below can't be read again: what it shows is older than the sheet.
+  demo.faults.unreachable('FeeInfo')
+  await onTop(phone, '确定').tap()
+  await titled(phone, '退费单详情（待提交）')
+  await onTop(phone, '返回').tap()
+  await onTop(phone, '返回').tap()
+  await expect(button(phone, '打开页面')).toBeVisible()
+  expect(isThere(chosen)).toBe(true)
+  demo.faults.clear()
+
+  await open(chosen)
+  await row(phone, '停车费').tap()
+  await field(phone, '退费金额').locator('input').fill('8.5')
+  await onTop(phone, '确定').tap()
+  await expect(row(phone, '停车费')).toContainText('实退￥8.5')
+  await onTop(phone, '返回').tap()
+  await expect(button(phone, '打开页面')).toBeVisible()
+  expect(demo.clinic.fees.find(chosen)).toMatchObject({ TotalFee: 8.5 })
+})
+
+test('people and notes are taken off a sheet, and what was entered outlives it', async ({ phone, demo }) => {
+  await enterAs(phone, demo)
+  const sheet = demo.clinic.fees.add({ PatientID: 1, DoctorID: 2, Nurse1ID: 4, CreateUser: 1, RegNote: '请先拍片', Createtime: '2026-03-04 10:00:00', TotalFee: 100 })
+  const item = demo.clinic.feeItems.add({ FeeID: sheet.ID, FeeItemID: 1, FeeItem: '树脂充填', UnitPrice: 100, TotalFee: 100, PreferentialYesOrNo: 1 })
+  await openPage(phone, { url: 'app/defaultlogics/PayFee_info', extras: { fliter: { ID: sheet.ID } } })
+  await amount(phone, '实付').tap()
+  await phone.getByLabel('实付(￥)').fill('60')
+  await button(phone, '确定').last().tap()
+
+  await onTop(phone, '编辑').tap()
+  await field(phone, '辅助人员').tap()
+  await button(phone, '无').tap()
+  await field(phone, '备注').tap()
+  await top(phone).locator('textarea').fill('')
+  await onTop(phone, /保存|确定|提交/).tap()
+  await titled(phone, '收费详情')
+  await onTop(phone, '提交').tap()
+  await titled(phone, '收费单详情（待提交）')
+  expect(sheet).toMatchObject({ DoctorID: 2, Nurse1ID: 0, RegNote: '', Createtime: '2026-03-04 10:00:00' })
+  await expect(amount(phone, '欠款')).toContainText('40')
+
+  // Another total makes the amounts void.
+  await row(phone, '树脂充填').tap()
+  await field(phone, '数量').locator('input').fill('0')
+  await onTop(phone, '确定').tap()
+  await expect(phone.getByText('数量: 请输入大于0的整数！')).toBeVisible()
+  await field(phone, '数量').locator('input').fill('3')
+  await expect(field(phone, '小计').locator('input')).toHaveValue('300')
+  await onTop(phone, '确定').tap()
+  await expect(amount(phone, '实付')).toContainText('300')
+  await row(phone, '树脂充填').tap()
+  await titled(phone, '收费项目明细')
+  await onTop(phone, '删除').tap()
+  await confirm(phone)
+  await expect(top(phone).getByText('未设置收费明细')).toBeVisible()
+  expect(demo.clinic.feeItems.find(item.ID)).toBeUndefined()
+})
+
+test.describe('on the narrowest phone', () => {
+  test.use(narrowPhone)
+
+  test('the cashier centre finds sheets, debts and figures', async ({ phone, demo }) => {
+    const { fees, feeItems, feePayments } = demo.clinic
+    const settled = fees.rows.find(({ PayFlag }) => PayFlag === 3)!
+    const PayTime = settled.PayTime
+    const owing = fees.add({ PatientID: 1, DoctorID: 3, CreateUser: 1, PayFlag: 3, TotalFee: 100, PayMoney: 80, LeftMoney: 20, PayTime, Checker: 5 })
+    feeItems.add({ FeeID: owing.ID, FeeItem: '涂氟', UnitPrice: 100, TotalFee: 100, PayMoney: 80, LeftMoney: 20 })
+    feePayments.add({ FeeID: owing.ID, PayType: 2, Money: 80, OrgID: 1 })
+    const open = fees.add({ PatientID: 1, DoctorID: 3, CreateUser: 1, TotalFee: 50, RegNote: '', Createtime: PayTime })
+    feeItems.add({ FeeID: open.ID, FeeItem: '牙周上药', UnitPrice: 50, TotalFee: 50, FeeItemID: 10 })
+    await enterAs(phone, demo)
+    await button(phone, /今日收费/).tap()
+
+    // Submitted elsewhere meanwhile: it opens as it stands now.
+    const first = top(phone).locator('.list-row').first()
+    await expect(first).toContainText('未提交')
+    Object.assign(open, { PayFlag: 1, PayMoney: 50 })
+    await first.tap()
+    await titled(phone, '收费单详情（已提交）')
+    await onTop(phone, '返回').tap()
+
+    await onTop(phone, '欠款').first().tap()
+    await row(phone, '欠款20').tap()
+    await titled(phone, '收费单详情（已结账）')
+    await onTop(phone, '返回').tap()
+    await onTop(phone, '关闭').tap()
+
+    await phone.getByRole('tab', { name: '已付收费' }).tap()
+    await onTop(phone, '查询').tap()
+    await top(phone).locator('.van-cell', { hasText: '收银分类' }).tap()
+    await button(phone, '欠款单').tap()
+    await onTop(phone, '确定').tap()
+    await expect(top(phone).locator('.list-row')).toHaveCount(1)
+    expect(demo.sent('FeeList').at(-1)!.params).toMatchObject({ CheckerChoice: '1', page: '1', rows: '10' })
+    expect(demo.sent('FeeList').at(-1)!.params).not.toHaveProperty('Checker')
+    // The server's figures tell nothing of these alone.
+    await expect(phone.getByText(/合计：笔数/)).toBeHidden()
+    await onTop(phone, '清除筛选').tap()
+    await expect(phone.getByText(/合计：笔数/)).toContainText('欠款￥20')
+
+    await onTop(phone, '查询统计').tap()
+    await button(phone, '技师收费统计').tap()
+    const technician = top(phone).locator('.technician', { hasText: '李明轩' })
+    await expect(technician).toContainText('微信：￥80')
+    await technician.tap()
+    await row(phone, '涂氟').tap()
+    await titled(phone, '收费单详情（已结账）')
+    await expect(onTop(phone, '补交欠款')).toHaveCount(0)
+    await onTop(phone, '返回').tap()
+    await titled(phone, '技师收费统计')
+    await onTop(phone, '返回').tap()
+    await expect(technician).toBeVisible()
+    await onTop(phone, '返回').tap()
+
+    await onTop(phone, '查询统计').tap()
+    await button(phone, '客人收费查询').tap()
+    await titled(phone, '查询客人')
+    await row(phone, '张伟').first().tap()
+    await titled(phone, '客人收费统计')
+    await expect(row(phone, '欠￥20')).toBeVisible()
+    await expect(phone.getByText(/累计消费：/)).toContainText(/\d/)
+  })
+})
+
+test('nothing is submitted that the user has not seen', async ({ phone, demo }) => {
+  await enterAs(phone, demo)
+  const sheet = demo.clinic.fees.add({ DoctorID: 2, CreateUser: 1, NonStandartPayFlag: 2 })
+  await openPage(phone, { url: 'app/defaultlogics/PayFee_info', extras: { fliter: { ID: sheet.ID } } })
+
+  // The item is added, and then the connection is gone: a second tap would add it again.
+  await onTop(phone, '添加').tap()
+  await field(phone, '项目名称').locator('input').fill('外送化验')
+  await field(phone, '单价').locator('input').fill('50')
+  demo.faults.unreachable('FeeInfo')
+  await button(phone, '确定').last().tap()
+  await expect(phone.getByText('加载失败，点击重试')).toBeVisible()
+  await expect(onTop(phone, '提交')).toHaveCount(0)
+  demo.faults.clear()
+  await phone.getByText('加载失败，点击重试').tap()
+  await expect(row(phone, '外送化验')).toHaveCount(1)
+
+  // The sheet is still being read after a change.
+  await row(phone, '外送化验').tap()
+  await field(phone, '数量').locator('input').fill('2')
+  demo.faults.delay('FeeInfo', 1500)
+  await onTop(phone, '确定').tap()
+  await titled(phone, '收费单详情（待提交）')
+  await onTop(phone, '提交').tap()
+  await expect(phone.getByText('收费单有变化，请核对后重试')).toBeVisible()
+  expect(demo.sent('FeeUpdate')).toHaveLength(0)
+  demo.faults.clear()
+  await expect(amount(phone, '实付')).toContainText('100')
+  await onTop(phone, '提交').tap()
+  await expect(onTop(phone, '结账支付')).toBeVisible()
+  expect(sheet).toMatchObject({ TotalFee: 100, PayMoney: 100 })
+})
