@@ -2,7 +2,7 @@ import type { Params } from '../core/catalogue'
 import type { PickerItem } from '../core/pickers'
 import type { PhotoSettings } from '../core/upload/picture-sizes'
 import type { Right } from '../records/rights'
-import type { FormItem, Value } from './form-types'
+import type { FormItem, PickerSource, Value } from './form-types'
 import type { ButtonName } from './types'
 
 /** Opens these buttons to everybody. */
@@ -25,6 +25,11 @@ export const onePhoto: PhotoSettings = {
   max_width: 0,
   levellist: 'm,o',
 }
+
+/** All but that of registrations. */
+export const chargeCategories = {
+  dic_type: 'Apidata', dic_name: 'DepartmentList', dic_field: 'DepartmentName', dic_filter: { BuiltIn: 0, sidx: 'BuiltIn desc,Createtime', sord: '' },
+} as const satisfies PickerSource
 
 /** The laboratory's number comes with its choice. */
 export const factoryMobile = ([{ value, Mobile } = {}]: readonly PickerItem[]): Params => ({ FinishedFactoryMobile: Number(value) > 0 ? (Mobile ?? '') : '' })

@@ -11,8 +11,6 @@ export const plannedPages: readonly string[] = [
   'app/defaultlogics/Outmade_image',
   'app/defaultlogics/Patient_InformedConsentForm',
   'app/defaultlogics/Predatep_add2',
-  'app/defaultlogics/ServiceCase_mould',
-  'app/defaultlogics/ServiceCase_mould_fill',
   'app/otherlogics/InStorage_add',
   'app/otherlogics/InStorage_info',
   'app/otherlogics/JobSchedu',

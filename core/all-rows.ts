@@ -16,7 +16,7 @@ export async function allRows<Name extends OperationName, Options>(
     const known = found.size
     const reply = await ask(operation as OperationName, { ...data, page, rows }, options)
     const items: RowOf<Name>[] = reply.data?.items ?? []
-    for (const row of items) found.set(row.ID, row)
+    for (const row of items) found.set((row as { ID?: unknown }).ID, row)
     // A server that doesn't cut the list sends the same rows again.
     if (items.length < rows || found.size === known) return [...found.values()]
   }

@@ -34,6 +34,8 @@ export interface ModifyEditOptions {
   DiscountNum?: boolean
   DepartmentID?: unknown
   ParentID?: unknown
+  /** Keeps what is typed under this name until it is saved or given up. */
+  draft?: string
   id?: string
 }
 

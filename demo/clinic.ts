@@ -1,5 +1,6 @@
 import { appointment } from '../records/appointment'
 import { card, cardType, member, memberLink, prepaySale, prepayType } from '../records/cards'
+import { templateRow } from '../records/case-template'
 import { carePlan, careTask } from '../records/care-plan'
 import { accountEntry, accountType, sterilisationMethod, sterilisationObject, sterilisationRecord, sterilisationTask, statisticsKey, taskExecutor, taskObject } from '../records/clinic-work'
 import { archiveFile, consent, consentTemplate } from '../records/documents'
@@ -92,6 +93,7 @@ export function createTables(now: () => Date) {
 
     caseFlows: table(caseFlow, 'CaseFlow'),
     phrases: table(phrase, 'ThesaurusName'),
+    templateRows: table(templateRow),
     messages: table(message),
     messageTemplates: table(messageTemplate, 'Content'),
     dentureLabs: table(dentureLab, 'FinishedFactoryName'),

@@ -2,6 +2,8 @@ import { vault } from './vault'
 
 /** Keys whose values never lie on the phone in the clear. */
 const secretKeys = new Set(['LoginData', 'MEMBER_TOKEN', 'ossSetting'])
+/** What somebody is writing about a guest doesn't, either. */
+const isSecret = (name: string) => secretKeys.has(name) || name.startsWith('draft:')
 
 /** What the phone has no room for lives until the app is closed. */
 const unkept = new Map<string, string>()
@@ -10,9 +12,9 @@ const isOurs = (name: string) => !name.startsWith('vault:')
 
 /** The phone's key-value storage of texts, one for all pages. */
 export const storage = {
-  get: (name: string): string | null => (secretKeys.has(name) ? vault.get(name) : unkept.get(name) ?? localStorage.getItem(name)),
+  get: (name: string): string | null => (isSecret(name) ? vault.get(name) : unkept.get(name) ?? localStorage.getItem(name)),
   set(name: string, text: string): void {
-    if (secretKeys.has(name)) return vault.set(name, text)
+    if (isSecret(name)) return vault.set(name, text)
     unkept.delete(name)
     try {
       localStorage.setItem(name, text)
@@ -22,7 +24,7 @@ export const storage = {
     }
   },
   remove(name: string): void {
-    if (secretKeys.has(name)) return vault.remove(name)
+    if (isSecret(name)) return vault.remove(name)
     unkept.delete(name)
     localStorage.removeItem(name)
   },

@@ -2,6 +2,7 @@ import type { OperationName } from '../core/catalogue'
 import { appointment } from './appointment'
 import { card, cardType, member, prepaySale, prepayType } from './cards'
 import { carePlan, careTask } from './care-plan'
+import type { CaseTemplate, TemplateGroup } from './case-template'
 import {
   accountEntry, accountType, statisticsKey, sterilisationMethod, sterilisationObject, sterilisationRecord, sterilisationTask, taskExecutor, taskObject,
 } from './clinic-work'
@@ -143,6 +144,9 @@ export const parameters = {
   RelatePatientList: ['CreateTime', 'RelateHeadUserFlag'],
   ServiceRecordDetailNew: ['CopyToDiagnoseFlag', 'CopyToPlanFlag', 'CopyToTreatmentFlag'],
   ServiceRecordDetailUpdate: ['CopyToDiagnoseFlag', 'CopyToPlanFlag', 'CopyToTreatmentFlag'],
+  ThesaurusSampleNew: ['DepartmentID', 'NameOrDetail', 'SampleDetail'],
+  ThesaurusSampleUpdate: ['SampleDetail1', 'SampleDetail2'],
+  SampleToServiceRecord: ['ServerRecordID', 'ChildFlag', 'TopRight', 'TopLeft', 'BottomRight', 'BottomLeft', 'ThesaurusSample1', 'ThesaurusSample2'],
   ServiceList: ['DepartmentID'],
   CustomerNew: ['PatientID', 'Sex'],
   CustomerBindNew: ['PatientID', 'CustomerID', 'BindDirection'],
@@ -223,4 +227,6 @@ export interface Answers {
   /** The staff who hold a right. */
   UserOperationList: { items?: { ID: number; name: string }[] }
   ProductQRCodeList: { items?: { ID: number; ProductID: number; ProductID_Name: string }[] }
+  ThesaurusSampleList: { items?: TemplateGroup[] }
+  ThesaurusSampleInfo: CaseTemplate
 }

@@ -1,14 +1,10 @@
 import { halfDay, RegisterTimeType } from '../../records/registration'
 import { hasRight, type Rights } from '../../records/rights'
-import { everybody } from '../common'
+import { chargeCategories, everybody } from '../common'
 import type { FormItem, PickerSource } from '../form-types'
 import { field, line, lines, small } from '../row-text'
 import { callColour } from '../rows/work'
 import type { Area, Step } from '../types'
-
-const categories = {
-  dic_type: 'Apidata', dic_name: 'DepartmentList', dic_field: 'DepartmentName', dic_filter: { BuiltIn: 0, sidx: 'BuiltIn desc,Createtime', sord: '' },
-} as const satisfies PickerSource
 
 /** The front desk's queue of today. */
 export const regRecord = {
@@ -21,7 +17,7 @@ export const regRecord = {
     listApiname: 'RegisterRecordList',
     listfliter: { defaultregisterdate: 1 },
     fliterlist: [
-      { label: '收费大类', FieldName: 'DepartmentID', FilterType: 'datapicker', defaultvalue: -1, defaulttext: '全部', selectall: true, selectall_text: '全部', ...categories },
+      { label: '收费大类', FieldName: 'DepartmentID', FilterType: 'datapicker', defaultvalue: -1, defaulttext: '全部', selectall: true, selectall_text: '全部', ...chargeCategories },
       { label: '状态', FieldName: 'CallFlag', FilterType: 'datapicker', defaultvalue: -1, defaulttext: '所有状态', selectall: true, selectall_text: '所有状态', dic_name: 'CallFlag' },
       {
         label: '技师', FieldName: 'RegisterDoctorID', FilterType: 'datapicker', defaultvalue: -1, defaulttext: '全部技师', selectall: true, selectall_text: '全部技师',
@@ -76,7 +72,7 @@ const technician = choice('挂号技师', 'RegisterDoctorID', 'RegisterDoctor_Na
 const fields = (time: readonly FormItem[], doctor = technician): FormItem[] => [
   guest,
   ...time,
-  choice('收费大类', 'DepartmentID', 'DepartmentName', categories),
+  choice('收费大类', 'DepartmentID', 'DepartmentName', chargeCategories),
   doctor,
   choice('到店类型', 'RecordType', 'RecordType_Name', { dic_name: 'RecordType' }),
   choice('挂号费别', 'ServiceID', 'ServiceName', {

@@ -2,6 +2,7 @@ import type { OperationName } from '../../core/catalogue'
 import type { OpenOperation, Operations } from '../operation'
 import { account, openAccount } from './account'
 import { cardSales } from './card-sales'
+import { caseTemplates } from './case-templates'
 import { charges } from './charges'
 import { clinicWork } from './clinic-work'
 import { codes } from './codes'
@@ -22,7 +23,7 @@ import { texts } from './texts'
 
 /** What the clinic's server answers. Operations that aren't here yet answer with code "404". */
 export const operations: Operations = {
-  ...account, ...cardSales, ...charges, ...clinicWork, ...codes, ...duty, ...fees, ...home, ...labAndCare, ...memberLinks, ...members, ...organisation,
+  ...account, ...cardSales, ...caseTemplates, ...charges, ...clinicWork, ...codes, ...duty, ...fees, ...home, ...labAndCare, ...memberLinks, ...members, ...organisation,
   ...partners, ...patients, ...prepaid, ...reception, ...staff, ...stock, ...texts,
 }
 

@@ -24,6 +24,16 @@ const phrases: readonly (readonly [flow: number, ...texts: string[]])[] = [
   [21, '洁牙及口腔检查'],
 ]
 
+/** For whole visits: their category, their name, and the text of each part. */
+const templates: readonly (readonly [category: number, name: string, parts: Readonly<Record<number, string>>])[] = [
+  [1, '深龋充填', {
+    6: '右下后牙食物嵌塞数月', 7: '进食冷热时酸痛，去除刺激后即缓解，无自发痛', 4: '龋坏达牙本质深层，探诊敏感，叩痛（-），无松动', 10: '深龋',
+    11: '去腐后树脂充填', 12: '局麻下去净腐质，垫底，树脂分层充填，调磨抛光', 13: '24小时内勿用患侧咀嚼，如有持续疼痛随诊',
+  }],
+  [1, '慢性牙髓炎', { 6: '牙齿疼痛数日', 10: '慢性牙髓炎' }],
+  [5, '智齿拔除', { 6: '智齿反复肿痛', 13: '术后两小时内勿进食，当日勿漱口，一周后拆线' }],
+]
+
 export function seedTexts(clinic: Clinic): void {
   for (const [ID, CaseFlow, CaseFlowCode, FlowLevel] of flows) clinic.caseFlows.add({ ID, CaseFlow, CaseFlowCode, FlowLevel, OrderNumber: ID })
   const say = (CaseFlow: number, ThesaurusName: string, DepartmentID = 0, ParentID = 0) =>
@@ -33,6 +43,11 @@ export function seedTexts(clinic: Clinic): void {
   for (const text of ['深龋', '慢性牙髓炎', '慢性根尖周炎']) say(10, text, 1)
   const filling = say(12, '充填', 1)
   for (const text of ['去净腐质，备洞，树脂分层充填，调磨抛光', '垫底后充填']) say(12, text, 1, filling)
+
+  for (const [ParentID, NameOrDetail, parts] of templates) {
+    const { ID } = clinic.templateRows.add({ Type: 1, ParentID, NameOrDetail })
+    for (const [CaseFlow, text] of Object.entries(parts)) clinic.templateRows.add({ ParentID: ID, CaseFlow: Number(CaseFlow), NameOrDetail: text })
+  }
 
   const greetings = clinic.messageTemplates.add({ ContentType: 1, Content: '节日问候' }).ID
   clinic.messageTemplates.add({ ParentID: greetings, Content: '节日快乐！愿您笑口常开，牙齿健康。' })

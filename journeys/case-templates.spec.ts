@@ -1,0 +1,79 @@
+import type { Page } from '@playwright/test'
+import { startOn } from './support/opener'
+import { field, row, top } from './support/screens'
+import { enterAs } from './support/sign-in'
+import { expect, narrowPhone, test } from './support/test'
+
+const press = (phone: Page, name: string) => top(phone).getByRole('button', { name, exact: true }).tap()
+const settings = ['app/defaultlogics/ServiceCase_mould', { Action: 2 }] as const
+
+test.use(narrowPhone)
+
+test('a template is written, and nothing of it is lost', async ({ phone, demo }) => {
+  const { templateRows } = demo.clinic
+  await enterAs(phone, demo, 'doctor')
+  await startOn(phone, ...settings)
+  await press(phone, '新建')
+  await press(phone, '确定保存')
+  await expect(phone.getByText('请填写模板名称！')).toBeVisible()
+  await phone.getByPlaceholder('请输入').fill('楔状缺损')
+  await field(phone, '「诊断」').tap()
+  await phone.getByText('*深龋').tap()
+  await phone.getByPlaceholder('请输入诊断').fill('楔状缺损，')
+
+  // A call comes in, and the phone ends the app.
+  await startOn(phone, ...settings)
+  await press(phone, '新建')
+  await expect(phone.getByText('已恢复上次没有提交的内容')).toBeVisible()
+  await expect(phone.getByPlaceholder('请输入')).toHaveValue('楔状缺损')
+  await field(phone, '「诊断」').tap()
+  await expect(phone.getByPlaceholder('请输入诊断')).toHaveValue('楔状缺损，')
+  await phone.getByPlaceholder('请输入诊断').fill('楔状缺损，深达牙本质')
+  await press(phone, '确定')
+
+  demo.faults.refuse('ThesaurusSampleNew', '002', '系统繁忙')
+  await press(phone, '确定保存')
+  await expect(phone.getByText('系统繁忙')).toBeVisible()
+  demo.faults.clear()
+  await phone.goBack()
+  await press(phone, '继续填写')
+  await press(phone, '确定保存')
+  await row(phone, '楔状缺损').tap()
+  await expect(field(phone, '「诊断」')).toContainText('楔状缺损，深达牙本质')
+
+  await field(phone, '收费大类').tap()
+  await phone.locator('.list-items').getByRole('button', { name: '口腔修复' }).tap()
+  await press(phone, '更新模板')
+  await top(phone).getByText('口腔修复').tap()
+  await row(phone, '楔状缺损').tap()
+  await press(phone, '删除')
+  await phone.getByText('确认').tap()
+  await expect(row(phone, '楔状缺损')).toBeHidden()
+  expect(templateRows.rows.filter(({ NameOrDetail }) => NameOrDetail.startsWith('楔状缺损'))).toEqual([])
+})
+
+test('a template is adjusted to a guest and written into his visit', async ({ phone, demo }) => {
+  const { visits, visitDetails, templateRows } = demo.clinic
+  const ServerRecordID = visits.rows[0]!.ID
+  const before = JSON.stringify(templateRows.rows)
+  await enterAs(phone, demo, 'doctor')
+  await startOn(phone, '../journeys/pages/opener', { url: 'app/defaultlogics/ServiceCase_mould', extras: { fliter: { ServerRecordID } } })
+  await press(phone, '打开页面')
+  await row(phone, '深龋充填').tap()
+  await top(phone).getByRole('group', { name: '左上' }).getByRole('button', { name: '6', exact: true }).tap()
+  await phone.getByLabel('主诉').fill('左上后牙食物嵌塞')
+  await phone.getByLabel('方案').fill('')
+  demo.faults.refuse('SampleToServiceRecord', '002', '到店记录已锁定')
+  await press(phone, '确定使用')
+  await expect(phone.getByText('到店记录已锁定')).toBeVisible()
+  demo.faults.clear()
+  await expect(phone.getByLabel('主诉')).toHaveValue('左上后牙食物嵌塞')
+  await press(phone, '确定使用')
+  // Both pages are done.
+  await expect(top(phone).getByRole('button', { name: '打开页面' })).toBeVisible()
+
+  const written = visitDetails.rows.filter((detail) => detail.ServerRecordID === ServerRecordID).slice(-6)
+  expect(written.map(({ DetailType, TopLeft }) => [DetailType, TopLeft])).toEqual([[6, ''], [7, ''], [13, ''], [4, '6'], [10, '6'], [12, '6']])
+  expect(written[0]!.ServiceDetail).toBe('左上后牙食物嵌塞')
+  expect(JSON.stringify(templateRows.rows)).toBe(before)
+})

@@ -1,0 +1,110 @@
+import dayjs from 'dayjs'
+import type { Page } from '@playwright/test'
+import { startOn } from './support/opener'
+import { field, row, top } from './support/screens'
+import { enterAs } from './support/sign-in'
+import { expect, narrowPhone, test } from './support/test'
+
+const inDays = (days: number) => dayjs().add(days, 'day').format('YYYY-MM-DD')
+const choose = (phone: Page, name: string) => phone.locator('.list-items').getByRole('button', { name, exact: true }).tap()
+const press = (phone: Page, name: string) => top(phone).getByRole('button', { name, exact: true }).tap()
+
+async function write(phone: Page, label: string, text: string) {
+  await field(phone, label).tap()
+  await phone.getByPlaceholder(`请输入${label}`).fill(text)
+  await press(phone, '确定')
+  await expect(field(phone, label)).toContainText(text)
+}
+
+/** From the follow-up's page: the guest was reached, and said this. */
+async function reach(phone: Page, answer: string) {
+  await press(phone, '回访处理')
+  await field(phone, '处理状态').tap()
+  await choose(phone, '已回访')
+  await write(phone, '回访反馈', answer)
+}
+
+test('a follow-up is planned, put off and called', async ({ phone, demo }) => {
+  const { followUps } = demo.clinic
+  await enterAs(phone, demo, 'reception')
+  const guest = { PatientID: 9, PatientName: '吴倩' }
+  await startOn(phone, 'app/commless/comm_List', { screen: 'defaultlogics.ReturnRecord.page_list2', fliter: { PatientID: 9 }, PatientNote: guest })
+  await press(phone, '添加')
+  await press(phone, '确定')
+  await expect(phone.getByText('请选择技师')).toBeVisible()
+  await field(phone, '要求技师').tap()
+  await choose(phone, '李明轩')
+  await write(phone, '回访内容', '提醒一周后拆线')
+  await press(phone, '数量')
+  await phone.getByRole('dialog').getByRole('textbox').fill('05')
+  await phone.getByRole('dialog').getByText('确定').tap()
+  await expect(phone.getByText('回访日期范围: 请输入1~9999之间的整数，不可为空！')).toBeVisible()
+  await phone.getByRole('dialog').getByRole('textbox').fill('30')
+  await phone.getByRole('dialog').getByText('确定').tap()
+  await expect(top(phone).getByText(`回访日期：${inDays(30)}`)).toBeVisible()
+  await press(phone, '增加')
+  // Whoever treated the guest is to call him.
+  await top(phone).getByText('关联到店记录').tap()
+  await row(phone, '林晓雯').first().tap()
+  await expect(field(phone, '要求技师')).toContainText('林晓雯')
+  await press(phone, '确定')
+
+  await row(phone, `要求日期：${inDays(31)}`).tap()
+  const planned = followUps.rows.at(-1)!
+  expect(planned).toMatchObject({ PatientID: 9, DoctorID: 2, FeedbackDayofPlay: inDays(31), FeedbackState: 0 })
+  expect(planned.ServerRecordID).toBeGreaterThan(0)
+
+  planned.FeedbackDayofPlay = inDays(0)
+  await press(phone, '修改')
+  await press(phone, '提交')
+  await expect(phone.getByText('回访日期必须大于当天, 请重新选择')).toBeVisible()
+  await press(phone, '返回')
+
+  await reach(phone, '无不适')
+  demo.faults.refuse('ReturnRecordUpdate', '002', '系统繁忙')
+  await press(phone, '确定')
+  await expect(phone.getByText('系统繁忙')).toBeVisible()
+  demo.faults.clear()
+  await expect(field(phone, '回访反馈')).toContainText('无不适')
+  await press(phone, '确定')
+  await expect(field(phone, '回访人')).toContainText('王丽娜')
+  await expect(top(phone).getByRole('button', { name: '修改' })).toBeHidden()
+  expect(planned).toMatchObject({ FeedbackState: 1, FeedbackHandle: 2, FeedbackResult: '无不适' })
+  await press(phone, '返回')
+  await expect(row(phone, '已回访')).toBeVisible()
+})
+
+test.describe(() => {
+  test.use(narrowPhone)
+
+  test('whoever is called can be booked at once, or called again', async ({ phone, demo }) => {
+    const { followUps } = demo.clinic
+    const plan = (FeedbackContent: string) => followUps.add({ PatientID: 9, DoctorID: 3, FeedbackDayofPlay: inDays(0), FeedbackContent })
+    const [first, second] = [plan('询问术后有无肿痛'), plan('提醒复诊')]
+    await enterAs(phone, demo, 'doctor')
+    await startOn(phone, 'app/commless/comm_List', { screen: 'defaultlogics.ReturnRecord.page_list' })
+
+    await row(phone, '询问术后有无肿痛').filter({ hasText: '吴倩' }).tap()
+    await reach(phone, '咬物不适')
+    await press(phone, '确定并预约')
+    await expect(top(phone).getByRole('heading', { name: '预约登记' })).toBeVisible()
+    await expect(field(phone, '姓名')).toContainText('吴倩')
+    await expect(field(phone, '预约技师')).toContainText('李明轩')
+    await press(phone, '返回')
+    await expect(field(phone, '回访反馈')).toContainText('咬物不适')
+    expect(first).toMatchObject({ FeedbackState: 1, FeedbackHandle: 0 })
+    await press(phone, '返回')
+
+    await row(phone, '提醒复诊').tap()
+    await reach(phone, '下周再联系')
+    await press(phone, '确定并再回访')
+    await expect(field(phone, '要求技师')).toContainText('李明轩')
+    await write(phone, '回访内容', '约复诊时间')
+    await press(phone, '确定')
+    await expect(field(phone, '回访状态')).toContainText('已回访')
+    expect(second.FeedbackHandle).toBe(1)
+    expect(followUps.rows.at(-1)).toMatchObject({ PatientID: 9, DoctorID: 3, FeedbackContent: '约复诊时间', FeedbackDayofPlay: inDays(1), ServerRecordID: 0 })
+    await press(phone, '返回')
+    await expect(row(phone, '约复诊时间')).toBeVisible()
+  })
+})

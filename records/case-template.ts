@@ -1,0 +1,99 @@
+import { looseEq } from '../core/lists'
+import { toothFieldsOf, type ToothMap } from './tooth'
+import { DetailType } from './visit'
+
+/** A template, or one of its parts: the server keeps both in one table. */
+export const templateRow = {
+  /** 1: the template itself, which stands under its charge category. */
+  Type: 0,
+  /** Of a part: its template. */
+  ParentID: 0,
+  /** The part's number; phrases for it stand under the same one. */
+  CaseFlow: 0,
+  /** The template's name, or the part's text. */
+  NameOrDetail: '',
+}
+
+export interface TemplatePart {
+  /** 0 until it is stored. */
+  ID: number
+  Type: number
+  CaseFlow: number
+  CaseFlow_Name: string
+  NameOrDetail: string
+}
+
+/** Texts for the parts of a visit's record, under a name. */
+export interface CaseTemplate {
+  ID: number
+  /** The charge category. */
+  ParentID: number
+  DepartmentName: string
+  NameOrDetail: string
+  child: TemplatePart[]
+}
+
+/** The templates of a charge category. */
+export interface TemplateGroup {
+  DepartmentID: number
+  ParentID: number
+  DepartmentName: string
+  child?: { ID: number; NameOrDetail: string }[]
+}
+
+/** In the order in which a visit is written down. */
+const partNumbers = [6, 7, 8, 4, 9, 10, 11, 12, 13]
+/** What was found and done, with the teeth it concerns. The other parts are about the whole guest. */
+const aboutTeeth = [4, 9, 10, 11, 12]
+
+/** The app calls a plan by another name than the server. */
+export const partName = (CaseFlow: unknown, name?: string): string =>
+  looseEq(CaseFlow, 11) && (!name || name === DetailType[11]) ? '方案' : name || (DetailType[Number(CaseFlow)] ?? '')
+
+export const newTemplate = (): CaseTemplate => wholeTemplate({ ID: 0, ParentID: -1, DepartmentName: '', NameOrDetail: '', child: [] })
+
+/** A template with all nine parts, those that it lacks empty. */
+export function wholeTemplate(template: CaseTemplate): CaseTemplate {
+  const parts = partNumbers.map((CaseFlow): TemplatePart => {
+    const stored = template.child.find((part) => looseEq(part.CaseFlow, CaseFlow))
+    const { ID = 0, Type = 0, NameOrDetail = '' } = stored ?? {}
+    return { ID, Type, CaseFlow, CaseFlow_Name: partName(CaseFlow, stored?.CaseFlow_Name), NameOrDetail }
+  })
+  return { ...template, child: parts }
+}
+
+export const templateFault = ({ NameOrDetail, DepartmentName }: CaseTemplate): string | undefined =>
+  !NameOrDetail ? '请填写模板名称！' : !DepartmentName ? '请选择收费大类！' : undefined
+
+const isFilled = ({ NameOrDetail }: TemplatePart) => Boolean(NameOrDetail)
+const partOf = (ParentID: number) => ({ Type, ID, CaseFlow, NameOrDetail }: TemplatePart) => ({ Type, ID, ParentID, CaseFlow, NameOrDetail })
+
+/** What a new template is stored with. */
+export const addedTemplate = ({ ParentID: DepartmentID, NameOrDetail, child }: CaseTemplate) => ({
+  DepartmentID,
+  NameOrDetail,
+  SampleDetail: JSON.stringify(child.filter(isFilled).map(partOf(0))),
+})
+
+/** New parts, and with the template itself those that are stored: they are sent when they were emptied, too. */
+export function changedTemplate({ ID, ParentID, NameOrDetail, child }: CaseTemplate) {
+  const own = { Type: 1, ID, ParentID, CaseFlow: 0, NameOrDetail }
+  return {
+    SampleDetail1: JSON.stringify(child.filter((part) => !part.ID && isFilled(part)).map(partOf(ID))),
+    SampleDetail2: JSON.stringify([own, ...child.filter((part) => part.ID).map(partOf(ID))]),
+  }
+}
+
+/** What is written into a visit. Parts without a text leave the visit's own as it is. */
+export function usedTemplate(parts: readonly TemplatePart[], toothmap: ToothMap, isDeciduous: boolean) {
+  const texts = (isAboutTeeth: boolean) => parts
+    .filter((part) => isFilled(part) && aboutTeeth.includes(part.CaseFlow) === isAboutTeeth)
+    .map(({ CaseFlow, NameOrDetail }) => ({ CaseFlow, NameOrDetail }))
+  const [general, ofTeeth] = [texts(false), texts(true)]
+  return {
+    ChildFlag: isDeciduous ? 1 : 0,
+    ...toothFieldsOf(toothmap),
+    ...(general.length && { ThesaurusSample1: JSON.stringify(general) }),
+    ...(ofTeeth.length && { ThesaurusSample2: JSON.stringify(ofTeeth) }),
+  }
+}

@@ -1,0 +1,25 @@
+import { onMounted, onScopeDispose, watch } from 'vue'
+import { toast } from '../platform/dialogs'
+import { storage } from '../platform/storage'
+
+/**
+ * What is written at length outlives the app: the phone may end it while the user takes a call. It stands there again
+ * when he comes back to the same place. Whoever leaves the page has saved it or given it up.
+ */
+export function useDraft<Written>(
+  name: string,
+  /** Undefined as long as there is nothing to lose. */
+  written: () => Written | undefined,
+  restore: (draft: Written) => void,
+): void {
+  const key = `draft:${name}`
+  onMounted(() => {
+    const draft = storage.get(key)
+    if (draft) {
+      restore(JSON.parse(draft) as Written)
+      toast('已恢复上次没有提交的内容')
+    }
+    watch(written, (now) => (now === undefined ? storage.remove(key) : storage.set(key, JSON.stringify(now))), { deep: true })
+  })
+  onScopeDispose(() => storage.remove(key))
+}
