@@ -4,7 +4,7 @@ import { toast } from '../platform/dialogs'
 import { usePagedList, type PagedListModel } from './paged-list'
 
 /** A keyword is looked for once the user pauses that long. */
-const pause = 300
+const pause = 200
 
 interface SearchOptions<Row> {
   params: (keyword: string) => Params
