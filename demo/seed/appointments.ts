@@ -56,8 +56,8 @@ export function seedAppointments(clinic: Clinic): void {
       }
     }
   }
-  // Somebody called it off, and another guest took his place.
-  add(0, 11 * 60, 45, { DoctorID: 2, PatientID: 40, PredateCotent: '正畸复诊', PredateState: 6, PredateStateNote: '临时有事' })
+  // Somebody called it off, and another guest came in his place.
+  add(0, 9 * 60, 45, { DoctorID: 2, PatientID: 40, PredateCotent: '正畸复诊', PredateState: 6, PredateStateNote: '临时有事' })
 }
 
 /** Who was to come has come, with few exceptions; who is still to come was told, or waits for an answer to his online booking. */
