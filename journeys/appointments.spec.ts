@@ -115,8 +115,12 @@ test('a time that others took meanwhile, or that the clinic no longer offers, is
 
 test('a visit belongs to its guest, and stays linked until the user says otherwise', async ({ phone, demo }) => {
   await enterAs(phone, demo, 'doctor')
-  await startOn(phone, 'app/defaultlogics/Predatep_add', { PatientNote: guest, ServerRecordID: 1, PredateStartTime: tomorrow })
+  await startOn(phone, 'app/defaultlogics/Predatep_add', {
+    PatientNote: guest, ServerRecordID: 1, PredateStartTime: tomorrow, DoctorNote: { DoctorID: 0, DoctorID_Name: '' },
+  })
   await expect(phone.getByText('关联到店记录')).toBeHidden()
+  // The visit had no technician: whoever books is proposed.
+  await expect(field(phone, '预约技师')).toContainText('林晓雯')
   await field(phone, '姓名').tap()
   await row(phone, '李娜').tap()
   await expect(phone.getByText('关联到店记录')).toBeVisible()
@@ -137,6 +141,8 @@ test('a visit belongs to its guest, and stays linked until the user says otherwi
   expect(booked.ServerRecordID).toBe(2)
   await edit()
   await phone.getByText('关联到店记录').tap()
+  await button(phone, '返回').tap()
+  await button(phone, '继续填写').tap()
   await submit(phone).tap()
   await expect.poll(() => booked.ServerRecordID).toBe(0)
 })

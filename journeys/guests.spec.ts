@@ -119,6 +119,7 @@ test('on a slow line a guest whom the phone knows is there with the first letter
   await expect(title(phone)).toHaveText('档案中心')
   await keyword(phone).fill('')
   await expect(top(phone).getByText('调阅历史')).toBeVisible()
+  await expect(top(phone).getByText('暂无数据')).toHaveCount(0)
   demo.faults.delay('PatientList', 4000)
   await keyword(phone).pressSequentially('mw')
   await expect(row(phone, '孟晚晴').filter({ visible: true })).toBeVisible({ timeout: 500 })
