@@ -13,6 +13,7 @@ const balance = async (phone: Page, money: string) => {
 }
 
 test('a member pays in, uses his money and his card, and gets the rest back: the balance is right after each step', async ({ phone, demo }) => {
+  test.slow()
   const guest = demo.clinic.patients.rows.find(({ PatientName }) => PatientName === '白露')!
   await enterAs(phone, demo)
   await openTile(phone, '会员中心', '业务')

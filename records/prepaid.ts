@@ -12,6 +12,9 @@ export type Movement = typeof prepaySale & Kept
 
 export const isCancelled = ({ ReturnID }: Pick<Movement, 'ReturnID'>): boolean => Number(ReturnID) > 0
 
+export const cancelledText = ({ PrepayIO }: { PrepayIO?: unknown }): string =>
+  (Number(PrepayIO) === movementKind.recharge ? '本次充值已取消！' : '本次退费已取消！')
+
 export type MovementAction = 'edit' | 'cancelRecharge' | 'cancelRefund'
 
 /** What can still be done about a movement. One that was cancelled stays as it is. */

@@ -1,7 +1,7 @@
 import type { AnswerOf, RowOf } from '../../core/catalogue/shapes'
 import { accMul, formatPrice, roundMoney } from '../../core/money'
 import { sheetState } from '../fee'
-import { discountMark } from '../prepaid'
+import { cancelledText, discountMark } from '../prepaid'
 import { day, guestLine, guestRow, present, rule, text, type PreviewRow, type Receipt } from './receipt'
 
 export function cardSaleReceipt(card: Partial<AnswerOf<'PreferInfo'>>): Receipt {
@@ -111,7 +111,7 @@ export function prepaidReceipt(movement: Partial<AnswerOf<'PrepaySaleInfo'>>): R
     title: isRefund ? '预付费退费详情' : '预付费充值详情',
     header: 'OrgnizeName',
     lines: present([
-      ...isCancelled ? ['本次充值已取消！', rule] : [],
+      ...isCancelled ? [cancelledText(movement), rule] : [],
       ' ',
       text`充值类型：${movement.PrepayTypeID_Name}`,
       `充值说明：${discountMark(movement.PrepayDiscount)} ${free}`,
@@ -125,7 +125,7 @@ export function prepaidReceipt(movement: Partial<AnswerOf<'PrepaySaleInfo'>>): R
       movement.Note && `备注：${movement.Note}`,
     ]),
     preview: present([
-      isCancelled && { left: '本次充值已取消！', tone: 'warn' },
+      isCancelled && { left: cancelledText(movement), tone: 'warn' },
       { left: '充值类型', right: movement.PrepayTypeID_Name || '自定义' },
       hasDiscount && { left: '充值说明', right: text`${discountMark(movement.PrepayDiscount)} ${free}(须付￥${movement.PrepayMoney})` },
       { left: isRefund ? '退费金额（元）' : '实付金额（元）', right: text`${paid}` },
