@@ -1,0 +1,166 @@
+import type { Page } from '@playwright/test'
+import dayjs from 'dayjs'
+import { amount, onTop } from './support/fees'
+import { field, openTile, row, top } from './support/screens'
+import { button, enterAs } from './support/sign-in'
+import { expect, narrowPhone, test } from './support/test'
+
+const cardSales = (phone: Page) => openTile(phone, '优惠卡销售', '业务')
+const confirm = (phone: Page) => button(phone, '确认').last().tap()
+
+/** A new card for a member: its first type, unless the test chooses another. */
+async function newCard(phone: Page, member: string) {
+  await onTop(phone, '添加').tap()
+  await field(phone, '会员').tap()
+  await phone.getByPlaceholder('查询关键字').fill(member)
+  await row(phone, member).tap()
+  await expect(field(phone, '会员')).toContainText(member)
+}
+
+test('a card is sold, put right, used once and given back: the sums are right after each step', async ({ phone, demo }) => {
+  const day = (text: string) => expect(top(phone).getByText(text, { exact: true })).toBeVisible()
+  await enterAs(phone, demo)
+  await cardSales(phone)
+  await newCard(phone, '黄丽')
+  await phone.getByLabel('付款金额').fill('0')
+  await onTop(phone, '提交').tap()
+  await expect(phone.getByText('付款金额: 请输入0~9999999')).toBeVisible()
+  await phone.getByLabel('付款金额').fill('480')
+  await onTop(phone, '提交').tap()
+  await expect(row(phone, '黄丽')).toContainText('480元 (4/4次)')
+  await day('实收合计:￥480')
+
+  await row(phone, '黄丽').tap()
+  await phone.getByLabel('优惠卡明细').fill('')
+  await phone.getByLabel('付款金额').fill('450')
+  await onTop(phone, '提交').tap()
+  await expect(row(phone, '黄丽')).toContainText('450元 (4/4次)')
+  await day('实收合计:￥450')
+  expect(demo.clinic.cards.rows.at(-1)).toMatchObject({ PreferDetail: '', PayMoney: 450, SaleMoney: 498, LeftValue: 4 })
+  await onTop(phone, '返回').tap()
+
+  const chooseCard = async () => {
+    await openTile(phone, '收银中心', '业务')
+    await onTop(phone, '新增收费').tap()
+    await button(phone, '使用优惠卡').tap()
+    await expect(top(phone).getByRole('heading', { name: '查询客人' })).toBeVisible()
+    await row(phone, '黄丽').first().tap()
+  }
+  await chooseCard()
+  await row(phone, '可用4次').tap()
+  const separate = button(phone, '新建到店收费')
+  await expect(separate.or(onTop(phone, '提交'))).toBeVisible()
+  if (await separate.isVisible()) await separate.tap()
+  await onTop(phone, '提交').tap()
+  await expect(amount(phone, '总计')).toContainText('124.5')
+  await onTop(phone, '提交').tap()
+  await onTop(phone, '确定使用').tap()
+  await confirm(phone)
+  await expect(phone.getByText('优惠卡收费单详情（已结账）')).toBeVisible()
+  await onTop(phone, '返回').tap()
+  await onTop(phone, '返回').tap()
+
+  await cardSales(phone)
+  await expect(row(phone, '黄丽')).toContainText('450元 (3/4次)')
+  await row(phone, '黄丽').tap()
+  await expect(top(phone).getByText('已使用')).toBeVisible()
+  await expect(onTop(phone, '提交')).toBeHidden()
+  await onTop(phone, '退卡').tap()
+  await expect(phone.getByText('提示：您最多可退￥373.50')).toBeVisible()
+  await phone.getByLabel('退卡金额').fill('373.51')
+  await onTop(phone, '确认退卡').tap()
+  await expect(phone.getByText('您最多只能退￥373.50!')).toBeVisible()
+  await phone.getByLabel('退卡金额').fill('300')
+  await phone.getByLabel('退卡原因').fill('搬家')
+  await onTop(phone, '确认退卡').tap()
+  await expect(row(phone, '【退】洁牙年卡')).toContainText('退：300元')
+  await day('实收合计:￥450, 退卡合计:￥300')
+
+  await row(phone, '黄丽').tap()
+  await expect(field(phone, '退卡原因')).toContainText('搬家')
+  await expect(onTop(phone, '退卡')).toBeHidden()
+  await onTop(phone, '返回').tap()
+  await onTop(phone, '返回').tap()
+  await chooseCard()
+  await expect(phone.getByText('尚无可用的优惠卡！')).toBeVisible()
+})
+
+test('whatever happens on the way, a card is sold, deleted and given back once', async ({ phone, demo }) => {
+  const { clinic, faults } = demo
+  const before = clinic.cards.rows.length
+  await enterAs(phone, demo)
+  await cardSales(phone)
+  await newCard(phone, '黄丽')
+  faults.unreachable('PreferNew')
+  await onTop(phone, '提交').tap()
+  await expect(phone.getByText('刚才的操作没有成功，请重试')).toBeVisible()
+  faults.clear()
+  faults.loseAnswer('PreferNew')
+  await onTop(phone, '提交').tap()
+  await expect(row(phone, '黄丽')).toHaveCount(1)
+  expect(clinic.cards.rows).toHaveLength(before + 1)
+
+  await row(phone, '黄丽').tap()
+  faults.loseAnswer('PreferDelete')
+  await onTop(phone, '删除').tap()
+  await confirm(phone)
+  await expect(phone.getByText('今日无优惠卡销售')).toBeVisible()
+  faults.clear()
+  expect(clinic.cards.rows).toHaveLength(before)
+
+  // A sale can't be deleted any more; and while the user still writes, the card is used elsewhere.
+  clinic.organisations.find(1)!.CancelPayDays = 0
+  await newCard(phone, '黄丽')
+  await onTop(phone, '提交').tap()
+  await row(phone, '黄丽').tap()
+  await onTop(phone, '退卡').tap()
+  await expect(phone.getByLabel('退卡金额')).toHaveValue('498')
+  await phone.getByLabel('退卡原因').fill('搬家')
+  const card = clinic.cards.rows.at(-1)!
+  card.LeftValue = 3
+  await onTop(phone, '确认退卡').tap()
+  await expect(phone.getByText('您最多只能退￥373.50!')).toBeVisible()
+  await expect(phone.getByLabel('退卡金额')).toHaveValue('373.50')
+  faults.loseAnswer('PreferUpdate')
+  await onTop(phone, '确认退卡').tap()
+  await expect(row(phone, '黄丽')).toContainText('退：373.5元')
+  expect(demo.sent('PreferUpdate')).toHaveLength(1)
+  expect(card).toMatchObject({ Flag: 1, ReturnMoney: 373.5, ReturnNote: '搬家', Returner: 1 })
+})
+
+test.describe('on the narrowest phone', () => {
+  test.use(narrowPhone)
+
+  test('a card type brings its price, its contents and its validity; looking at others changes nothing', async ({ phone, demo }) => {
+    const category = async (name: string) => {
+      await field(phone, '优惠卡列表').tap()
+      await top(phone).locator('.category').tap()
+      await button(phone, name).last().tap()
+    }
+    await enterAs(phone, demo)
+    await cardSales(phone)
+    await newCard(phone, '陈静')
+    await expect(field(phone, '优惠卡列表')).toContainText('洁牙年卡')
+    await category('儿童齿科')
+    await expect(field(phone, '儿童涂氟卡')).toBeVisible()
+    await onTop(phone, '关闭').tap()
+    await onTop(phone, '提交').tap()
+    await expect(row(phone, '洁牙年卡')).toContainText('498元 (4/4次)')
+    expect(demo.clinic.cards.rows.at(-1)).toMatchObject({ DepartmentID: 2, PreferTypeID: 1, PreferDetail: '超声洁牙4次，含抛光和口腔检查。限本人使用。' })
+
+    await newCard(phone, '陈静')
+    await category('儿童齿科')
+    await field(phone, '儿童涂氟卡').tap()
+    await expect(phone.getByLabel('付款金额')).toHaveValue('600')
+    await expect(field(phone, '有效期')).toContainText('两年')
+    await field(phone, '有效期').tap()
+    await button(phone, '自定义').tap()
+    await top(phone).locator('.expiry').tap()
+    await button(phone, '确认').last().tap()
+    await onTop(phone, '提交').tap()
+    await expect(row(phone, '儿童涂氟卡')).toContainText('600元 (6/6次)')
+    const { Createtime, ...card } = demo.clinic.cards.rows.at(-1)!
+    const ExpiredDate = dayjs(Createtime).add(2, 'year').format('YYYY-MM-DD 00:00:00')
+    expect(card).toMatchObject({ DepartmentID: 6, PreferTypeID: 2, IsHaveExpire: 9, ExpiredDate })
+  })
+})
