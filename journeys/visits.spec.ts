@@ -10,7 +10,7 @@ const title = (phone: Page) => top(phone).locator('h1')
 const choose = (phone: Page, name: string) => phone.locator('.list-items').getByRole('button', { name, exact: true }).tap()
 const queue = ['app/commless/comm_List', { screen: 'defaultlogics.regRecord.page_list' }] as const
 
-test('a guest comes in: he gets a number, is called, and his visit tells what was done and what it costs', async ({ phone, demo }) => {
+test('a guest comes in: he gets a number, is called, treated, charged, and asked a week later how he is', async ({ phone, demo }) => {
   await enterAs(phone, demo, 'reception')
   await startOn(phone, ...queue)
   await onTop(phone, '添加').tap()
@@ -68,6 +68,28 @@ test('a guest comes in: he gets a number, is called, and his visit tells what wa
   // The form that the visit began with is gone.
   await onTop(phone, '返回').tap()
   await expect(title(phone)).toHaveText('档案')
+
+  await startOn(phone, 'app/commless/comm_List', {
+    screen: 'defaultlogics.ReturnRecord.page_list2', fliter: { PatientID: 3 }, PatientNote: { PatientID: 3, PatientName: '李娜' },
+  })
+  await onTop(phone, '添加').tap()
+  await top(phone).getByText('关联到店记录').tap()
+  await row(phone, '周文涛').first().tap()
+  await expect(field(phone, '要求技师')).toContainText('周文涛')
+  await field(phone, '回访内容').tap()
+  await phone.getByPlaceholder('请输入回访内容').fill('充填后有无不适')
+  await onTop(phone, '确定').tap()
+  await onTop(phone, '确定').tap()
+  await row(phone, '充填后有无不适').tap()
+  await onTop(phone, '回访处理').tap()
+  await field(phone, '处理状态').tap()
+  await choose(phone, '已回访')
+  await field(phone, '回访反馈').tap()
+  await phone.getByPlaceholder('请输入回访反馈').fill('一切正常')
+  await onTop(phone, '确定').tap()
+  await onTop(phone, '确定').tap()
+  await expect(field(phone, '回访反馈')).toContainText('一切正常')
+  expect(demo.clinic.followUps.rows.at(-1)).toMatchObject({ PatientID: 3, DoctorID: 12, ServerRecordID: visit.ID, FeedbackState: 1, FeedbackResult: '一切正常' })
 })
 
 test('what counts once is there once, although the answers never came', async ({ phone, demo }) => {
