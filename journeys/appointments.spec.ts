@@ -108,6 +108,8 @@ test('a time that others took meanwhile, or that the clinic no longer offers, is
   expect(demo.sent('PredatepNew')).toHaveLength(0)
 
   evening.EndTime = '21:00:00'
+  // Its answer never arrives: the page finds the appointment made.
+  demo.faults.loseAnswer('PredatepNew')
   await submit(phone).tap()
   await expect(phone.getByText('预约成功')).toBeVisible()
   expect(demo.clinic.appointments.rows.at(-1)).toMatchObject({ PatientID: 9, DoctorID: 2, Note: '靠窗的椅位', PredateStartTime: time('19:00') })
