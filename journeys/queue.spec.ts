@@ -44,7 +44,12 @@ test('a technician calls his guests, the front desk goes on for him', async ({ p
   await startOn(phone, 'app/defaultlogics/RegisterRecord_reception')
   await press(/挂号技师/)
   await phone.locator('.list-items').getByRole('button', { name: '林晓雯' }).tap()
+  await expect(current).toContainText('002')
+  // The technician has just called the next one himself: he isn't passed over in turn.
+  Object.assign(registrations.rows[1]!, { CallFlag: 3 })
+  Object.assign(registrations.rows[2]!, { CallFlag: 1 })
   await press('过号并叫新号')
+  await expect(phone.getByText('当前号刚刚有变化，请确认后再操作')).toBeVisible()
   await expect(current).toContainText('003')
   await press('确认到店')
   await press('完成到店')

@@ -13,3 +13,17 @@ test('the newest reading stays on show, however long the one before takes', asyn
   await new Promise((resolve) => setTimeout(resolve, 60))
   expect(shown).toBe(2)
 })
+
+test('an answer to an earlier question doesn\'t pass for the new one\'s', async () => {
+  const answers: (() => void)[] = []
+  const loader = useLoader(() => new Promise<void>((resolve) => answers.push(resolve)))
+  const settle = () => new Promise((resolve) => setTimeout(resolve))
+  await settle()
+  void loader.retry()
+  answers[0]!()
+  await settle()
+  expect(loader.state).toBe('loading')
+  answers[1]!()
+  await settle()
+  expect(loader.state).toBe('ready')
+})

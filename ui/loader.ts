@@ -14,13 +14,14 @@ export function useLoader(read: () => Promise<unknown>, options?: { always?: boo
     why: '',
     async load() {
       begins()
+      // One after the other: no older reply takes the place of a newer one.
+      const reading = (newest = newest.catch(() => {}).then(read))
       try {
-        // One after the other: no older reply takes the place of a newer one.
-        await (newest = newest.catch(() => {}).then(read))
-        loader.state = 'ready'
+        await reading
+        if (reading === newest) loader.state = 'ready'
       } catch (error) {
         // What was read before stays on show.
-        if (loader.state !== 'ready') loader.state = 'failed'
+        if (reading === newest && loader.state !== 'ready') loader.state = 'failed'
         loader.why = isTold(error) ? error.text : ''
         throw error
       }

@@ -36,6 +36,14 @@ export function useCallQueue(findTechnician: () => Promise<number | '' | undefin
 
   const { save } = useSaves(loader.load)
 
+  /** Others call from the same queue. Where its turn has changed meanwhile, the user decides anew. */
+  async function readTurn() {
+    const shown = queue.value.current
+    await loader.load()
+    const { current } = queue.value
+    if (current?.ID !== shown?.ID || current?.CallFlag !== shown?.CallFlag) stop('当前号刚刚有变化，请确认后再操作')
+  }
+
   /** Ends the current number and calls the next one, where there are any. */
   async function advance(message: string) {
     const { ID } = queue.value.current ?? {}
@@ -53,22 +61,26 @@ export function useCallQueue(findTechnician: () => Promise<number | '' | undefin
     seconds: pause.seconds,
 
     async call() {
+      await readTurn()
       const { callFault } = queue.value
       if (callFault) stop(callFault)
       pause.start(20)
       await advance('叫新号成功')
     },
 
-    finish: () => advance('成功'),
+    async finish() {
+      await readTurn()
+      await advance('成功')
+    },
 
     async confirmArrival() {
+      await readTurn()
       const { ID, PatientID, IsPredated } = queue.value.current!
       const { arrived: CallFlag } = callState
       const hasArrived = () => numbers.value.some((one) => one.ID === ID && one.CallFlag === CallFlag)
       await save('RegisterRecordUpdate', { ID, OrgID, RegisterDoctorID, PatientID, CallFlag, IsPredated }, hasArrived)
       toast('到店成功')
-      await loader.load()
-      await onArrival(PatientID)
+      await loader.load().finally(() => onArrival(PatientID))
     },
   }
 }
