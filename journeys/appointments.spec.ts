@@ -70,6 +70,17 @@ test('the front desk books a guest, moves him, calls him off and registers anoth
   await expect(phone.locator('[data-window="predatepInfo"]')).toHaveCount(0)
 })
 
+test('what a colleague books meanwhile stands in the grid after a look at somebody else', async ({ phone, demo }) => {
+  await enterAs(phone, demo, 'reception')
+  await startOn(phone, 'app/defaultlogics/predatep_list')
+  const today = dayjs().format('YYYY-MM-DD')
+  await top(phone).getByRole('button', { name: /杨帆 16:00/ }).tap()
+  demo.clinic.appointments.add({ PatientID: 9, DoctorID: 3, PredateStartTime: `${today} 16:45:00`, PredateEndTime: `${today} 17:15:00` })
+  await expect(top(phone).getByText(`预约：${today} 16:00-16:30`)).toBeVisible()
+  await top(phone).getByRole('button', { name: '返回' }).tap()
+  await expect(top(phone).getByRole('button', { name: /吴倩 16:45/ })).toBeAttached()
+})
+
 test('a guest who booked online gets his answer', async ({ phone, demo }) => {
   const booking = demo.clinic.appointments.rows.find(({ PredateStyle, PredateState }) => PredateStyle === 1 && PredateState === 0)!
   await enterAs(phone, demo, 'doctor')

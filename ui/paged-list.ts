@@ -15,6 +15,8 @@ export interface PagedListOptions<Row> {
   only?: boolean
   /** Wait for the first `refresh` instead of loading at once. */
   later?: boolean
+  /** Read anew whenever the page comes back to the front, also when nothing was saved here: others change these rows too. */
+  always?: boolean
   /** Makes newly arrived rows ready to be shown. It may leave some out. */
   received?: (rows: Row[]) => Row[]
   /** Sees every reply, once its rows are in place. */
@@ -33,7 +35,7 @@ function repeated<Row extends object>(before: readonly Row[], arrived: readonly 
 function pagedList<Row extends object>(
   operation: OperationName,
   params: Params | (() => Params) = {},
-  { rows: size, key = 'ID' as keyof Row & string, only, later, received, loaded }: PagedListOptions<Row> = {},
+  { rows: size, key = 'ID' as keyof Row & string, only, later, always, received, loaded }: PagedListOptions<Row> = {},
 ) {
   const { request, catalogue } = usePage()
   const rows = shallowRef<Row[]>([])
@@ -120,7 +122,7 @@ function pagedList<Row extends object>(
     /** Repeats the request that failed. */
     retry: () => retry(),
   }
-  const begins = freshOnReturn(() => page && list.refresh())
+  const begins = freshOnReturn(() => page && list.refresh(), { always })
   if (!later) void list.refresh()
   return list
 }
