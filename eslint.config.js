@@ -58,6 +58,7 @@ export default defineConfig(
       'no-var': 'error',
       'prefer-const': 'error',
       'vue/no-ref-object-reactivity-loss': 'error',
+      'vue/no-restricted-static-attribute': ['error', { key: 'clearable', element: 'Field', message: 'A swipe would empty it: take ClearableField.' }],
       'vue/no-template-target-blank': 'error',
       'vue/no-unused-refs': 'error',
       'vue/no-use-v-else-with-v-for': 'error',

@@ -43,8 +43,15 @@ export interface ListComponent {
 
 /** What the functions of a step may read of the page that calls them. */
 export interface ComponentPage {
-  /** The parameters that the page was opened with. */
-  extras: Record<string, unknown>
+  /** The parameters that the page was opened with. What else a step's functions read gets a line of its own. */
+  extras: {
+    pageTitle?: string
+    fliter?: Params
+    /** Sent with every request, where the step does so. */
+    pagefliter?: Params
+    /** What tells the user the conditions that he came with. */
+    listFilterMsg?: string[]
+  }
   session: Session
   /** All rows on show. */
   list: readonly Row[]

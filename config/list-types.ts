@@ -1,7 +1,7 @@
 import type { Params } from '../core/catalogue'
 import type { Session } from '../core/session'
 
-/** What a configured list can be opened with. A step's functions may read whatever else its openers hand over. */
+/** What a configured list can be opened with. What else a step's functions read gets a line of its own. */
 export interface ListExtras {
   /** Parameters sent with every request, and handed on to the add page. */
   fliter?: Params
@@ -12,7 +12,12 @@ export interface ListExtras {
   CustomerNote?: { CustomerName?: unknown; Mobile?: unknown; CustomerCode?: unknown }
   /** Handed on to the add page. */
   extras_param?: Record<string, unknown>
-  [more: string]: unknown
+  /** Which figure a list of payments belongs to: one way of paying, or all of them. */
+  setion?: string
+  /** The figure that the user tapped. */
+  totalMoney?: unknown
+  /** Whose part in the items he tapped. */
+  AchievementStaticsChoice?: unknown
 }
 
 /** What a list is filtered by, and the texts that say so. */

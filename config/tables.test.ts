@@ -55,6 +55,12 @@ test('every row of a configured list opens something, where it reacts to taps', 
   expect([...screens].filter(([name, step]) => shown.has(name) && opensNothing(step)).map(([name]) => name)).toEqual([])
 })
 
+test('whoever may use a button of a list or a record is told', () => {
+  const isAddForm = ({ updateApiname }: Step) => updateApiname?.endsWith('New')
+  const open = ['btn_add', 'btn_del', 'info_edit'] as const
+  expect(faults((step) => (isAddForm(step) ? [] : open.filter((button) => step[button] && !step.authset?.[button])))).toEqual([])
+})
+
 test('what is planned is not there yet', () => {
   expect(plannedPages.filter(isPage)).toEqual([])
   const areas = new Set([...screens.keys()].map(areaOf))

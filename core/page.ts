@@ -72,8 +72,7 @@ function createPage(window: PageWindow) {
   /** Opens a page on top of this one. */
   const openView = <Address extends PageAddress>(page: Opening<Address>) => openWindow(page as OpenOptions, window)
   /** Opens a page and waits for what it hands back; undefined when the user leaves it. */
-  const openFor = <Result = undefined, Address extends PageAddress = PageAddress>(page: Opening<Address>) =>
-    openWindowFor<Result extends undefined ? AnswerOf<Address> : Result>(page as OpenOptions, window)
+  const openFor = <Address extends PageAddress>(page: Opening<Address>) => openWindowFor<AnswerOf<Address>>(page as OpenOptions, window)
 
   const bound: { app: BoundView } = { app: { info_data } }
   const kzcFun = Object.assign(bound, {

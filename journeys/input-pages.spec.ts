@@ -12,8 +12,8 @@ test.describe('the single-field editor', () => {
     await startOn(phone, 'app/common/comm_info', { screen: 'settings.DataControl.page_info', fliter: { ID: 1 } })
     await phone.getByText('数据可取消操作时效').tap()
 
-    await text(phone).fill('1天.5')
-    await expect(text(phone)).toHaveValue('1.5')
+    await text(phone).fill('３00天01')
+    await expect(text(phone)).toHaveValue('30001')
     await button(phone, '确定').tap()
     await expect(phone.getByText('取消操作时效: 请输入0~30000之间的整数')).toBeVisible()
     expect(demo.sent('OrgUpdate')).toHaveLength(0)

@@ -14,18 +14,6 @@ export function onForeground(action: () => void): () => void {
   return () => document.removeEventListener('visibilitychange', listen)
 }
 
-/** The kind of connection. Many browsers tell only whether there is one. */
-export function getNetWorkState(): string {
-  if (!navigator.onLine) return '未连接网络'
-  const { connection } = navigator as { connection?: { type?: string; effectiveType?: string } }
-  switch (connection?.type) {
-    case 'ethernet': return '有线网络'
-    case 'wifi': return 'WiFi网络'
-    case 'cellular': return `${connection.effectiveType?.slice(-2).toUpperCase()}蜂窝网络`
-    default: return '未知'
-  }
-}
-
 export const systemName = () => (/iPhone|iPad|iPod/.test(navigator.userAgent) ? 'iOS' : 'Android')
 
 /** Hands an address to the phone: the dialler for "tel:", a browser tab for a web address. */

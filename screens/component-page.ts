@@ -5,8 +5,7 @@ import type { Params } from '../core/catalogue'
 import type { Session } from '../core/session'
 import { stepOf, type Shown } from './step'
 
-/** A step's functions may read whatever else its openers hand over. */
-export type ComponentExtras = Shown<ComponentStep> & { pageTitle?: string; fliter?: Params; [more: string]: unknown }
+export type ComponentExtras = Shown<ComponentStep> & ComponentPage['extras']
 
 const plainRows: ListComponent = {
   content: ({ name }) => ({ lines: [{ left: [{ text: String(name ?? '') }], right: [] }] }),

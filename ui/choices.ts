@@ -8,7 +8,7 @@ import { currentSession } from '../core/session'
 import { pickerChoices, pickerParams } from '../screens/picker-source'
 
 /** The choices of a picker, from wherever its table says. Rejects when the server refuses, of which the user has read. */
-export async function loadChoices(source: PickerSource & { fliter?: Params }, { request }: Pick<Page, 'request'>): Promise<PickerItem[]> {
+async function loadChoices(source: PickerSource & { fliter?: Params }, { request }: Pick<Page, 'request'>): Promise<PickerItem[]> {
   const { member, dictionary } = currentSession()
   switch (source.dic_type) {
     // What such a list leaves in the catalogue stays out of the page's own requests.

@@ -1,4 +1,3 @@
-import type { Params } from '../../core/catalogue'
 import { openItemSheet } from '../../records/fee-access'
 import { everybody } from '../common'
 import type { ComponentStep } from '../component-types'
@@ -13,8 +12,8 @@ const itemsOfTechnician: ComponentStep = {
   listApiname: 'FeeDetailList',
   isHasPading: true,
   rows: 15,
-  listFilterMsgFun: ({ extras }) => extras.listFilterMsg as string[],
-  listDefaultFun: ({ extras }) => extras.pagefliter as Params,
+  listFilterMsgFun: ({ extras }) => extras.listFilterMsg ?? [],
+  listDefaultFun: ({ extras }) => extras.pagefliter ?? {},
   createListComponent: () => ({
     content: (row) => lines(
       line(

@@ -25,12 +25,6 @@ export function statusToast(message: string, kind: 'loading' | 'success' | 'fail
   showToast({ message, type: kind, duration, closeOnClick: true })
 }
 
-/** Blocks the page behind it until the returned function is called. */
-export function blockingToast(message = '加载中...'): () => void {
-  const shown = showToast({ message, type: 'loading', duration: 0, forbidClick: true })
-  return () => shown.close()
-}
-
 export const clearToast = (): void => closeToast(true)
 
 export async function alert(message: string, title = '', button = '确定'): Promise<void> {

@@ -19,6 +19,8 @@ export interface ListProfile {
   answered?(answer: FilterAnswer): ListFilter
   params(filter: ListFilter): Params
   received(rows: readonly Row[], filter: ListFilter): Row[]
+  /** What a tap on a row opens, or what the user reads instead. */
+  open?(row: Row, filter: ListFilter): OpenRequest | string | undefined
   /** The filter panel, or a page that answers as it does. */
   openFilter?(): OpenRequest
 }
@@ -53,8 +55,14 @@ export function useConfiguredList(profile: ListProfile, { rows, ...options }: Li
   }
 
   async function openFilter() {
-    const answer = await openFor<FilterAnswer>(profile.openFilter!())
+    const answer = await openFor(profile.openFilter!()) as FilterAnswer | undefined
     if (answer) filterBy(answered(answer))
+  }
+
+  function open(row: Row) {
+    const next = profile.open?.(row, filter.value)
+    if (typeof next === 'string') toast(next)
+    else if (next) openView(next)
   }
 
   /** The add button: a prompt for the new record's name, or the page that registers it. */
@@ -68,5 +76,5 @@ export function useConfiguredList(profile: ListProfile, { rows, ...options }: Li
     if (isAdded) void list.refresh()
   }
 
-  return { list, filter, filterBy, openFilter, clear: () => filterBy(firstFilter()), add }
+  return { list, filter, filterBy, openFilter, clear: () => filterBy(firstFilter()), open, add }
 }

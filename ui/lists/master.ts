@@ -34,7 +34,7 @@ export function useMaster({ step, header, buttons, openEdit, renameParams, empty
   async function edit() {
     const next = openEdit()
     if (next) {
-      const answer = await openFor<RecordAnswer>(next)
+      const answer = await openFor(next) as RecordAnswer | undefined
       if (answer?.deleted) close()
       return
     }

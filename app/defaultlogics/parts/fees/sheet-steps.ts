@@ -64,7 +64,7 @@ export function useSheetSteps<Entered extends object>(
     },
 
     async editNote(more: { label?: string; checktype?: RuleText; errorMsg?: string } = {}) {
-      const text = await openFor<string>({ url: 'app/common/modify_edit', extras: { type: 1, label: '备注', ...more, ParamValue: note.value } })
+      const text = await openFor({ url: 'app/common/modify_edit', extras: { type: 1, label: '备注', ...more, ParamValue: note.value } })
       if (text !== undefined) Object.assign(entered, { PayNote: text })
     },
 
