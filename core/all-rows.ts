@@ -16,8 +16,9 @@ export async function allRows<Name extends OperationName, Options>(
     const known = found.size
     const reply = await ask(operation as OperationName, { ...data, page, rows }, options)
     const items: RowOf<Name>[] = reply.data?.items ?? []
-    for (const row of items) found.set((row as { ID?: unknown }).ID, row)
-    // A server that doesn't cut the list sends the same rows again.
-    if (items.length < rows || found.size === known) return [...found.values()]
+    for (const row of items) found.set((row as { ID?: unknown }).ID || JSON.stringify(row), row)
+    // A server may give fewer rows than asked for. One that doesn't cut the list sends the same rows again.
+    const isLast = reply.records === undefined ? items.length < rows : found.size >= Number(reply.records)
+    if (isLast || found.size === known) return [...found.values()]
   }
 }

@@ -8,6 +8,8 @@ interface Row { ID: number }
 let records: number[]
 /** Whether the server tells how many records there are. */
 let isCounted: boolean
+/** The most rows that the server gives at once. */
+let most: number
 /** Requests that wait for their answer, the oldest first. */
 let open: { params: Params; answer: () => void; fail: () => void }[]
 
@@ -17,7 +19,7 @@ vi.mock('../core/page', () => ({
     request: (_operation: string, params: Params) =>
       new Promise((resolve, reject) => {
         const answer = () => {
-          const [page, size] = [Number(params.page ?? 1), Number(params.rows ?? records.length)]
+          const [page, size] = [Number(params.page ?? 1), Math.min(Number(params.rows ?? records.length), most)]
           const items = records.slice((page - 1) * size, page * size).map((ID) => ({ ID }))
           resolve({ data: { items }, records: isCounted ? records.length : undefined })
         }
@@ -38,6 +40,7 @@ describe('a paged list', () => {
   beforeEach(() => {
     records = [1, 2, 3, 4, 5, 6, 7]
     isCounted = true
+    most = Infinity
     open = []
   })
   const shown = (list: PagedListModel<Row>) => list.rows.value.map(({ ID }) => ID)
@@ -62,6 +65,17 @@ describe('a paged list', () => {
     isCounted = false
     const list = usePagedList<Row>('RoleList')
     for (let page = 1; page <= 3; page++) {
+      await answer()
+      void list.more()
+    }
+    expect(open).toHaveLength(0)
+    expect(shown(list)).toEqual(records)
+  })
+
+  it('ends where the server says so, however few rows it gives at once', async () => {
+    most = 2
+    const list = usePagedList<Row>('RoleList')
+    for (let page = 1; page <= 4; page++) {
       await answer()
       void list.more()
     }

@@ -50,8 +50,9 @@ function pagedList<Row extends object>(
     starts: 0,
   })
   const perPage = size === 'all' ? Infinity : size ?? Number(catalogue[operation].data.rows ?? 10)
-  /** Pages on show. */
+  /** Pages on show, and the rows that came with them. A server may give fewer than asked for. */
   let page = 0
+  let count = 0
   let newest = 0
   let retry = () => load(1)
 
@@ -73,6 +74,7 @@ function pagedList<Row extends object>(
       if (mine !== newest) return
       let shown = first === 1 ? [] : rows.value
       page = first - 1
+      if (first === 1) count = 0
       state.finished = false
       for (const reply of replies) {
         if (state.finished) break
@@ -82,10 +84,10 @@ function pagedList<Row extends object>(
         const fresh = arrived.slice(repeated(shown, arrived, key))
         shown = [...shown, ...fresh]
         page++
+        count += items.length
         // Uncounted lists end with a page that isn't full, or that brings nothing new.
-        state.finished = reply.records === undefined
-          ? items.length < perPage || !fresh.length
-          : !items.length || page * perPage >= Number(reply.records)
+        const isLast = reply.records === undefined ? items.length < perPage || !fresh.length : count >= Number(reply.records)
+        state.finished = isLast || !items.length || perPage === Infinity
       }
       rows.value = shown
       if (fromTop) state.starts++
