@@ -2,7 +2,7 @@ import { resultDate } from '../core/dates'
 import { looseEq } from '../core/lists'
 import type { CodeList } from './kept'
 
-export const FeedbackState: CodeList = { 0: '未回访', 1: '已回访', 2: '未联系上', 3: '无需回访' }
+export const FeedbackState: CodeList = { 0: '未回访', 1: '已回访' }
 /** What came of a follow-up that is done. */
 export const FeedbackHandle: CodeList = { 0: '已回访并预约', 1: '已回访并再回访', 2: '已回访' }
 
