@@ -1,15 +1,12 @@
 import { usePage } from '../../core/page'
-import { currentSession } from '../../core/session'
-import { toast } from '../../platform/dialogs'
-import { mayReadCaseFiles, patientID, type PatientRow } from '../../records/patient'
+import { patientID, type PatientRow } from '../../records/patient'
 
 /** Opens a guest's case file, or his record as long as that is incomplete. `toCaseFile`: the file follows the record. */
 export function usePatientFile({ toCaseFile = true } = {}) {
   const { openView } = usePage()
   return (patient: PatientRow): void => {
     const fliter = { ID: patientID(patient) }
-    if (!patient.EditFlag) openView({ url: 'app/defaultlogics/PatientInfo', extras: { fliter, toCaseFile } })
-    else if (mayReadCaseFiles(currentSession().rights)) openView({ url: 'app/defaultlogics/Patient_caseInfo', extras: { fliter, patient } })
-    else toast('您无权限查看！')
+    if (patient.EditFlag) openView({ url: 'app/defaultlogics/Patient_caseInfo', extras: { fliter, patient } })
+    else openView({ url: 'app/defaultlogics/PatientInfo', extras: { fliter, toCaseFile } })
   }
 }
