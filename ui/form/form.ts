@@ -1,4 +1,4 @@
-import { computed, reactive, watchEffect } from 'vue'
+import { computed, reactive, watch, watchEffect } from 'vue'
 import type { Row } from '../../config/row-types'
 import { isGiven, looseEq } from '../../core/lists'
 import { usePage } from '../../core/page'
@@ -60,6 +60,12 @@ export function useForm(model: Model, each?: FieldSaver) {
 
   watchEffect(() => Object.assign(data, model.total(data)))
 
+  // What was put right, in the row or on a page of its own, isn't marked any longer.
+  const wrong = () => state.wrong?.field
+  watch([wrong, () => data[wrong() ?? '']], ([field], [before]) => {
+    if (field === before) state.wrong = undefined
+  })
+
   /** What to send. Tells what is wrong where the user has to put something right. */
   function checked(save: Save) {
     if (save.fault === undefined) return save.params
@@ -93,7 +99,6 @@ export function useForm(model: Model, each?: FieldSaver) {
       await each?.save(field, values)
       Object.assign(data, values)
       if (each) Object.assign(untouched, copy(values))
-      if (state.wrong?.field === field.field_value) state.wrong = undefined
     },
     checked,
     /** Sends the form, or tells what is wrong with it. A refusal leaves everything as it was entered. */
