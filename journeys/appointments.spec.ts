@@ -126,6 +126,18 @@ test('a time that others took meanwhile, or that the clinic no longer offers, is
   expect(demo.clinic.appointments.rows.at(-1)).toMatchObject({ PatientID: 9, DoctorID: 2, Note: '靠窗的椅位', PredateStartTime: time('19:00') })
 })
 
+test('who was booked twice for one time can still be called off', async ({ phone, demo }) => {
+  const { appointments } = demo.clinic
+  const time = { DoctorID: 3, PredateStartTime: `${tomorrow} 19:00:00`, PredateEndTime: `${tomorrow} 19:30:00`, PredateState: 1 }
+  const [{ ID }] = [appointments.add({ ...time, ...guest }), appointments.add({ ...time, PatientID: 3 })]
+  await enterAs(phone, demo, 'reception')
+  await startOn(phone, 'app/defaultlogics/predatep_edit', { fliter: { ID } })
+  await field(phone, '处理状态').tap()
+  await choose(phone, '取消')
+  await submit(phone).tap()
+  await expect.poll(() => appointments.find(ID)!.PredateState).toBeGreaterThan(4)
+})
+
 test('a visit belongs to its guest, and stays linked until the user says otherwise', async ({ phone, demo }) => {
   await enterAs(phone, demo, 'doctor')
   await startOn(phone, 'app/defaultlogics/Predatep_add', {
