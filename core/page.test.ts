@@ -1,6 +1,7 @@
 import { createApp, effectScope } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { windowKey } from '../platform/page-window'
+import { waiting } from '../platform/waiting'
 import { open, usePages } from '../platform/windows'
 import { usePage } from './page'
 import { settings } from './settings'
@@ -47,4 +48,13 @@ test('nobody leaves a page halfway through a save', async () => {
   await saved
   window.back()
   expect(window.closed).toBe(true)
+})
+
+test('while a record is being deleted nothing else can be tapped', async () => {
+  vi.stubGlobal('fetch', async () => Response.json({ code: '001' }))
+  const window = open({ url: 'app/a/edit' })
+  const deleted = createApp({}).provide(windowKey, window).runWithContext(() => usePage()).request('PatientDelete')
+  expect(waiting).toHaveLength(1)
+  await deleted
+  await vi.waitFor(() => expect(waiting).toHaveLength(0))
 })

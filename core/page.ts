@@ -15,7 +15,7 @@ import type { AnswerOf, Opening, PageAddress } from './page-types'
 import { accepted, kzmuiAjax, RemoteHost, type Reply, type SendOptions, type Service } from './request'
 
 export interface AskOptions extends SendOptions {
-  /** Shows the waiting dialog while the request is open. */
+  /** Shows the waiting dialog while the request is open. Deletions always do: they begin with a question, not with a button that rests. */
   isShowWaiting?: boolean
   /** Send nothing but `data`, without the operation's default parameters. */
   only?: boolean
@@ -63,7 +63,7 @@ function createPage(window: PageWindow) {
   const request: Ask<AskOptions> = async (
     operation: OperationName,
     data: Params = {},
-    { isShowWaiting, only, silent, ...options }: AskOptions = {},
+    { isShowWaiting = operation.endsWith('Delete'), only, silent, ...options }: AskOptions = {},
   ): Promise<Reply> => {
     const service = copy(catalogue[operation])
     return accepted(await send({ ...service, isShowWaiting, data: only ? data : { ...service.data, ...data } }, options), silent)

@@ -15,7 +15,7 @@ test('a guest comes in: he gets a number, is called, treated, charged, and asked
   await startOn(phone, ...queue)
   await onTop(phone, '添加').tap()
   await onTop(phone, '提交').tap()
-  await expect(phone.getByText('您还未选择客人')).toBeVisible()
+  await expect(phone.getByText('请选择客人')).toBeVisible()
   await field(phone, '客人姓名').tap()
   await row(phone, '李娜').tap()
   await field(phone, '挂号技师').tap()
@@ -140,6 +140,20 @@ test('a guest with an appointment gets a number, which is paused, resumed and ca
   await onTop(phone, '取消挂号').tap()
   await button(phone, '确认').tap()
   await expect(row(phone, '007')).toHaveCount(0)
+})
+
+test('what comes late on a visit\'s page moves nothing that can be tapped', async ({ phone, demo }) => {
+  const { ServerRecordID } = demo.clinic.fees.rows.find((sheet) => sheet.ServerRecordID)!
+  await enterAs(phone, demo)
+  demo.faults.delay('FeeList', 700)
+  await startOn(phone, 'app/defaultlogics/ServiceRecord_Info', { fliter: { ID: ServerRecordID } })
+  const add = onTop(phone, '添加预约')
+  await expect(onTop(phone, '添加收费')).toBeVisible()
+  await expect(add).toBeHidden()
+  await expect(add).toBeVisible()
+  const { y } = (await add.boundingBox())!
+  await expect(top(phone).getByText(/交费: /)).toBeVisible()
+  expect((await add.boundingBox())!.y).toBe(y)
 })
 
 test.describe(() => {

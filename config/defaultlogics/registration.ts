@@ -68,13 +68,10 @@ const technician = choice('挂号技师', 'RegisterDoctorID', 'RegisterDoctor_Na
   getFilterFn: ({ CurrentOrgID }) => ({ Status: 1, OrgID: CurrentOrgID, page: -1, rows: -1, sidx: 'Createtime', sord: 'desc' }),
 })
 
-/** Of every registration, whenever and with whomever it is. */
-const fields = (time: readonly FormItem[], doctor = technician): FormItem[] => [
-  guest,
-  ...time,
-  choice('收费大类', 'DepartmentID', 'DepartmentName', chargeCategories),
-  doctor,
-  choice('到店类型', 'RecordType', 'RecordType_Name', { dic_name: 'RecordType' }),
+const category = choice('收费大类', 'DepartmentID', 'DepartmentName', chargeCategories)
+const visitType = choice('到店类型', 'RecordType', 'RecordType_Name', { dic_name: 'RecordType' })
+
+const payment: readonly FormItem[] = [
   choice('挂号费别', 'ServiceID', 'ServiceName', {
     dic_type: 'Apidata',
     dic_name: 'ServiceList',
@@ -94,10 +91,14 @@ export const atDesk = (rights: Rights): Step => ({
   ...saved,
   title: '挂号',
   successMsg: '挂号成功',
-  form_item: fields(
-    [{ ...shift, emptyMsg: '本单位未设置班次，不能挂号。请在“设置”-“业务设置”-“使用设置”中设置班次。' }],
+  form_item: [
+    { ...guest, errorMsg: '请选择客人' },
+    visitType,
+    { ...shift, emptyMsg: '本单位未设置班次，不能挂号。请在“设置”-“业务设置”-“使用设置”中设置班次。' },
+    category,
     hasRight(rights, 'Doctor') ? { ...technician, defaultvalue: 'Member' } : technician,
-  ),
+    ...payment,
+  ],
 })
 
 /** A guest is registered for a half of the day. What his appointment says already stands as it is. */
@@ -110,6 +111,6 @@ export function forHalfDay(time: string, isBooked: boolean, known: Readonly<Reco
   return {
     ...saved,
     title: isBooked ? '预约挂号登记' : '挂号登记',
-    form_item: fields(isBooked ? [booked, asHalf] : [asHalf]).map(settle),
+    form_item: [guest, ...isBooked ? [booked] : [], asHalf, category, technician, visitType, ...payment].map(settle),
   }
 }

@@ -14,8 +14,8 @@ test.each([
 ])('%j in the printer\'s encoding', (text, bytes) => expect(hex(toGBK(text))).toBe(bytes))
 
 test.each<[string, ReceiptLine[], string]>([
-  ['a title', [{ str: 'A', isStrong: true, align: 'center', fontsize: 2 }, { str: ' ' }],
-    '1b 40 1b 61 01 1d 21 11 1b 45 01 41 0a 1b 61 00 1d 21 00 1b 45 00 20 0a'],
+  ['a title, and a blank line as part of the margin', [{ str: 'A', isStrong: true, align: 'center', fontsize: 2 }, { str: ' ' }],
+    '1b 40 1b 61 01 1d 21 11 1b 45 01 41 0a 1b 61 00 1d 21 00 1b 45 00 20 0a 1b 64 04'],
   ['an empty line, and the paper moved on behind the last one', [{ str: '' }, { str: 'B' }],
     '1b 40 1b 61 00 1d 21 00 1b 45 00 42 0a 1b 64 05'],
 ])('%s as commands', (_, lines, bytes) => expect(hex(getPrintBuffer(lines))).toBe(bytes))

@@ -11,14 +11,14 @@ export interface ReceiptLine {
 
 const [escape, group] = [0x1b, 0x1d]
 const initialise = [escape, 0x40]
-/** Brings the last line past the edge where the paper is torn off. */
-const feed = [escape, 0x64, 5]
+/** Blank lines that bring the last one past the edge where the paper is torn off. */
+const margin = 5
 
 /** A receipt as the printer takes it. A line without text is left out. */
 export function getPrintBuffer(lines: readonly ReceiptLine[]): Uint8Array<ArrayBuffer> {
   const printed = lines.filter(({ str }) => str)
-  const endsBlank = !printed.at(-1)?.str.trim()
-  return Uint8Array.from([...initialise, ...printed.flatMap(commandsOf), ...endsBlank ? [] : feed])
+  const missing = margin - (printed.length - 1 - printed.findLastIndex(({ str }) => str.trim()))
+  return Uint8Array.from([...initialise, ...printed.flatMap(commandsOf), ...missing > 0 ? [escape, 0x64, missing] : []])
 }
 
 function commandsOf({ str, isStrong, align, fontsize = 1 }: ReceiptLine): number[] {
