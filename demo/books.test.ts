@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { dictionaryItems } from '../core/pickers'
 import { cardRefund } from '../records/card-sale'
 import { paytype, type FeeItem, type FeeSheet } from '../records/fee'
-import { withPaid } from '../records/fee-amounts'
+import { chargeFault, discountOf, fullPrice, subtotal, withPaid } from '../records/fee-amounts'
 import { catalogueItem, itemText, offerGroups, type Offer } from '../records/fee-items'
 import { makeUpSheet, moveParams, refundSheet, type FeeMove, type MoveArguments } from '../records/fee-moves'
 import { mostOf, payRows, paymentText, withAmount } from '../records/fee-payment'
@@ -225,6 +225,32 @@ test('a hundred sheets of every kind, and what members pay in and get back betwe
   expect(Object.keys(done).toSorted()).toEqual([
     'arrears paid', 'balance given back', 'card given back', 'card sale deleted', 'card sale put right', 'card used', 'paid in several ways', 'recharge cancelled', 'recharged', 'refunded', 'reopened', 'settled',
   ])
+})
+
+test("what the app works out, the clinic's own arithmetic comes to as well", () => {
+  const roll = dice()
+  // Who may not change prices: any other subtotal is refused.
+  const reception = signInTo(clinic, 'reception')
+  for (let at = 0; at < 100; at++) {
+    const PatientID = roll(3)
+    const DiscountValue = [1, 0.85, 0.333, (1 + roll(99)) / 100][roll(4)]!
+    const sheet = clinic.fees.add({ PatientID, DoctorID: 2, DiscountValue })
+    for (let lines = 1 + roll(4); lines; lines--) {
+      const item = clinic.feeItems.add({ FeeID: sheet.ID, FeeItemID: 1, UnitPrice: roll(200_000) / 100, PreferentialYesOrNo: roll(2) })
+      const Num = 1 + roll(12)
+      reception.ask('FeeDetailUpdate', { ID: item.ID, UnitPrice: item.UnitPrice, Num, TotalFee: subtotal({ ...item, Num }, DiscountValue) })
+    }
+    const items = itemsOf(sheet.ID)
+    const TotalFee = total(items, (item) => item.TotalFee) / 100
+    const TotalFeeOver = fullPrice(sheet, items)
+    expect(cents(TotalFeeOver)).toBe(total(items, ({ UnitPrice, Num }) => UnitPrice * Num))
+
+    const amounts = withPaid({ TotalFeeOver, TotalFee, PayMoney: TotalFee, LeftMoney: 0 }, roll(cents(TotalFee) + 1) / 100, sheet)
+    expect(chargeFault(amounts, sheet)).toBeUndefined()
+    const { PayMoney, LeftMoney } = amounts
+    expect(cents(discountOf(amounts))).toBe(cents(TotalFeeOver) - cents(PayMoney) - cents(LeftMoney))
+    expect(reception.send('FeeUpdate', moveParams(sheet.ID, 'submit', { TotalFee, PayMoney, LeftMoney, PayNote: '' })).code).toBe('001')
+  }
 })
 
 test('a card pays with its uses, and only with those it has', () => {

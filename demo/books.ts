@@ -1,8 +1,7 @@
-import { accMul, add_sum, NumberDiv, roundMoney } from '../core/money'
 import { sheetState } from '../records/fee'
 import { payType } from '../records/fee-payment'
 import type { Clinic } from './clinic'
-import { sum } from './money'
+import { cents, plus, share, sum } from './money'
 import { Refusal } from './operation'
 
 export type Sheet = Clinic['fees']['rows'][number]
@@ -33,7 +32,6 @@ export const arrearsOf = (clinic: Clinic, guest: number): number =>
 
 /** Shares an amount out, to the cent, by the room that each has; none gets more than it has room for. */
 export function spread(amount: number, rooms: readonly number[]): number[] {
-  const cents = (money: number) => Math.round(money * 100)
   const total = rooms.reduce((all, room) => all + cents(room), 0)
   let [reached, given] = [0, 0]
   return rooms.map((room) => {
@@ -50,17 +48,17 @@ export function allot(clinic: Clinic, sheet: Sheet): { PayType: number; Money: n
   if (!member || sheet.PayFlag !== sheetState.paying) return []
   const { ScoreRatioFlag = 0, ScoreRatio = 0 } = settingsOf(clinic, sheet) ?? {}
   const most = (type: number) => {
-    if (!sheet.PayIO) return type === payType.prepaid ? member.Balance : ScoreRatioFlag ? Math.floor(accMul(accMul(member.PointsLeft, ScoreRatio), 100)) / 100 : 0
+    if (!sheet.PayIO) return type === payType.prepaid ? member.Balance : ScoreRatioFlag ? share(member.PointsLeft, ScoreRatio, Math.floor) : 0
     const refunds = clinic.fees.rows.filter((one) => isSettled(one) && one.ReturnMoneySheetID === sheet.ReturnMoneySheetID)
     const by = (sheets: readonly Sheet[]) => sum(sheets.flatMap((one) => paymentsOf(clinic, one)).filter(({ PayType }) => PayType === type), ({ Money }) => Money)
-    return add_sum(by(clinic.fees.rows.filter(({ ID }) => ID === sheet.ReturnMoneySheetID)), -by(refunds))
+    return plus(by(clinic.fees.rows.filter(({ ID }) => ID === sheet.ReturnMoneySheetID)), -by(refunds))
   }
   let open = sheet.PayMoney
   return [payType.prepaid, payType.points].flatMap((PayType) => {
     const Money = Math.min(most(PayType), open)
     if (Money <= 0) return []
-    open = add_sum(open, -Money)
-    return { PayType, Money, Points: PayType === payType.points && ScoreRatio ? NumberDiv(Money, ScoreRatio, 2, true) : 0 }
+    open = plus(open, -Money)
+    return { PayType, Money, Points: PayType === payType.points && ScoreRatio ? Math.round(cents(Money) / ScoreRatio) / 100 : 0 }
   })
 }
 
@@ -71,7 +69,7 @@ export type Change = readonly [record: object, field: string, by: number, short:
 export function post(changes: readonly Change[]): void {
   const add = ([record, field, by]: Change, sign = 1) => {
     const row = record as Record<string, number>
-    return (row[field] = add_sum(row[field], sign * by))
+    return (row[field] = plus(row[field]!, sign * by))
   }
   const at = changes.findIndex((change) => add(change) < 0)
   if (at < 0) return
@@ -95,7 +93,7 @@ export function book(clinic: Clinic, sheet: Sheet, { undo = false } = {}): void 
     const used = sum(by(payType.points), ({ Points }) => Points)
     changes.push(
       [member, 'Balance', -taken * sum(by(payType.prepaid), ({ Money }) => Money), '会员预付费余额不足！'],
-      [member, 'PointsLeft', taken * add_sum(sheet.GetPoints, -used), '会员积分不足！'],
+      [member, 'PointsLeft', taken * plus(sheet.GetPoints, -used), '会员积分不足！'],
       [member, 'PointsTotal', taken * sheet.GetPoints, '会员积分不足！'],
     )
   }
@@ -106,5 +104,5 @@ export function book(clinic: Clinic, sheet: Sheet, { undo = false } = {}): void 
 export function pointsEarned(clinic: Clinic, sheet: Sheet, payments: readonly { PayType: number; Money: number }[]): number {
   const { MoneyPointsFlag = 0, MoneyPoints = 0 } = settingsOf(clinic, sheet) ?? {}
   if (!MoneyPointsFlag || !memberOf(clinic, sheet)) return 0
-  return roundMoney(accMul(sum(payments.filter(({ PayType }) => PayType !== payType.points), ({ Money }) => Money), MoneyPoints))
+  return share(sum(payments.filter(({ PayType }) => PayType !== payType.points), ({ Money }) => Money), MoneyPoints)
 }

@@ -1,8 +1,8 @@
-import { cardRefund, cardState, cardUndoing, returnFault } from '../../records/card-sale'
+import { cardState, cardUndoing } from '../../records/card-sale'
 import type { Clinic } from '../clinic'
 import { dateTime, day } from '../clock'
 import { entity } from '../entity'
-import { sum } from '../money'
+import { cents, sum } from '../money'
 import { Refusal, type Call, type Operations } from '../operation'
 import { needRight } from '../rights'
 
@@ -36,10 +36,12 @@ function giveBack(card: Card, call: Call): void {
   needRight(call, 'FeeCancel', 'FeeRetund')
   const { clinic, user, params: { ReturnMoney = '', ReturnNote = '' } } = call
   if (card.Flag) throw new Refusal('本卡已退！')
-  const fault = returnFault(card, ReturnMoney, ReturnNote)
-  if (fault) throw new Refusal(fault)
-  const { isFixed, most } = cardRefund(card)
-  Object.assign(card, { Flag: 1, Returner: user.ID, ReturnMoney: Number(isFixed ? most : ReturnMoney), ReturnNote, ReturnTime: dateTime(clinic.now()) })
+  // The price of the uses left. As long as nobody has used it, the whole price goes back.
+  const worth = Math.floor((cents(card.SaleMoney) * card.LeftValue) / card.PreferValue) / 100
+  const money = cardState(card) === 'unused' ? worth : Number(ReturnMoney)
+  if (!worth || !(money >= 0 && money <= worth)) throw new Refusal(`最多只能退￥${worth}！`)
+  if (!ReturnNote.trim()) throw new Refusal('请输入退卡原因！')
+  Object.assign(card, { Flag: 1, Returner: user.ID, ReturnMoney: money, ReturnNote, ReturnTime: dateTime(clinic.now()) })
 }
 
 /** Discount cards from their sale to the day they are given back. Fee sheets take their uses off. */

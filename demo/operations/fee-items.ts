@@ -1,10 +1,9 @@
 import { sheetState, type FeeItem } from '../../records/fee'
-import { subtotal } from '../../records/fee-amounts'
 import type { Offered } from '../../records/fee-items'
 import { itemsOf, type Item, type Sheet } from '../books'
 import type { Clinic } from '../clinic'
 import { entity } from '../entity'
-import { sum } from '../money'
+import { linePrice, sum } from '../money'
 import { Refusal, type Call, type Operations } from '../operation'
 import { matches } from '../query'
 
@@ -48,7 +47,7 @@ function readItem(clinic: Clinic, sheet: Sheet, sent: object): Partial<Item> {
   if (!Number.isInteger(item.Num) || item.Num! < 1) throw new Refusal('数量: 请输入大于0的整数！')
   if (!item.FeeItemID || item.TotalFee) return item
   const whole = { ...item, ...fromCatalogue(clinic, item) } as FeeItem
-  return { ...whole, TotalFee: subtotal(whole, sheet.DiscountValue) }
+  return { ...whole, TotalFee: linePrice(whole, sheet.DiscountValue) }
 }
 
 /** Gives money back for an item of a settled sheet: the item names the refund, and the refund's own item names it. */
@@ -76,7 +75,7 @@ function change({ clinic, params, rights }: Call, item: Item, sheet: Sheet): voi
   const next = { ...item, ...clinic.feeItems.read(params) }
   const usesLeft = clinic.cards.find(sheet.PreferID)?.LeftValue ?? Infinity
   if (!Number.isInteger(next.Num) || next.Num < 1 || next.Num > usesLeft) throw new Refusal('数量有误！')
-  const isPriced = next.UnitPrice !== item.UnitPrice || next.TotalFee !== subtotal(next, sheet.DiscountValue)
+  const isPriced = next.UnitPrice !== item.UnitPrice || next.TotalFee !== linePrice(next, sheet.DiscountValue)
   if (isPriced && sheet.NonStandartPayFlag !== 1 && !rights.FeePriceModefy) throw new Refusal('您无权限修改价格！')
   Object.assign(item, next)
 }

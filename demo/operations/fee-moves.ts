@@ -1,10 +1,9 @@
-import { add_sum } from '../../core/money'
 import { paytype } from '../../records/fee'
 import type { FeeMove } from '../../records/fee-moves'
 import { payType } from '../../records/fee-payment'
 import { allot, book, isCard, itemsOf, paymentsOf, pointsEarned, spread, type Sheet } from '../books'
 import { dateTime, day } from '../clock'
-import { sum } from '../money'
+import { plus, sum } from '../money'
 import { Refusal, type Call } from '../operation'
 import { needRight } from '../rights'
 import { payable } from './fee-items'
@@ -15,14 +14,14 @@ function setAmounts(sheet: Sheet, { clinic, params }: Call): void {
   const [TotalFee, PayMoney, LeftMoney] = [params.TotalFee ?? total, params.PayMoney, params.LeftMoney].map(Number) as [number, number, number]
   if (TotalFee !== total) throw new Refusal('收费项目已有变化，请刷新后重新提交！')
   const isExact = [PayMoney, LeftMoney].every((money) => money >= 0 && Number(money.toFixed(2)) === money)
-  if (!isExact || add_sum(PayMoney, LeftMoney) > TotalFee) throw new Refusal('实付和欠款相加不能超过应付！')
+  if (!isExact || plus(PayMoney, LeftMoney) > TotalFee) throw new Refusal('实付和欠款相加不能超过应付！')
   if (LeftMoney && !sheet.PatientID) throw new Refusal('散客不能欠款！')
   if (sheet.PayIO && PayMoney !== TotalFee) throw new Refusal('实退金额与退费项目不符！')
   Object.assign(sheet, { TotalFee, PayMoney, LeftMoney })
   if (sheet.PayIO) return
   const items = itemsOf(clinic, sheet)
   const paid = spread(PayMoney, items.map((item) => item.TotalFee))
-  const left = spread(LeftMoney, items.map((item, at) => add_sum(item.TotalFee, -paid[at]!)))
+  const left = spread(LeftMoney, items.map((item, at) => plus(item.TotalFee, -paid[at]!)))
   items.forEach((item, at) => Object.assign(item, { PayMoney: paid[at], LeftMoney: left[at] }))
 }
 

@@ -1,9 +1,8 @@
 import { PayFlag, sheetState } from '../../records/fee'
-import { subtotal } from '../../records/fee-amounts'
 import { feeMoves, type FeeMove } from '../../records/fee-moves'
 import { isCard, itemsOf, owed, type Item, type Sheet } from '../books'
 import { entity, list } from '../entity'
-import { sum } from '../money'
+import { linePrice, sum } from '../money'
 import { Refusal, type Call, type Operations } from '../operation'
 import { needRight } from '../rights'
 import { feeItems, openSheet, recount } from './fee-items'
@@ -19,7 +18,7 @@ function edit(sheet: Sheet, { clinic, params }: Call): void {
     const rate = Number(params.DiscountValue)
     if (!(rate >= MinFeeDiscountValue && rate <= 1)) throw new Refusal(`折扣不能低于${MinFeeDiscountValue}！`)
     sheet.DiscountValue = rate
-    for (const item of itemsOf(clinic, sheet)) item.TotalFee = subtotal(item, rate)
+    for (const item of itemsOf(clinic, sheet)) item.TotalFee = linePrice(item, rate)
     return recount(clinic, sheet)
   }
   const { DoctorID, Nurse1ID, Nurse2ID, NegotiatorID, ReferralID, RegNote, Createtime } = { ...sheet, ...clinic.fees.read(params) }

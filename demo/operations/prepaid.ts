@@ -1,10 +1,9 @@
-import { add_sum } from '../../core/money'
 import { paytype } from '../../records/fee'
 import { isCancelled, movementKind, overpaid, refundFault } from '../../records/prepaid'
 import { post } from '../books'
 import type { Clinic } from '../clinic'
 import { entity } from '../entity'
-import { sum } from '../money'
+import { plus, sum } from '../money'
 import { Refusal, type Call, type Operations } from '../operation'
 import { needRight } from '../rights'
 
@@ -23,9 +22,9 @@ export function brought(clinic: Clinic, { PrepayIO, OriginalPrepayMoney: paid, F
 const nothing: Brought = { paid: 0, free: 0, recharged: 0 }
 
 function bookTo(member: Member, now: Brought, before = nothing): void {
-  const change = (of: (one: Brought) => number) => add_sum(of(now), -of(before))
+  const change = (of: (one: Brought) => number) => plus(of(now), -of(before))
   post([
-    [member, 'Balance', change(({ paid, free }) => add_sum(paid, free)), '会员预付费余额不足！'],
+    [member, 'Balance', change(({ paid, free }) => plus(paid, free)), '会员预付费余额不足！'],
     [member, 'PrepayMoneyTotal', change(({ recharged }) => recharged), '会员累计充值不足！'],
     [member, 'SendMoneyTotal', change(({ free }) => free), '会员累计赠送不足！'],
   ])
