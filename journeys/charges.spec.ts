@@ -105,8 +105,11 @@ test('whatever happens on the way, nothing counts twice and nothing is lost', as
   // Cut off on the way back, and then altogether: nobody pays again before the sheet has been read.
   demo.faults.clear()
   demo.faults.loseAnswer('FeeUpdate')
-  demo.faults.unreachable('FeeInfo')
+  demo.faults.delay('FeeUpdate', 500)
+  const sent = demo.sent('FeeUpdate').length
   await onTop(phone, '完成支付').tap()
+  await expect.poll(() => demo.sent('FeeUpdate').length).toBe(sent + 1)
+  demo.faults.unreachable('FeeInfo')
   await expect(phone.getByText('还不知道刚才的操作是否成功')).toBeVisible()
   demo.faults.clear()
   await button(phone, '重新核对').tap()

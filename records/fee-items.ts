@@ -40,7 +40,7 @@ export function fixedItems(offer: Offer, items: readonly Pick<FeeItem, 'ID' | 'F
   })
 }
 
-type NewItem = Partial<Omit<FeeItem, 'UnitPrice'>> & { UnitPrice?: number | '' }
+export type NewItem = Partial<Omit<FeeItem, 'UnitPrice'>> & { UnitPrice?: number | '' }
 
 /** `ItemJSON` of `FeeDetailNew`. */
 export const itemText = (...items: NewItem[]): string => JSON.stringify(items)

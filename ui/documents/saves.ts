@@ -10,6 +10,11 @@ import { isTold } from '../../platform/told'
 const patience = 30_000
 
 /**
+interface Sent {
+  what: string
+  hasCounted: () => boolean
+}
+
  * The saves of a document that must count once: one at a time, and nothing more as long as nobody knows whether the last one
  * counted. When an answer never comes, `read` reads the document again, and `hasCounted` tells by it.
  */
@@ -17,6 +22,8 @@ export function useSaves(read: () => Promise<unknown>) {
   const { request, close, onBack } = usePage()
   const saving = shallowRef(false)
 
+  /** What went out last without an answer, and hadn't counted by then. It may still arrive. */
+  let unheard: Sent | undefined
   async function readAgain(): Promise<void> {
     try {
       await read()
@@ -29,14 +36,24 @@ export function useSaves(read: () => Promise<unknown>) {
     }
   }
 
-  async function send(operation: OperationName, params: Params, hasCounted: () => boolean): Promise<Reply | undefined> {
+  /** Has this very save arrived after all? After another one the user looks at the document first. */
+  async function hasArrived({ what, hasCounted }: Sent, again: string): Promise<boolean> {
+    if (!hasCounted()) await readAgain()
+    unheard = undefined
+    if (hasCounted() && what !== again) stop('网络中断前的操作已经成功，请核对后继续')
+    return hasCounted()
+  }
+
+  async function send(operation: OperationName, params: Params, sent: Sent): Promise<Reply | undefined> {
     try {
       return await (request as Ask<object>)(operation, params, { only: true, quiet: true, timeout: patience })
     } catch (error) {
       if (!(error instanceof NoAnswer)) throw error
       await readAgain()
-      if (!hasCounted()) stop('网络中断，刚才的操作没有成功，请重试')
+      if (!sent.hasCounted()) stop('网络中断，刚才的操作没有成功，请重试')
+      unheard = undefined
       return undefined
+      unheard = sent
     }
   }
 
@@ -50,7 +67,11 @@ export function useSaves(read: () => Promise<unknown>) {
     const release = first && onBack(() => toast('正在提交，请稍候'))
     try {
       await first?.()
-      return await send(operation, params, hasCounted)
+    const sent = { what: JSON.stringify([operation, params]), hasCounted }
+    // What the user has seen arrive is done with: now he means another one.
+    if (unheard?.hasCounted()) unheard = undefined
+      if (unheard && (await hasArrived(unheard, sent.what))) return undefined
+      return await send(operation, params, sent)
     } finally {
       release?.()
       saving.value = false

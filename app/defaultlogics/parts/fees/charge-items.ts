@@ -1,11 +1,12 @@
 import { computed, shallowRef } from 'vue'
+import { looseEq } from '../../../../core/lists'
 import { usePage } from '../../../../core/page'
 import { askNumber, prompt, stop, toast } from '../../../../platform/dialogs'
 import { numberFault } from '../../../../platform/dialogs/number'
 import { present } from '../../../../platform/overlay'
 import { scan } from '../../../../platform/scanner'
 import { sheetState, type FeeItem, type FeeSheet } from '../../../../records/fee'
-import { catalogueItem, fixedItem, fixedItems, itemText, typedItem, type FixedItem, type Offer } from '../../../../records/fee-items'
+import { catalogueItem, fixedItem, fixedItems, itemText, typedItem, type FixedItem, type NewItem, type Offer } from '../../../../records/fee-items'
 import type { useFeeSheet } from './fee-sheet'
 import { asStored, serviceTypes, type TypedItem } from './typed-item'
 import TypedItemPopup from './TypedItemPopup.vue'
@@ -31,15 +32,29 @@ export function useChargeItems({ fee, change, session }: Pick<ReturnType<typeof 
     return Number(data?.FeeDiscountFlag) > 0
   }
 
-  async function add(ItemJSON: string) {
-    const before = fee.items.length
-    await change('FeeDetailNew', { FeeID: FeeID(), ItemJSON }, () => fee.items.length > before)
+  /** Tells whether these lines have come to the sheet. Somebody else may add others at the same time. */
+  function arrival(lines: readonly NewItem[]): () => boolean {
+    const known = new Set(fee.items.map(({ ID }) => ID))
+    const isLine = (item: FeeItem, line: NewItem) => (['ServerOrProduct', 'FeeItemID', 'Num'] as const).every((name) => looseEq(item[name], line[name]))
+    return () => lines.every((line) => fee.items.some((item) => !known.has(item.ID) && isLine(item, line)))
   }
 
+  const add = (lines: readonly NewItem[], hasArrived = arrival(lines)) =>
+    change('FeeDetailNew', { FeeID: FeeID(), ItemJSON: itemText(...lines) }, hasArrived)
+
+  /** What was chosen stays so until the sheet has it. */
+  let waiting: { chosen: NewItem[]; hasArrived: () => boolean } | undefined
   async function choose() {
+    const again = waiting?.hasArrived() ? undefined : waiting
+    waiting = undefined
     const { FeeSheetType } = fee.sheet!
-    const chosen = await openFor({ url: 'app/defaultlogics/comm_serviceselect', extras: { fliter: { ID: FeeID() }, FeeSheetType } })
-    if (chosen?.length) await add(itemText(...chosen))
+    const chosen = await openFor({
+      url: 'app/defaultlogics/comm_serviceselect', extras: { fliter: { ID: FeeID() }, FeeSheetType, chosen: again?.chosen },
+    })
+    if (!chosen?.length) return
+    waiting = { chosen, hasArrived: arrival(chosen) }
+    await add(chosen, waiting.hasArrived)
+    waiting = undefined
   }
 
   async function scanProduct() {
@@ -47,7 +62,7 @@ export function useChargeItems({ fee, change, session }: Pick<ReturnType<typeof 
     if (!QRCodeKK) return
     const { data } = await request<{ ID?: number }>('StockInfo', { QRCodeKK, OrgID: session.member.CurrentOrgID }, { only: true, silent: true })
       .catch(() => ({ data: {} as { ID?: number } }))
-    if (data.ID) return add(itemText(catalogueItem({ ServerOrProduct: 1, FeeItemID: data.ID })))
+    if (data.ID) return add([catalogueItem({ ServerOrProduct: 1, FeeItemID: data.ID })])
     toast('没有找到相关产品,请人工选择')
     await choose()
   }
@@ -55,7 +70,7 @@ export function useChargeItems({ fee, change, session }: Pick<ReturnType<typeof 
   async function typeItem() {
     const types = await serviceTypes(request)
     if (!types.length) stop('还没有设置收费类别')
-    await present(TypedItemPopup, { types, rate: fee.sheet!.DiscountValue, save: (item: TypedItem) => add(itemText(typedItem(asStored(item)))) })
+    await present(TypedItemPopup, { types, rate: fee.sheet!.DiscountValue, save: (item: TypedItem) => add([typedItem(asStored(item))]) })
   }
 
   /** The one amount of a line from the fixed list; 0 takes it off the sheet. */

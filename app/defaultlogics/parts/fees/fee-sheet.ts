@@ -55,10 +55,7 @@ export function useFeeSheet({ headOnly, more, arrived }: Options = {}) {
     goOn(next)
   }
 
-  /** What is on show may be older than the sheet. */
-  let isReading = false
   const loader = useLoader(async () => {
-    isReading = true
     try {
       await read()
     } catch (error) {
@@ -66,17 +63,21 @@ export function useFeeSheet({ headOnly, more, arrived }: Options = {}) {
       loader.state = 'loading'
       throw error
     }
-    isReading = false
     follow()
   })
   const { saving, save } = useSaves(read)
 
-  /** The user has agreed to what he saw: nothing else goes out. */
+  /** What the user goes by. */
+  function figures() {
+    const { PayFlag, PayMoney, LeftMoney, TotalFeeForPrepayPoints } = fee.sheet!
+    return JSON.stringify([PayFlag, PayMoney, LeftMoney, TotalFeeForPrepayPoints, fee.total, fee.items.map(({ ID, Num, TotalFee }) => [ID, Num, TotalFee])])
+  }
+
+  /** The user has agreed to what he saw, and somebody else may have changed it meanwhile: nothing else goes out. */
   async function makeSure() {
-    if (!isReading) return
-    const seen = JSON.stringify(fee)
+    const seen = figures()
     await loader.load()
-    if (JSON.stringify(fee) !== seen) stop('收费单有变化，请核对后重试')
+    if (figures() !== seen) stop('收费单有变化，请核对后重试')
   }
 
   return {

@@ -1,0 +1,125 @@
+import type { Page } from '@playwright/test'
+import type { Demo } from '../demo'
+import { addItems, amount, onTop } from './support/fees'
+import { openPage } from './support/opener'
+import { field, row, top } from './support/screens'
+import { button, enterAs } from './support/sign-in'
+import { expect, test } from './support/test'
+
+function newSheet(demo: Demo, more: object = {}, item: object = {}) {
+  const sheet = demo.clinic.fees.add({ PatientID: 1, DoctorID: 2, CreateUser: 1, TotalFee: 100, ...more })
+  demo.clinic.feeItems.add({ FeeID: sheet.ID, FeeItemID: 1, FeeItem: '树脂充填', UnitPrice: 100, TotalFee: 100, ...item })
+  return sheet
+}
+const open = (phone: Page, { ID }: { ID: number }, page: 'PayFee_info' | 'FeePayType' | 'FeePay_over' = 'PayFee_info') =>
+  openPage(phone, { url: `app/defaultlogics/${page}`, extras: { fliter: { ID } } })
+
+test('two write one sheet: nobody submits or pays what he has not seen', async ({ phone, demo, context }) => {
+  const sheet = newSheet(demo)
+  await enterAs(phone, demo)
+  await open(phone, sheet)
+  const other = await context.newPage()
+  await other.goto('/')
+  await open(other, sheet)
+  await addItems(other, '全景片')
+  await expect(amount(other, '应付')).toContainText('220')
+
+  const changed = phone.getByText('收费单有变化，请核对后重试')
+  await onTop(phone, '提交').tap()
+  await expect(changed).toBeVisible()
+  await expect(amount(phone, '应付')).toContainText('220')
+  expect(sheet.PayFlag).toBe(0)
+  await onTop(other, '提交').tap()
+  await expect(onTop(other, '结账支付')).toBeVisible()
+  await expect(changed).toBeHidden()
+  await onTop(phone, '提交').tap()
+  await expect(changed).toBeVisible()
+  await expect(onTop(phone, '结账支付')).toBeVisible()
+
+  // At the cashier's, one lets a part of it stand.
+  await onTop(phone, '结账支付').tap()
+  await expect(top(phone).getByText('须付')).toContainText('220')
+  Object.assign(sheet, { PayMoney: 200, LeftMoney: 20 })
+  await onTop(phone, '完成支付').tap()
+  await expect(top(phone).getByText('须付')).toContainText('200')
+  expect(sheet.PayFlag).toBe(2)
+  await onTop(phone, '完成支付').tap()
+  await expect(top(phone).getByText('收费单详情（已结账）')).toBeVisible()
+  expect(demo.sent('FeeUpdate').map(({ params }) => params.PayDirection)).toEqual(['1', '12', '23'])
+})
+
+test('items that arrive after their connection broke off are charged once; refused ones stay chosen', async ({ phone, demo }) => {
+  const sheet = newSheet(demo)
+  const names = () => demo.clinic.feeItems.rows.filter(({ FeeID }) => FeeID === sheet.ID).map(({ FeeItem }) => FeeItem)
+  await enterAs(phone, demo)
+  await open(phone, sheet)
+
+  let arrive = () => Promise.resolve<unknown>(undefined)
+  await phone.route('**/FeeDetailNew', async (route) => {
+    const request = route.request()
+    arrive = () => fetch(request.url(), { method: 'POST', headers: request.headers(), body: request.postData() })
+    await route.abort('connectionreset')
+  }, { times: 1 })
+  await addItems(phone, '全景片')
+  await expect(phone.getByText('刚才的操作没有成功，请重试')).toBeVisible()
+  await arrive()
+  await onTop(phone, '添加收费项目').tap()
+  await onTop(phone, '确定（1项）').tap()
+  await expect(row(phone, '全景片')).toHaveCount(1)
+  expect(names()).toEqual(['树脂充填', '全景片'])
+
+  // Seen on the sheet, it can be wanted once more.
+  await addItems(phone, '全景片')
+  await expect(row(phone, '全景片')).toHaveCount(2)
+
+  demo.faults.refuse('FeeDetailNew', '002', '系统正在盘点')
+  await addItems(phone, 'CBCT', '超声洁牙')
+  await expect(phone.getByText('系统正在盘点')).toBeVisible()
+  demo.faults.clear()
+  await onTop(phone, '添加收费项目').tap()
+  await onTop(phone, '确定（2项）').tap()
+  await expect(row(phone, 'CBCT')).toHaveCount(1)
+  expect(names()).toHaveLength(5)
+})
+
+test('a subtotal set by hand stays while the app is away', async ({ phone, demo }) => {
+  await enterAs(phone, demo)
+  await open(phone, newSheet(demo, {}, { TotalFee: 150 }))
+  await row(phone, '树脂充填').tap()
+  const subtotal = field(phone, '小计').locator('input')
+  await expect(subtotal).toHaveValue('150')
+
+  const reads = demo.sent('FeeDetailInfo').length
+  const setHidden = (hidden: boolean) => phone.evaluate((value) => {
+    Object.defineProperty(document, 'hidden', { value, configurable: true })
+    document.dispatchEvent(new Event('visibilitychange'))
+  }, hidden)
+  await setHidden(true)
+  await phone.clock.setFixedTime(Date.now() + 120_000)
+  await setHidden(false)
+  await expect.poll(() => demo.sent('FeeDetailInfo').length).toBeGreaterThan(reads)
+  await phone.waitForTimeout(200)
+  await expect(subtotal).toHaveValue('150')
+})
+
+test('a walk-in owes nothing, and a settled sheet takes one step at a time', async ({ phone, demo }) => {
+  const sheet = newSheet(demo, { PatientID: 0 })
+  await enterAs(phone, demo)
+  await open(phone, sheet)
+  await amount(phone, '实付').tap()
+  await phone.getByLabel('实付(￥)').fill('60')
+  await expect(phone.getByLabel('欠款(￥)')).toBeDisabled()
+  await button(phone, '确定').last().tap()
+  await onTop(phone, '提交').tap()
+  await expect(onTop(phone, '结账支付')).toBeVisible()
+  expect(sheet).toMatchObject({ PayMoney: 60, LeftMoney: 0 })
+
+  const owing = newSheet(demo, { PayFlag: 3, PayMoney: 60, LeftMoney: 40, PayTime: '2026-03-04 10:00:00' }, { PayMoney: 60, LeftMoney: 40 })
+  await open(phone, owing, 'FeePay_over')
+  demo.faults.delay('FeeNew', 1000)
+  await onTop(phone, '补交欠款').tap()
+  await expect(onTop(phone, '退费')).toBeDisabled()
+  await onTop(phone, '关闭').tap()
+  await expect(phone.getByText('正在提交，请稍候')).toBeVisible()
+  await expect(top(phone).getByText('补交欠款单详情（待提交）')).toBeVisible()
+})
