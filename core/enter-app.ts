@@ -41,7 +41,7 @@ export async function enterApp(from: PageWindow, { isShowWaiting = false } = {})
       return 'full'
     }
     done?.()
-    const wentOn = await openFor<boolean>({ url: 'app/nologin', id: 'nologin', extras: { ...tip } }, from)
+    const wentOn = await openFor<boolean>({ url: 'app/nologin', extras: { ...tip } }, from)
     return wentOn ? 'limited' : 'stopped'
   } finally {
     done?.()
@@ -53,14 +53,14 @@ export async function showMainFrame(offDuty: boolean): Promise<void> {
   await logindo(offDuty)
   const main = findWindow('main')
   if (main === noWindow) {
-    await openAlone({ url: 'app/main', id: 'main', animation: 'fade-in' })
+    await openAlone({ url: 'app/main', animation: 'fade-in' })
     toast(`欢迎：${signedIn().UserName}登录APP`)
   } else main.reload()
 }
 
 /** Back to the sign-in page, with its form filled where there is something to fill in. */
 export const showSignIn = (LoginData?: Partial<Credentials>): Promise<void> =>
-  openAlone({ url: 'app/login', id: 'login', extras: LoginData && { LoginData } })
+  openAlone({ url: 'app/login', extras: LoginData && { LoginData } })
 
 /**
  * Shows a page, with what stands inside it and nothing below it but the launch page, which lives as long as the app.

@@ -35,6 +35,6 @@ async function signInOverPages(): Promise<boolean> {
     void restart(1000)
     return false
   }
-  const page = { url: 'app/login', id: 'login', animation: 'fade-in', extras: { interrupted } } as const
+  const page = { url: 'app/login', animation: 'fade-in', extras: { interrupted } } as const
   return (await openFor<boolean>(page).catch(() => undefined)) ?? false
 }

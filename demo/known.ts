@@ -2,6 +2,7 @@ import type { OperationName } from '../core/catalogue'
 import type { Kept } from '../records/kept'
 import { parameters, records } from '../records/operations'
 import type { Clinic } from './clinic'
+import type { Call } from './operation'
 import type { Asked } from './query'
 
 const kept: Kept = { ID: 0, OrgID: 0, CreateUser: 0, Createtime: '' }
@@ -18,6 +19,15 @@ export function tellUnknown(clinic: Clinic, operation: OperationName, params: As
   for (const name of Object.keys(params)) {
     if (!known.has(name)) complain(clinic, `${operation} takes no ${name}: a field of its record, or a name in parameters (records/operations.ts)?`)
   }
+}
+
+/** The lines of a document, which travel as one text. */
+export function linesIn<Line extends object>({ clinic, operation, params }: Call, parameter: string, blank: Line): Partial<Line & Kept>[] {
+  const lines = JSON.parse(params[parameter] || '[]') as Partial<Line & Kept>[]
+  for (const name of lines.flatMap((line) => Object.keys(line))) {
+    if (!(name in { ...blank, ...kept })) complain(clinic, `${operation}: a line in ${parameter} has no ${name}`)
+  }
+  return lines
 }
 
 /** Once for each text. */

@@ -66,6 +66,7 @@ test('where the organisation wants it, a member confirms by SMS who may use his 
 
 test('misspelt parameters come to light: in a test at once, for people once in the log', async () => {
   expect(() => send('PatientList', { Keyword: '张' } as object)).toThrow(/PatientList.*Keyword/)
+  expect(() => send('OutStorageNew', { OutStorageDetail: JSON.stringify([{ StockID: 1, Number: 2 }]) })).toThrow(/OutStorageNew.*Number/)
 
   const told: string[] = []
   const ask = async (url: string) => {

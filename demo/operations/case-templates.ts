@@ -1,11 +1,12 @@
-import type { CaseTemplate, TemplateGroup } from '../../records/case-template'
+import { templateRow, type CaseTemplate, type TemplateGroup } from '../../records/case-template'
 import { DetailType } from '../../records/visit'
 import type { Clinic } from '../clinic'
+import { linesIn } from '../known'
 import { Refusal, type Call, type Operations } from '../operation'
 import { page } from '../query'
 
 type Sent = Partial<Clinic['templateRows']['rows'][number]>
-const rowsIn = (text = '[]') => JSON.parse(text) as Sent[]
+const rowsIn = (call: Call, parameter: string) => linesIn(call, parameter, templateRow)
 
 const partsOf = ({ templateRows }: Clinic, ID: number) => templateRows.rows.filter(({ Type, ParentID }) => !Type && ParentID === ID)
 
@@ -35,19 +36,20 @@ export const caseTemplates: Operations = {
     return { data: { ID, ParentID, DepartmentName, NameOrDetail, child } satisfies CaseTemplate }
   },
 
-  ThesaurusSampleNew({ clinic, orgID: OrgID, user, params }) {
-    const { DepartmentID, NameOrDetail = '', SampleDetail } = params
+  ThesaurusSampleNew(call) {
+    const { clinic, orgID: OrgID, user, params: { DepartmentID, NameOrDetail = '' } } = call
     const isTaken = clinic.templateRows.rows.some((row) => row.Type && row.OrgID === OrgID && row.ParentID === Number(DepartmentID) && row.NameOrDetail === NameOrDetail)
     if (isTaken) throw new Refusal('该收费大类下已有同名模板！')
     const own = { OrgID, CreateUser: user.ID }
     const { ID } = clinic.templateRows.add({ ...own, Type: 1, ParentID: Number(DepartmentID), NameOrDetail })
-    for (const part of rowsIn(SampleDetail)) clinic.templateRows.add({ ...part, ...own, ID: undefined, ParentID: ID })
+    for (const part of rowsIn(call, 'SampleDetail')) clinic.templateRows.add({ ...part, ...own, ID: undefined, ParentID: ID })
     return { ID, msg: '新建成功!' }
   },
 
-  ThesaurusSampleUpdate({ clinic, orgID: OrgID, params }) {
-    for (const part of rowsIn(params.SampleDetail1)) clinic.templateRows.add({ ...part, OrgID, ID: undefined })
-    for (const part of rowsIn(params.SampleDetail2)) Object.assign(clinic.templateRows.find(part.ID) ?? {}, part)
+  ThesaurusSampleUpdate(call) {
+    const { clinic, orgID: OrgID } = call
+    for (const part of rowsIn(call, 'SampleDetail1')) clinic.templateRows.add({ ...part, OrgID, ID: undefined })
+    for (const part of rowsIn(call, 'SampleDetail2')) Object.assign(clinic.templateRows.find(part.ID) ?? {}, part)
     return { msg: '更新成功!' }
   },
 
@@ -58,16 +60,16 @@ export const caseTemplates: Operations = {
   },
 
   /** Each text becomes a part of the visit's record; findings and treatment with the teeth. */
-  SampleToServiceRecord({ clinic, params, user }) {
-    const { ServerRecordID, ChildFlag, TopRight, TopLeft, BottomRight, BottomLeft, ThesaurusSample1, ThesaurusSample2 } = params
+  SampleToServiceRecord(call) {
+    const { clinic, user, params: { ServerRecordID, ChildFlag, TopRight, TopLeft, BottomRight, BottomLeft } } = call
     const visit = clinic.visits.find(ServerRecordID)
     if (!visit) throw new Refusal('到店记录不存在！')
     const teeth = { ChildFlag: Number(ChildFlag), TopRight, TopLeft, BottomRight, BottomLeft }
     const write = ({ CaseFlow, NameOrDetail }: Sent, more: object = {}) => clinic.visitDetails.add({
       ...more, ServerRecordID: visit.ID, PatientID: visit.PatientID, CreateUser: user.ID, DetailType: CaseFlow, ServiceDetail: NameOrDetail,
     })
-    for (const part of rowsIn(ThesaurusSample1)) write(part)
-    for (const part of rowsIn(ThesaurusSample2)) write(part, teeth)
+    for (const part of rowsIn(call, 'ThesaurusSample1')) write(part)
+    for (const part of rowsIn(call, 'ThesaurusSample2')) write(part, teeth)
     return { msg: '使用成功!' }
   },
 }

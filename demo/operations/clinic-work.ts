@@ -1,20 +1,21 @@
 import { entity, list } from '../entity'
+import { linesIn } from '../known'
 import { sum } from '../money'
 import type { Call, Operations } from '../operation'
 
 const tasks = entity('SterilizeManage', (clinic) => clinic.sterilisationTasks, { ownOrganisation: true })
 
 /** The task's objects and executors arrive as texts: [{"ID":3,"Select":1}]. */
-function saveChosen({ clinic, params }: Call, SterilizeID: number): void {
-  const ids = (text: string) => (JSON.parse(text || '[]') as { ID: number }[]).map(({ ID }) => Number(ID))
-  const { SterlizeObject, SterlizeExcutor } = params
+function saveChosen(call: Call, SterilizeID: number): void {
+  const { clinic, params: { SterlizeObject, SterlizeExcutor } } = call
+  const ids = (parameter: string) => linesIn(call, parameter, { Select: 1 }).map(({ ID }) => Number(ID))
   if (SterlizeObject !== undefined) {
     for (const { ID } of clinic.taskObjects.rows.filter((row) => row.SterilizeID === SterilizeID)) clinic.taskObjects.remove(ID)
-    for (const SterilizeObjectID of ids(SterlizeObject)) clinic.taskObjects.add({ SterilizeID, SterilizeObjectID })
+    for (const SterilizeObjectID of ids('SterlizeObject')) clinic.taskObjects.add({ SterilizeID, SterilizeObjectID })
   }
   if (SterlizeExcutor !== undefined) {
     for (const { ID } of clinic.taskExecutors.rows.filter((row) => row.SterilizeID === SterilizeID)) clinic.taskExecutors.remove(ID)
-    for (const UserID of ids(SterlizeExcutor)) clinic.taskExecutors.add({ SterilizeID, UserID })
+    for (const UserID of ids('SterlizeExcutor')) clinic.taskExecutors.add({ SterilizeID, UserID })
   }
 }
 

@@ -1,5 +1,7 @@
+import { issueLine } from '../../records/stock'
 import { dateTime } from '../clock'
 import { entity } from '../entity'
+import { linesIn } from '../known'
 import { sum } from '../money'
 import { Refusal, type Call, type Operations } from '../operation'
 
@@ -54,12 +56,11 @@ const receipts = entity('InStorage', (clinic) => clinic.receipts, {
 
 const issues = entity('OutStorage', (clinic) => clinic.issues, { ownOrganisation: true })
 
-interface Line { ID?: number; StockID: number; Num: number; NumInFact?: number; Price?: number; TotalPrice?: number }
-
 /** An order's lines travel as one text and take the place of those it had. */
-function saveLines({ clinic, params }: Call, OutStorageID: number): void {
+function saveLines(call: Call, OutStorageID: number): void {
+  const { clinic, params } = call
   if (!params.OutStorageDetail) return
-  const lines = JSON.parse(params.OutStorageDetail) as Line[]
+  const lines = linesIn(call, 'OutStorageDetail', issueLine)
   for (const { ID } of clinic.issueLines.rows.filter((line) => line.OutStorageID === OutStorageID)) clinic.issueLines.remove(ID)
   for (const { StockID, Num, NumInFact = 0, Price = 0, TotalPrice = 0 } of lines) {
     clinic.issueLines.add({ OutStorageID, StockID: Number(StockID), Num: Number(Num), NumInFact: Number(NumInFact), Price: Number(Price), TotalPrice: Number(TotalPrice) })
