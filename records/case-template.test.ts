@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
-import { addedTemplate, changedTemplate, newTemplate, usedTemplate, wholeTemplate } from './case-template'
+import { addedTemplate, changedTemplate, isInVisit, newTemplate, usedTemplate, wholeTemplate } from './case-template'
 import { wholeToothmap } from './tooth'
+import { visitDetail } from './visit'
 
 const part = (ID: number, CaseFlow: number, NameOrDetail: string, CaseFlow_Name = '') => ({ ID, Type: 0, CaseFlow, CaseFlow_Name, NameOrDetail })
 const stored = { ID: 30, ParentID: 2, DepartmentName: '口腔内科', NameOrDetail: '深龋', child: [part(32, 10, '深龋', '诊断'), part(31, 7, '冷热刺激痛', '现病史'), part(33, 11, '充填', '计划')] }
@@ -44,4 +45,14 @@ test('a visit gets the texts that there are, those about teeth apart', () => {
     ThesaurusSample2: '[{"CaseFlow":10,"NameOrDetail":"深龋"}]',
   })
   expect(Object.keys(usedTemplate(newTemplate().child, wholeToothmap(), true))).toEqual(['ChildFlag', 'TopRight', 'TopLeft', 'BottomRight', 'BottomLeft'])
+})
+
+test.each([
+  ['as it was written', ['', '67', '', ''], {}, true],
+  ['only for another tooth', ['', '5', '', ''], {}, false],
+  ['in part', ['', '67', '', ''], { 13: '勿用患侧咀嚼' }, false],
+] as const)('a visit\'s record has a template %s', (_case, toothmap, more, expected) => {
+  const record = [{ ...visitDetail, DetailType: 7, ServiceDetail: '冷热刺激痛' }, ...[[10, '深龋'], [11, '充填']].map(([DetailType, ServiceDetail]) =>
+    ({ ...visitDetail, DetailType: Number(DetailType), ServiceDetail: String(ServiceDetail), TopLeft: '67' }))]
+  expect(isInVisit(record, written(undefined, more).child, [...toothmap])).toBe(expected)
 })

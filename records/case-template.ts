@@ -1,6 +1,6 @@
 import { looseEq } from '../core/lists'
-import { toothFieldsOf, type ToothMap } from './tooth'
-import { DetailType } from './visit'
+import { quadrants, toothFieldsOf, type ToothMap } from './tooth'
+import { DetailType, type visitDetail } from './visit'
 
 /** A template, or one of its parts: the server keeps both in one table. */
 export const templateRow = {
@@ -53,11 +53,11 @@ export const partName = (CaseFlow: unknown, name?: string): string =>
 export const newTemplate = (): CaseTemplate => wholeTemplate({ ID: 0, ParentID: -1, DepartmentName: '', NameOrDetail: '', child: [] })
 
 /** A template with all nine parts, those that it lacks empty. */
-export function wholeTemplate(template: CaseTemplate): CaseTemplate {
+export function wholeTemplate(template: Omit<CaseTemplate, 'child'> & { child?: TemplatePart[] | null }): CaseTemplate {
   const parts = partNumbers.map((CaseFlow): TemplatePart => {
-    const stored = template.child.find((part) => looseEq(part.CaseFlow, CaseFlow))
-    const { ID = 0, Type = 0, NameOrDetail = '' } = stored ?? {}
-    return { ID, Type, CaseFlow, CaseFlow_Name: partName(CaseFlow, stored?.CaseFlow_Name), NameOrDetail }
+    const stored = template.child?.find((part) => looseEq(part.CaseFlow, CaseFlow))
+    const { ID = 0, Type = 0, NameOrDetail } = stored ?? {}
+    return { ID, Type, CaseFlow, CaseFlow_Name: partName(CaseFlow, stored?.CaseFlow_Name), NameOrDetail: NameOrDetail ?? '' }
   })
   return { ...template, child: parts }
 }
@@ -84,6 +84,11 @@ export function changedTemplate({ ID, ParentID, NameOrDetail, child }: CaseTempl
   }
 }
 
+const wordsOf = ({ ParentID, NameOrDetail, child }: CaseTemplate) =>
+  JSON.stringify([Number(ParentID), NameOrDetail, ...child.map((part) => part.NameOrDetail)])
+/** Whether two whole templates say the same, wherever they are stored. */
+export const isSameTemplate = (one: CaseTemplate, other: CaseTemplate): boolean => wordsOf(one) === wordsOf(other)
+
 /** What is written into a visit. Parts without a text leave the visit's own as it is. */
 export function usedTemplate(parts: readonly TemplatePart[], toothmap: ToothMap, isDeciduous: boolean) {
   const texts = (isAboutTeeth: boolean) => parts
@@ -97,3 +102,9 @@ export function usedTemplate(parts: readonly TemplatePart[], toothmap: ToothMap,
     ...(ofTeeth.length && { ThesaurusSample2: JSON.stringify(ofTeeth) }),
   }
 }
+
+/** Whether a visit's record says all that: the findings for the same teeth. */
+export const isInVisit = (record: readonly typeof visitDetail[], parts: readonly TemplatePart[], toothmap: ToothMap): boolean =>
+  parts.filter(isFilled).every(({ CaseFlow, NameOrDetail }) => record.some((detail) =>
+    looseEq(detail.DetailType, CaseFlow) && detail.ServiceDetail.includes(NameOrDetail)
+    && (!aboutTeeth.includes(CaseFlow) || quadrants.every((name, at) => (detail[name] ?? '') === toothmap[at]))))

@@ -5,6 +5,7 @@ import { usePage } from '../../core/page'
 import { NoAnswer, type Reply } from '../../core/request'
 import { confirm, stop, toast } from '../../platform/dialogs'
 import { isTold } from '../../platform/told'
+import { pauseWaiting } from '../../platform/waiting'
 
 /** Nobody waits for money for ever, and a slow answer is better than none. */
 const patience = 30_000
@@ -29,7 +30,9 @@ export function useSaves(read: () => Promise<unknown>) {
       await read()
     } catch (error) {
       if (!isTold(error)) throw error
+      const resume = pauseWaiting()
       const again = await confirm('网络不通，还不知道刚才的操作是否成功。请联网后重新核对，不要重复操作。', '操作提示', ['离开', '重新核对'])
+        .finally(resume)
       if (again) return readAgain()
       close()
       throw error
