@@ -65,8 +65,8 @@ describe('a new record', () => {
   test('waits for the guest it is for', () => {
     const step: Step = { form_item: [{ label: '客人', field_value: 'PatientID', showtype: 'Patientselect' }] }
     const form = adding(step)
-    expect(form.save(form.start())).toEqual({ fault: '您还没有选择客人' })
-    const chosen = adding(step, { PatientselectInfo: { PatientID: 9, PatientName: '赵' } })
+    expect(form.save(form.start())).toEqual({ fault: '您还没有选择客人', field: 'PatientID' })
+    const chosen = adding(step, { PatientselectInfo: { PatientID: 9, PatientName: '赵选取' } })
     expect(chosen.save(chosen.start()).params).toEqual({ PatientID: 9 })
   })
 })

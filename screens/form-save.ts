@@ -1,7 +1,6 @@
-import type { Row } from '../config/row-types'
 import type { Step } from '../config/types'
 import type { Params } from '../core/catalogue'
-import { isGiven, looseEq } from '../core/lists'
+import { isGiven, isOn, looseEq } from '../core/lists'
 import { accMul } from '../core/money'
 import type { Session } from '../core/session'
 import { firstFailure, firstLinkedFailure, type CheckEntry } from '../core/verify'
@@ -80,7 +79,7 @@ export function saveNew(form: Filled, { hiddenItem, fliter = {} }: SaveNewExtras
   const { data, step } = form
   const product = step.selectProduct?.field_value
   const params = { ...collect(form), ...(product && { [product]: data[product] }) }
-  const fault = check(form, params, () => true) ?? missingPerson(data) ?? missingProduct(form)
+  const fault = check(form, params, () => true) ?? missingPerson(form) ?? missingProduct(form)
   if (fault) return fault
   const wanted = Object.entries(fliter).filter(([, value]) => !looseEq(value, -1))
   return {
@@ -95,10 +94,9 @@ export function saveNew(form: Filled, { hiddenItem, fliter = {} }: SaveNewExtras
 }
 
 /** A form for a guest or a member isn't sent while nobody is chosen. */
-function missingPerson({ CustomerselectInfo: member, PatientselectInfo: guest }: FormData): Fault | undefined {
-  const asks = (person: unknown, name: string) => String((person as Row | undefined)?.[name] ?? '').includes('选取')
-  if (asks(member, 'CustomerName')) return { fault: '您还没有选择会员' }
-  if (asks(guest, 'PatientName')) return { fault: '您还没有选择客人' }
+function missingPerson({ fields, data }: Filled): Fault | undefined {
+  const missing = fields.find(({ showtype, field_value }) => (showtype === 'Customerselect' || showtype === 'Patientselect') && !isOn(data[field_value]))
+  return missing && { fault: `您还没有选择${missing.showtype === 'Customerselect' ? '会员' : '客人'}`, field: missing.field_value }
 }
 
 const missingProduct = ({ step: { selectProduct }, data }: Filled): Fault | undefined =>

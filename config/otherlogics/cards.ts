@@ -1,7 +1,7 @@
 import { get_currentDate } from '../../core/dates'
 import { looseEq } from '../../core/lists'
 import { cardState, expiryOf, ownExpiry } from '../../records/card-sale'
-import { everybody, withDefaults } from '../common'
+import { buyer, everybody, withDefaults } from '../common'
 import type { FormItem } from '../form-types'
 import { field, line, lines, small } from '../row-text'
 import { cardTotals } from '../rows/sales'
@@ -94,16 +94,7 @@ export const PreferType = {
     info_edit: true,
     updateApiname: 'PreferNew',
     form_item: [
-      {
-        label: '会员',
-        field_value: 'CustomerID',
-        field_text: 'CustomerName',
-        showtype: 'Customerselect',
-        showfield: ['Mobile'],
-        defaulttext: '请选择',
-        checktype: ['require'],
-        errorMsg: '您还没有选择会员',
-      },
+      buyer,
       { label: '优惠卡列表', field_value: 'PreferTypeID', showtype: 'selectListShow', checktype: ['require'], errorMsg: '您还没有选择优惠卡' },
       ...withDefaults(cardSale, { PayType: 'firstData', SaleStuffID: [0, '无'], Createtime: 'currentTimes' }),
     ],

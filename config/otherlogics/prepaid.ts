@@ -1,5 +1,5 @@
 import { isCancelled, overpaid, type Movement } from '../../records/prepaid'
-import { everybody, withDefaults } from '../common'
+import { buyer, everybody, withDefaults } from '../common'
 import type { FormItem } from '../form-types'
 import { field, line, lines, small } from '../row-text'
 import { prepaidTotals } from '../rows/sales'
@@ -85,7 +85,7 @@ export const PrepaySale = {
     info_edit: true,
     updateApiname: 'PrepaySaleNew',
     form_item: [
-      { label: '会员', field_value: 'CustomerID', field_text: 'CustomerName', showtype: 'Customerselect', showfield: ['Mobile'], isSubmit: true },
+      { ...buyer, defaulttext: '请选择会员' },
       ...withDefaults(payment('PrepayMoney'), { PayType: 'firstData', StuffID: [0, '无'], Createtime: 'currentTimes' }),
     ],
   },
@@ -98,9 +98,8 @@ export const PrepaySale = {
     updateApiname: 'PrepaySaleUpdate',
     successMsg: '充值成功!',
     form_item: [
-      { label: '会员', field_value: 'CustomerID', field_text: 'CustomerName', showtype: 'justshow' },
-      { label: '充值类型', field_value: 'PrepayTypeID', field_text: 'PrepayTypeID_Name', showtype: 'justshow', nulltext: '自定义' },
-      { label: '须付(￥)', field_value: 'PrepayMoney', showtype: 'justshow', showlink: 'PrepayTypeID' },
+      // Stand above the form.
+      ...['CustomerID', 'PrepayTypeID', 'PrepayMoney'].map((field_value): FormItem => ({ label: '', field_value, showtype: 'hidden' })),
       { label: '赠送金额(元)', field_value: 'FreeMoney', showtype: 'inputedit', isnumber: true, showlink: 'PrepayTypeID', linkShows: true, nulltext: '请输入赠送金额' },
       ...payment('OriginalPrepayMoney', { ...payType, field_value: 'PayTypeID', field_text: 'PayType' }),
     ],

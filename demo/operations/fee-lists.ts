@@ -1,5 +1,5 @@
 import { group_list } from '../../core/lists'
-import { paytype, sheetState, type fee } from '../../records/fee'
+import { PayIO, paytype, sheetState, type fee } from '../../records/fee'
 import { payType } from '../../records/fee-payment'
 import { allot, isCard, memberOf, owed, paymentsOf, takings, type Sheet } from '../books'
 import { day } from '../clock'
@@ -34,7 +34,7 @@ export const rules: EntityRules<typeof fee> = {
     const PayTypeRows = allot(clinic, sheet)
     const by = params.UsePointsFlag ? payType.points : params.PrepayFlag ? payType.prepaid : undefined
     const { Money, Points } = (by && paymentsOf(clinic, sheet).find(({ PayType }) => PayType === by)) || {}
-    return { fid: sheet.ID, CustomerID: memberOf(clinic, sheet)?.ID ?? 0, PayTypeRows, TotalFeeForPrepayPoints: sum(PayTypeRows, (row) => row.Money), Money, Points }
+    return { fid: sheet.ID, CustomerID: memberOf(clinic, sheet)?.ID ?? 0, PayTypeRows, TotalFeeForPrepayPoints: sum(PayTypeRows, (row) => row.Money), Money, Points, PrepayIO_Name: PayIO[sheet.PayIO] }
   },
   listed: ({ PatientID }, { clinic }) => ({
     PatientLeftMoney: PatientID ? sum(clinic.fees.rows.filter((one) => one.PatientID === PatientID), (one) => owed(clinic, one)) : 0,
