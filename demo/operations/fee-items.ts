@@ -1,8 +1,9 @@
-import { sheetState, type FeeItem } from '../../records/fee'
+import { feeItem, sheetState, type FeeItem } from '../../records/fee'
 import type { Offered } from '../../records/fee-items'
 import { itemsOf, type Item, type Sheet } from '../books'
 import type { Clinic } from '../clinic'
 import { entity } from '../entity'
+import { linesIn } from '../known'
 import { linePrice, sum } from '../money'
 import { Refusal, type Call, type Operations } from '../operation'
 import { matches } from '../query'
@@ -97,7 +98,7 @@ export const feeItems: Operations = {
   FeeDetailNew(call) {
     const { clinic, params, user } = call
     const sheet = writable(call, params.FeeID)
-    const items = (JSON.parse(params.ItemJSON || '[]') as object[]).map((one) => readItem(clinic, sheet, one))
+    const items = linesIn(call, 'ItemJSON', feeItem).map((one) => readItem(clinic, sheet, one))
     for (const item of items) {
       const kept = { OrgID: sheet.OrgID, CreateUser: user.ID }
       if (!sheet.PayIO) clinic.feeItems.add({ ...item, ...kept, FeeID: sheet.ID })

@@ -1,8 +1,9 @@
-import { paytype } from '../../records/fee'
+import { feePayment, paytype } from '../../records/fee'
 import type { FeeMove } from '../../records/fee-moves'
 import { payType } from '../../records/fee-payment'
 import { allot, book, isCard, itemsOf, paymentsOf, pointsEarned, spread, type Sheet } from '../books'
 import { dateTime, day } from '../clock'
+import { linesIn } from '../known'
 import { plus, sum } from '../money'
 import { Refusal, type Call } from '../operation'
 import { needRight } from '../rights'
@@ -30,11 +31,9 @@ function clearAmounts(sheet: Sheet, { clinic }: Call): void {
   if (!sheet.PayIO) for (const item of itemsOf(clinic, sheet)) Object.assign(item, { PayMoney: 0, LeftMoney: 0 })
 }
 
-interface Paid { PayType: number | string; Money: number | string; Points: number | string; PayTypeNote?: string }
-
 function settle(sheet: Sheet, call: Call): void {
   const { clinic, params, user } = call
-  const paid = (JSON.parse(params.PayTypeJSON || '[]') as Paid[])
+  const paid = linesIn(call, 'PayTypeJSON', feePayment)
     .map(({ PayTypeNote = '', ...row }) => ({ PayType: Number(row.PayType), Money: Number(row.Money), Points: Number(row.Points), PayTypeNote }))
   if (paid.some(({ PayType, Money }) => !paytype[PayType] || PayType === payType.card || !(Money > 0))) throw new Refusal('支付方式有误！')
   if (sum(paid, ({ Money }) => Money) !== sheet.PayMoney) throw new Refusal('已付金额与须付金额不符！')
