@@ -193,7 +193,7 @@ test('a member agrees by SMS that a guest uses his account', async ({ phone, dem
   await onTop(phone, '关联其他会员').tap()
   await onTop(phone, '关联该会员').tap()
   await expect(phone.getByText('您还没有选择会员')).toBeVisible()
-  await field(phone, '请选择会员').tap()
+  await phone.getByText('请选择会员').tap()
   await keyword(phone).fill('陈静')
   await row(phone, '陈静').tap()
   await onTop(phone, '关联该会员').tap()

@@ -40,6 +40,9 @@ type Fields = typeof member
 /** A member as lists show him. */
 export type MemberRow = Pick<Fields, 'CustomerName' | 'Mobile'> & Partial<Fields & Kept> & { ID: number }
 
+export const memberLine = ({ CustomerName, Mobile, CustomerCode }: Pick<MemberRow, 'CustomerName' | 'Mobile' | 'CustomerCode'>): string =>
+  `会员：${CustomerName} ${Mobile}\u3000会员号：${CustomerCode || '无'}`
+
 /** A recharge of a member's balance, or money given back. */
 export const prepaySale = {
   CustomerID: 0,
