@@ -1,8 +1,10 @@
 import { onMounted, onScopeDispose, watch } from 'vue'
+import { signedIn } from '../core/member'
 import { toast } from '../platform/dialogs'
 import { storage } from '../platform/storage'
 
-const keyOf = (name: string) => `draft:${name}`
+/** Whoever uses the phone next finds none of it. */
+const keyOf = (name: string) => `draft:${signedIn().UserID}:${name}`
 const tell = () => toast('已恢复上次没有提交的内容')
 
 /**
