@@ -100,6 +100,18 @@ test('whatever happens on the way, a card is sold, deleted and given back once',
   await expect(row(phone, '黄丽')).toHaveCount(1)
   expect(clinic.cards.rows).toHaveLength(before + 1)
 
+  // Used elsewhere while it was on show here.
+  await row(phone, '黄丽').tap()
+  await expect(onTop(phone, '删除')).toBeVisible()
+  clinic.cards.rows.at(-1)!.LeftValue = 3
+  await onTop(phone, '删除').tap()
+  await confirm(phone)
+  await expect(phone.getByText('该优惠卡不能删除！')).toBeVisible()
+  await expect(top(phone).getByText('已使用')).toBeVisible()
+  expect(demo.sent('PreferDelete')).toHaveLength(0)
+  clinic.cards.rows.at(-1)!.LeftValue = 4
+  await onTop(phone, '返回').tap()
+
   await row(phone, '黄丽').tap()
   faults.loseAnswer('PreferDelete')
   await onTop(phone, '删除').tap()

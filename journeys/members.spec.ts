@@ -149,11 +149,16 @@ test('money moves once, however often the user taps and whatever the line does',
   await expect(phone.getByLabel('付款金额')).toHaveValue('180')
   demo.faults.clear()
 
-  // Cut off on the way there: nothing has happened.
+  // Cut off on the way there: nothing has happened, whatever he pays at another counter in the meantime.
+  const sent = demo.sent('PrepaySaleNew').length
   demo.faults.unreachable('PrepaySaleNew')
+  demo.faults.delay('PrepaySaleNew', 500)
   await onTop(phone, '提交').tap()
+  await expect.poll(() => demo.sent('PrepaySaleNew').length).toBe(sent + 1)
+  const elsewhere = demo.clinic.prepaySales.add({ CustomerID: member.ID, PrepayMoney: 50, OriginalPrepayMoney: 50 })
   await expect(phone.getByText('刚才的操作没有成功，请重试')).toBeVisible()
   demo.faults.clear()
+  demo.clinic.prepaySales.remove(elsewhere.ID)
   expect(movements()).toBe(0)
 
   // Slow, and cut off on the way back: it counts once.
@@ -167,7 +172,15 @@ test('money moves once, however often the user taps and whatever the line does',
   demo.faults.clear()
   expect(movements()).toBe(1)
 
+  // He has paid with his balance since the page was opened.
   await onTop(phone, '退会员费').tap()
+  await phone.getByLabel('退费金额').fill('1200.5')
+  member.Balance = 1200
+  await onTop(phone, '退费').tap()
+  await confirm(phone)
+  await expect(phone.getByText('退费金额不可大于账户余额！')).toBeVisible()
+  await expect(amount(phone, '账户余额')).toContainText('1200元')
+  member.Balance = 1200.5
   await phone.getByLabel('退费金额').fill('100')
   demo.faults.loseAnswer('PrepaySaleNew')
   await onTop(phone, '退费').tap()
@@ -176,19 +189,28 @@ test('money moves once, however often the user taps and whatever the line does',
   demo.faults.clear()
   expect(movements()).toBe(2)
 
-  // Somebody else has cancelled the recharge meanwhile.
+  // Put right: 185 paid, and nothing for free.
   await onTop(phone, '充值记录').tap()
   await row(phone, '充值 ￥180').tap()
+  await onTop(phone, '编辑').tap()
+  await phone.getByLabel('付款金额').fill('185')
+  await phone.getByLabel('赠送金额').fill('')
+  await onTop(phone, '提交').tap()
+  await row(phone, '充值 ￥185').tap()
+  expect(member.Balance).toBe(1085)
+
+  // Somebody else has cancelled the recharge meanwhile.
   await onTop(phone, '取消充值').tap()
   await phone.getByPlaceholder('请输入取消充值原因').fill('  ')
   await onTop(phone, '取消充值').tap()
   await expect(phone.getByText('请输入内容，不可为空！')).toBeVisible()
   await phone.getByPlaceholder('请输入取消充值原因').fill('金额有误')
-  demo.clinic.prepaySales.rows.find(({ ID }) => ID === last + 1)!.ReturnID = 99
+  const recharge = demo.clinic.prepaySales.rows.find(({ OriginalPrepayMoney }) => OriginalPrepayMoney === 185)!
+  recharge.ReturnID = 99
   await onTop(phone, '取消充值').tap()
   await expect(phone.getByText('该记录已取消，不能重复取消！')).toBeVisible()
   expect(demo.sent('PrepaySaleNew').filter(({ params }) => params.ReturnPrepayID)).toHaveLength(0)
-  demo.clinic.prepaySales.rows.find(({ ID }) => ID === last + 1)!.ReturnID = 0
+  recharge.ReturnID = 0
   await onTop(phone, '取消充值').tap()
   await titled(phone, '预付费充值记录')
   await onTop(phone, '返回').tap()

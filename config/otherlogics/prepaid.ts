@@ -97,6 +97,7 @@ export const PrepaySale = {
     getinfoApiname: 'PrepaySaleInfo',
     updateApiname: 'PrepaySaleUpdate',
     successMsg: '充值成功!',
+    mayChange: (record) => !isCancelled(record as unknown as Movement),
     form_item: [
       // Stand above the form.
       ...['CustomerID', 'PrepayTypeID', 'PrepayMoney'].map((field_value): FormItem => ({ label: '', field_value, showtype: 'hidden' })),
