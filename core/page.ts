@@ -1,5 +1,6 @@
 import { computed, onScopeDispose, reactive } from 'vue'
 import { toast } from '../platform/dialogs'
+import { holdOverlay } from '../platform/overlay'
 import { useWindow } from '../platform/page-window'
 import { copy } from '../platform/plain-data'
 import { previewPicture } from '../platform/preview'
@@ -52,10 +53,12 @@ function createPage(window: PageWindow) {
 
   /** Who leaves while something is saved would miss how it went, and so would the page below. */
   async function send<Data>(service: Service, options?: SendOptions): Promise<Reply<Data>> {
-    const release = service.method === 'post' ? window.onBack(() => toast('正在提交，请稍候')) : undefined
+    if (service.method !== 'post') return kzmuiAjax<Data>(service, options)
+    const stay = () => toast('正在提交，请稍候')
+    const releases = [window.onBack(stay), holdOverlay(stay)]
     return kzmuiAjax<Data>(service, options).finally(() => {
-      release?.()
-      if (release) noteSave()
+      for (const release of releases) release()
+      noteSave()
     })
   }
 

@@ -40,6 +40,18 @@ test('two taps open one picker, which stays', async ({ phone, demo }) => {
   }
 })
 
+test('who wants to leave a prompt while it is saved sees what came of it', async ({ phone, demo }) => {
+  await enterAs(phone, demo)
+  await openTile(phone, '收费设置')
+  await button(phone, '添加').tap()
+  await phone.getByPlaceholder('请填写').fill('口腔美容')
+  demo.faults.delay('DepartmentNew', 1500)
+  await button(phone, '确定').tap()
+  await phone.goBack()
+  await expect(phone.getByText('正在提交，请稍候')).toBeVisible()
+  await expect(row(phone, '口腔美容')).toBeVisible()
+})
+
 test('who leaves and types while a text is saved finds below what the server has', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   const { heard } = await openPage(phone, {

@@ -28,6 +28,8 @@ export async function present<T>(what: Component | Fetch, props: Record<string, 
         overlay.open.value = false
         resolve(value as T | undefined)
       },
+      holds: [],
+      leave: () => void (overlay.holds.at(-1) ?? overlay.finish)(),
       remove() {
         overlay.finish()
         const at = win.overlays.indexOf(overlay)
@@ -36,6 +38,13 @@ export async function present<T>(what: Component | Fetch, props: Record<string, 
     })
     win.overlays.push(overlay)
   })
+}
+
+/** Until the returned function is called, the overlay on top isn't left: `handler` runs in place of that. */
+export function holdOverlay(handler: () => unknown): () => void {
+  const holds = topWindow().overlays.findLast(({ open }) => open.value)?.holds ?? []
+  holds.push(handler)
+  return () => void holds.splice(holds.indexOf(handler), 1)
 }
 
 /** One that has to travel for a while shows that it is awaited. */
@@ -52,10 +61,10 @@ async function ready(what: Component | Fetch): Promise<Component> {
 }
 
 /**
- * The overlay from inside its component: `open` says whether it shows, `finish` answers and lets it fade,
- * `remove` takes it away once it has faded.
+ * The overlay from inside its component: `open` says whether it shows, `finish` answers and lets it fade, `leave` is
+ * the user's way out, `remove` takes it away once it has faded.
  */
 export function useOverlay<T = void>() {
   const overlay = inject(overlayKey)!
-  return { open: overlay.open, finish: overlay.finish as (value?: T) => void, remove: overlay.remove }
+  return { open: overlay.open, finish: overlay.finish as (value?: T) => void, leave: overlay.leave, remove: overlay.remove }
 }

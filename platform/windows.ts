@@ -22,6 +22,9 @@ export interface Overlay {
   props: Record<string, unknown>
   open: ShallowRef<boolean>
   finish: (value?: unknown) => void
+  /** The user's way out: without an answer, unless something holds him. */
+  leave: () => void
+  holds: (() => unknown)[]
   remove: () => void
 }
 
@@ -95,7 +98,7 @@ export class PageWindow {
   back(): void {
     if (this.closed) return
     const overlay = this.overlays.findLast((one) => one.open.value)
-    if (overlay) return overlay.finish()
+    if (overlay) return overlay.leave()
     const child = this.children.find((one) => one.state.value === 'shown')
     if (child && (child.backHandlers.length || child.overlays.some((one) => one.open.value))) return child.back()
     const handler = this.backHandlers.at(-1)
