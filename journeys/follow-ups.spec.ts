@@ -89,11 +89,16 @@ test.describe(() => {
 
     await row(phone, '询问术后有无肿痛').filter({ hasText: '吴倩' }).tap()
     await reach(phone, '咬物不适')
+    // A hasty finger ends the call in one way only.
+    demo.faults.delay('ReturnRecordUpdate', 500)
     await press(phone, '确定并预约')
+    await press(phone, '确定并再回访')
+    await expect(phone.getByText('正在提交，请稍候')).toBeVisible()
     await expect(top(phone).getByRole('heading', { name: '预约登记' })).toBeVisible()
     await expect(field(phone, '姓名')).toContainText('吴倩')
     await expect(field(phone, '预约技师')).toContainText('李明轩')
     expect(first).toMatchObject({ FeedbackState: 1, FeedbackHandle: 0 })
+    demo.faults.clear()
     // He finds no time for it: then the call was all.
     await press(phone, '返回')
     await expect(field(phone, '回访反馈')).toContainText('咬物不适')
