@@ -51,6 +51,10 @@ export function firstFailure(entries: readonly CheckEntry[]): Failure | undefine
   }
 }
 
+/** What the user reads when a value breaks one of the rules; undefined when it passes. */
+export const faultOf = (value: unknown, type: RuleText | undefined, msg: string): string | undefined =>
+  firstFailure([{ value, check: { type, msg } }])?.message
+
 export function firstLinkedFailure(checks: LinkedCheck | readonly LinkedCheck[]): LinkedCheck | undefined {
   const list: readonly LinkedCheck[] = 'Action' in checks ? [checks] : checks
   return list.find((check) => !linkRule(check))

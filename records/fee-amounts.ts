@@ -1,5 +1,5 @@
 import { accMul, accSub, add_sum, roundMoney } from '../core/money'
-import { firstFailure, type RuleText } from '../core/verify'
+import { faultOf, type RuleText } from '../core/verify'
 import { sheetKind, type FeeItem, type FeeSheet } from './fee'
 
 /** How an amount may be entered. */
@@ -8,7 +8,7 @@ export const amountText = (label: string): string => `${label}: 请输入0~99999
 
 /** What is wrong with an amount that was entered. */
 export const amountFault = (label: string, value: unknown): string | undefined =>
-  firstFailure([{ value, check: { type: amountRules, msg: amountText(label) } }])?.message
+  faultOf(value, amountRules, amountText(label))
 
 /** A sheet without a rate has no discount; a rate of 0 gives everything away. */
 const rateOf = (rate: number | string | null | undefined) => (rate === undefined || rate === null || rate === '' ? 1 : Number(rate))
@@ -78,9 +78,8 @@ export function chargeFault({ TotalFee, PayMoney, LeftMoney }: Amounts, { Patien
 
 /** What keeps the amounts of a sheet that pays arrears from being sent. */
 export function makeUpFault({ TotalFee, PayMoney, LeftMoney }: Amounts, PayNote = ''): string | undefined {
-  const note = { value: PayNote, check: { type: 'StrMaxLength:200', msg: '备注: 请输入最长200个字符或者为空！' } } as const
   return amountFault('补交金额', PayMoney)
     ?? amountFault('欠款', LeftMoney)
-    ?? firstFailure([note])?.message
+    ?? faultOf(PayNote, 'StrMaxLength:200', '备注: 请输入最长200个字符或者为空！')
     ?? (add_sum(PayMoney, LeftMoney) > TotalFee ? '补缴金额和欠款相加不能超过应付欠款值!' : undefined)
 }

@@ -1,7 +1,8 @@
 import { accSub, add_sum } from '../core/money'
-import { firstFailure } from '../core/verify'
+import { faultOf } from '../core/verify'
 import type { member, prepaySale } from './cards'
 import { isOwnSheet, type Viewer } from './fee-access'
+import { amountFault, amountRules } from './fee-amounts'
 import type { Kept } from './kept'
 import { hasRight } from './rights'
 
@@ -48,17 +49,10 @@ export const discountMark = (rate: unknown): string => `${Number(rate) === 1 ? '
 /** An offer as it is typed, with its discount in percent. */
 export type TypedOffer = Record<'PrepayMoney' | 'Discount' | 'FreeMoney', string>
 
-export const offerFault = ({ PrepayMoney, Discount, FreeMoney }: TypedOffer): string | undefined => firstFailure([
-  {
-    value: PrepayMoney,
-    check: { type: ['require', 'price', 'numberRange:0-9999999', 'Maxpoint:2', 'noZero'], msg: '充值金额: 请输入0~9999999的小数或整数（不含0），小数点后最多2位！' },
-  },
-  { value: Discount, check: { type: ['require', 'int', 'numberRange:0-100'], msg: '收费折扣: 请输入0~100之间的整数，不可为空！' } },
-  {
-    value: FreeMoney,
-    check: { type: ['require', 'price', 'numberRange:0-9999999', 'Maxpoint:2'], msg: '赠送金额: 请输入0~9999999的小数或整数，小数点后最多2位！' },
-  },
-])?.message
+export const offerFault = ({ PrepayMoney, Discount, FreeMoney }: TypedOffer): string | undefined =>
+  faultOf(PrepayMoney, [...amountRules, 'noZero'], '充值金额: 请输入0~9999999的小数或整数（不含0），小数点后最多2位！')
+  ?? faultOf(Discount, ['require', 'int', 'numberRange:0-100'], '收费折扣: 请输入0~100之间的整数，不可为空！')
+  ?? amountFault('赠送金额', FreeMoney)
 
 /** Less than the price may be paid, not more. */
 export const overpaid = (paid: unknown, price: unknown): string | undefined =>
@@ -66,9 +60,8 @@ export const overpaid = (paid: unknown, price: unknown): string | undefined =>
 
 /** What is wrong with an amount that is to be given back from a balance. */
 export function refundFault(amount: string, balance: number): string | undefined {
-  const msg = '退费金额：请输入大于0的数，最多两位小数'
-  const failure = firstFailure([{ value: amount, check: { type: ['require', 'price', 'noZero'], msg } }])
-  return failure?.message ?? (Number(amount) > balance ? '退费金额不可大于账户余额！' : undefined)
+  return faultOf(amount, ['require', 'price', 'noZero'], '退费金额：请输入大于0的数，最多两位小数')
+    ?? (Number(amount) > balance ? '退费金额不可大于账户余额！' : undefined)
 }
 
 /** `PrepaySaleNew` for each kind of movement. A recharge takes the rest from its form. */

@@ -1,19 +1,17 @@
 import type { FilterAnswer } from '../config/component-types'
 import type { FilterItem } from '../config/filter-types'
 import { isGiven } from '../core/lists'
-import { firstFailure, type RuleText } from '../core/verify'
+import { faultOf } from '../core/verify'
 import { isFilterShown } from './filter-panel'
 import type { FormData } from './form-fields'
-
-const failure = (value: unknown, type: RuleText, msg: string) => firstFailure([{ value, check: { type, msg } }])?.message
 
 /** A name or a mobile number, or the beginning of one. */
 function keywordFault(typed: unknown): string | undefined {
   const keyword = String(typed ?? '').trim()
   if (!keyword) return '请输入至少3位手机号或两个汉字'
   return parseInt(keyword, 10)
-    ? failure(keyword, ['int', 'StrMinLength:3', 'StrMaxLength:11'], '手机号: 请输入至少3位,最长11位的数字')
-    : failure(keyword, 'StrMinLength:4', '会员姓名: 请至少输入两个汉字或8个英文字符')
+    ? faultOf(keyword, ['int', 'StrMinLength:3', 'StrMaxLength:11'], '手机号: 请输入至少3位,最长11位的数字')
+    : faultOf(keyword, 'StrMinLength:4', '会员姓名: 请至少输入两个汉字或8个英文字符')
 }
 
 const isTurned = (data: FormData, least: string, most: string) => Number(data[least]) > Number(data[most])
@@ -29,7 +27,7 @@ function queryFault(data: FormData): string | undefined {
 }
 
 const fieldFault = ({ FieldName = '', label, checktype, errorMsg }: FilterItem, data: FormData) =>
-  (checktype ? failure(data[FieldName], checktype, errorMsg ?? `${label}: 您当前还未选择`) : undefined)
+  (checktype ? faultOf(data[FieldName], checktype, errorMsg ?? `${label}: 您当前还未选择`) : undefined)
 
 /** The member filter's answer, or what the user has to put right. Only what is on show counts. */
 export function memberFilter(items: readonly FilterItem[], data: FormData): FilterAnswer | string {

@@ -1,6 +1,6 @@
 import type { Prompt, Step } from '../config/types'
 import type { Params } from '../core/catalogue'
-import { firstFailure } from '../core/verify'
+import { faultOf } from '../core/verify'
 
 export interface Asked extends Omit<Prompt, 'field_value'> {
   /** What the user reads who enters nothing. */
@@ -10,8 +10,7 @@ export interface Asked extends Omit<Prompt, 'field_value'> {
 /** What is wrong with a prompt's text; undefined when nothing is. */
 export function promptFault(text: string, { checktype, errorMsg, emptyText = '内容为空,所以啥也没做!' }: Asked, step: Step): string | undefined {
   if (!text.trim()) return emptyText
-  const check = { type: checktype, errorMsg, msg: `请输入正确${step.title ?? ''}` }
-  return firstFailure([{ value: text, check }])?.message
+  return faultOf(text, checktype, errorMsg || `请输入正确${step.title ?? ''}`)
 }
 
 /** What the add button's prompt sends. */

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import type { Params } from '../../../core/catalogue'
 import { usePage } from '../../../core/page'
-import { firstFailure } from '../../../core/verify'
+import { faultOf } from '../../../core/verify'
 import { stop, toast } from '../../../platform/dialogs'
 import { pickItems, type PickerItem } from '../../../platform/pickers'
 import type { PhraseClass } from '../../../records/phrases'
@@ -94,9 +94,9 @@ export function usePhraseLibrary(flows: readonly PhraseClass[], DepartmentID: un
         toast((await request('ThesaurusNew', { CaseFlow: flow.ID, ThesaurusName, ...filter }, { only: true })).msg)
 
       if (flow.FlowLevel === 2 && isFiled && !subclass) {
-        const check = { type: ['require', 'StrMaxLength:30'], errorMsg: '请最多输入30个字符，不可为空！' } as const
+        const nameFault = (name: string) => faultOf(name, ['require', 'StrMaxLength:30'], '请最多输入30个字符，不可为空！')
         const asked = { title: '添加范文小类', placeholder: '请在此处填写' }
-        const isAdded = await askUntilSent(asked, (value) => firstFailure([{ value, check }])?.message, (name) => store(name, { ...place(flow), ParentID: 0 }))
+        const isAdded = await askUntilSent(asked, nameFault, (name) => store(name, { ...place(flow), ParentID: 0 }))
         if (!isAdded) return
       } else {
         if (!text) stop('请先输入内容!')

@@ -1,7 +1,7 @@
 import type { Ask } from '../../../../core/ask'
 import { looseEq } from '../../../../core/lists'
 import type { PickerItem } from '../../../../core/pickers'
-import { firstFailure } from '../../../../core/verify'
+import { faultOf } from '../../../../core/verify'
 import type { FeeItem as StoredItem } from '../../../../records/fee'
 import { amountFault } from '../../../../records/fee-amounts'
 
@@ -27,11 +27,11 @@ export const asStored = ({ UnitPrice, Num, PreferentialYesOrNo, TotalFee, ...tex
 /** What is wrong with a price, a quantity or a subtotal. */
 export const lineFault = ({ UnitPrice, Num, TotalFee }: Pick<TypedItem, 'UnitPrice' | 'Num' | 'TotalFee'>): string | undefined =>
   amountFault('单价', UnitPrice)
-  ?? firstFailure([{ value: Num, check: { type: ['require', 'int', 'noZero'], msg: '数量: 请输入大于0的整数！' } }])?.message
+  ?? faultOf(Num, ['require', 'int', 'noZero'], '数量: 请输入大于0的整数！')
   ?? amountFault('小计', TotalFee)
 
 export const nameFault = (FeeItem: string): string | undefined =>
-  firstFailure([{ value: FeeItem, check: { type: ['require', 'StrMaxLength:50'], msg: '收费项目: 请最多输入50个字符，不可为空！' } }])?.message
+  faultOf(FeeItem, ['require', 'StrMaxLength:50'], '收费项目: 请最多输入50个字符，不可为空！')
 
 /** What typed items are counted under. */
 export async function serviceTypes(request: Ask<object>): Promise<PickerItem[]> {
