@@ -39,7 +39,7 @@ function giveBack(card: Card, call: Call): void {
   // The price of the uses left. As long as nobody has used it, the whole price goes back.
   const worth = Math.floor((cents(card.SaleMoney) * card.LeftValue) / card.PreferValue) / 100
   const money = cardState(card) === 'unused' ? worth : Number(ReturnMoney)
-  if (!worth || !(money >= 0 && money <= worth)) throw new Refusal(`最多只能退￥${worth}！`)
+  if (card.LeftValue <= 0 || !(money >= 0 && money <= worth)) throw new Refusal(`最多只能退￥${worth}！`)
   if (!ReturnNote.trim()) throw new Refusal('请输入退卡原因！')
   Object.assign(card, { Flag: 1, Returner: user.ID, ReturnMoney: money, ReturnNote, ReturnTime: dateTime(clinic.now()) })
 }
