@@ -64,8 +64,11 @@ export function formatDecimal(value: number | string, n: number): string {
 /** An amount rounded to two decimals by its decimal value: 0.285 becomes 0.29, whatever its binary form. */
 export const roundMoney = (amount: number): number => Number(formatDecimal(add_sum(amount, 0.005), 2))
 
-/** What may stand in a number field while it is typed: digits, and a point with at most `places` behind it. None: whole numbers. */
+/**
+ * What may stand in a number field while it is typed: digits, and a point with at most `places` behind it. With none the
+ * point stays alone: "1.5" must not turn into 15.
+ */
 export function typedNumber(text: string, places = 2): string {
   const digits = plainDigits(text).replace(/[^\d.]/g, '').replace(/^0+(?=\d)/, '').replace(/^\./, '0.')
-  return (places ? new RegExp(`^\\d*(\\.\\d{0,${places}})?`) : /^\d*/).exec(digits)![0]
+  return new RegExp(`^\\d*(\\.\\d{0,${places}})?`).exec(digits)![0]
 }

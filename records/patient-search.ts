@@ -58,7 +58,7 @@ export function searchConditions(form: SearchForm): Conditions | string {
   const read = (name: string) => String(form[name] ?? '')
   const [registered, registeredTo] = [read('Createtime_begin'), read('Createtime_end')]
   const [born, bornTo] = [read('Birthday_begin'), read('Birthday_end')]
-  const [youngest, oldest] = [read('Age_min'), read('Age_max')]
+  const [youngest, oldest] = [read('Age_min'), read('Age_max')].map((age) => age && String(Number(age)))
 
   const fault =
     periodFault(registered, registeredTo, '登记时间', '登记') ||
