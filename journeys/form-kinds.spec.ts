@@ -90,3 +90,14 @@ test("a member's refund is read and printed, not changed", async ({ phone, demo 
   await expect(phone.getByText('注：退费后不再享有折扣优惠。')).toBeVisible()
   await expect(top(phone).getByRole('button')).toHaveText(['', '打印'])
 })
+
+test('the keyboard leaves in sight what is being typed in', async ({ phone, demo }) => {
+  await phone.setViewportSize({ width: 390, height: 740 })
+  await enterAs(phone, demo)
+  await startOn(phone, 'app/defaultlogics/PatientInfo', { fliter: { ID: 1 } })
+  const nation = top(phone).locator('.van-cell', { hasText: '民族' }).locator('textarea')
+  await nation.tap()
+  await phone.setViewportSize({ width: 390, height: 400 })
+  await expect(nation).toBeInViewport()
+  await expect(top(phone).getByRole('button', { name: '提交' })).toBeInViewport()
+})

@@ -32,8 +32,8 @@ describe('what a row gets to be shown', () => {
     ['a card sale its commission', sales.staffCardSale, list({ AchievementStaticsChoice: '2' }), sale, { dynamic3: '销售：李\u3000提:￥75' }],
     ['a prepayment its seller', sales.prepaidSale, list(), { StuffID: 0 }, { dynamic: '销售： 无' }],
     ['a verified visit its mark', work.visit, list(), { DoctorVerifyFlag: true }, { dynamic: '√', CURRENT_OrgID: '7' }],
-    ['an appointment its colour', work.appointment, list(), { PredateState: '2', DoctorID: 0 }, { colors: '#0000FF', dynamic: '技师：无' }],
-    ['a late follow-up its colour', work.followUp, list(), { FeedbackDayofPlay: '2024-02-09 00:00:00', FeedbackState: '未回访' }, { colors: '#FF0000' }],
+    ['an appointment its colour', work.appointment, list(), { PredateState: '2', DoctorID: 0 }, { colors: 'var(--blue)', dynamic: '技师：无' }],
+    ['a late follow-up its colour', work.followUp, list(), { FeedbackDayofPlay: '2024-02-09 00:00:00', FeedbackState: '未回访' }, { colors: 'var(--danger)' }],
   ])('%s', (_case, prepare, context, row, added) => {
     expect(prepare(row, context)).toMatchObject(added)
   })

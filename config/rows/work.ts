@@ -7,9 +7,9 @@ import type { Row } from '../row-types'
 
 const byCode = (colours: Record<number, string>) => (code: unknown) => colours[Number(code)] ?? ''
 /** What the colour of a number in the queue tells. */
-export const callColour = byCode({ 0: '#0000FF', 1: '#FF0000', 2: '#FF0000', 3: '#9e1aa7', 4: '#4CD127' })
+export const callColour = byCode({ 0: 'var(--blue)', 1: 'var(--danger)', 2: 'var(--danger)', 3: '#9e1aa7', 4: 'var(--good)' })
 const appointmentColour = byCode({
-  0: '#FF0000', 1: '#FF0000', 2: '#0000FF', 3: '#00FF00', 4: '#000000', 5: '#FF0000', 9: '#999999',
+  0: 'var(--danger)', 1: 'var(--danger)', 2: 'var(--blue)', 3: 'var(--good)', 4: 'var(--ink)', 5: 'var(--danger)', 9: 'var(--ink-3)',
 })
 
 export const visit = (row: Row, { session }: ListContext): Row => ({
@@ -28,7 +28,7 @@ export const appointment = (row: Row): Row => ({
 export function followUp(row: Row, { session }: ListContext): Row {
   const planned = String(row.FeedbackDayofPlay ?? '').slice(0, 10)
   const isOverdue = row.FeedbackState === '未回访' && compareTime(planned, get_currentDate(1, session.today), true) === 1
-  return isOverdue ? { ...row, colors: '#FF0000' } : row
+  return isOverdue ? { ...row, colors: 'var(--danger)' } : row
 }
 
 export const goodsReceipt = (row: Row): Row =>

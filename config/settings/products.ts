@@ -7,7 +7,7 @@ const sellersExplained: FormItem = {
   label: '说明：该提成为销售总提成，当有多个销售人(最多3个)时，多人将均分该提成。',
   showtype: 'justshow',
   showlink: 'CanSales',
-  color: '#007AFF',
+  color: 'var(--blue)',
 }
 
 function typeFields(rateLabel: string): FormItem[] {
