@@ -91,6 +91,7 @@ test("a debt is collected, an item refunded and another sheet cancelled, and the
   await onTop(phone, '提交').tap()
   await expect(amount(phone, '原支付方式')).toContainText('微信￥100')
   await settle(phone, '退费单详情（已结账）')
+  await expect(row(phone, '全景片')).toContainText('￥60')
   await dayIs(280)
 
   // Another sheet of the same day was a mistake.

@@ -40,6 +40,22 @@ test('two taps open one picker, which stays', async ({ phone, demo }) => {
   }
 })
 
+test('two taps take a fee sheet one step further, not two', async ({ phone, demo }) => {
+  await enterAs(phone, demo)
+  const { ID } = demo.clinic.fees.add({ PatientID: 1, DoctorID: 2, CreateUser: 1, TotalFee: 100 })
+  demo.clinic.feeItems.add({ FeeID: ID, FeeItem: '树脂充填', UnitPrice: 100, TotalFee: 100 })
+  await openPage(phone, { url: 'app/defaultlogics/PayFee_info', extras: { fliter: { ID } } })
+  const steps = () => demo.sent('FeeUpdate').map(({ params }) => params.PayDirection)
+  for (const [name, so] of [['提交', ['1']], ['结账支付', ['1', '12']]] as const) {
+    const next = top(phone).getByRole('button', { name, exact: true })
+    await next.tap({ trial: true })
+    await tapTwice(phone, next, 250)
+    await expect.poll(steps).toEqual(so)
+  }
+  await top(phone).getByRole('button', { name: '完成支付' }).tap({ trial: true })
+  expect(steps()).toEqual(['1', '12'])
+})
+
 test('who wants to leave a prompt while it is saved sees what came of it', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   await openTile(phone, '收费设置')

@@ -1,7 +1,7 @@
 import { markRaw, shallowReactive, shallowRef, watch, type Component, type ShallowRef } from 'vue'
 import { copy } from './plain-data'
 import { Told } from './told'
-import { showWaiting, waiting } from './waiting'
+import { holdTaps, showWaiting, waiting } from './waiting'
 
 export type Extras = Record<string, unknown>
 export type Animation = 'slide-in-right' | 'slide-in-bottom' | 'fade-in' | 'none'
@@ -252,6 +252,10 @@ export function goOn(options: OpenOptions, from: PageWindow): PageWindow {
   next.takeAnswers(from)
   const leave = () => from.close({ animated: false })
   next.loaded.then(() => setTimeout(leave, slideTime), leave)
+  // A hasty second tap means neither the old page, which has done its step, nor what lies there on the new one.
+  const release = holdTaps()
+  const settle = () => setTimeout(release, 2 * slideTime)
+  next.loaded.then(settle, settle)
   return next
 }
 

@@ -5,6 +5,7 @@ import { askNumber, prompt, stop, toast } from '../../../../platform/dialogs'
 import { numberFault } from '../../../../platform/dialogs/number'
 import { present } from '../../../../platform/overlay'
 import { scan } from '../../../../platform/scanner'
+import { showWaiting } from '../../../../platform/waiting'
 import { sheetState, type FeeItem, type FeeSheet } from '../../../../records/fee'
 import { catalogueItem, fixedItem, fixedItems, itemText, typedItem, type FixedItem, type NewItem, type Offer } from '../../../../records/fee-items'
 import type { useFeeSheet } from './fee-sheet'
@@ -68,7 +69,7 @@ export function useChargeItems({ fee, change, session }: Pick<ReturnType<typeof 
   }
 
   async function typeItem() {
-    const types = await serviceTypes(request)
+    const types = await serviceTypes(request).finally(showWaiting('加载中...'))
     if (!types.length) stop('还没有设置收费类别')
     await present(TypedItemPopup, { types, rate: fee.sheet!.DiscountValue, save: (item: TypedItem) => add([typedItem(asStored(item))]) })
   }

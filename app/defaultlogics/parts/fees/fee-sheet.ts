@@ -4,6 +4,7 @@ import { usePage } from '../../../../core/page'
 import { currentSession } from '../../../../core/session'
 import { stop, toast } from '../../../../platform/dialogs'
 import { isTold } from '../../../../platform/told'
+import { holdTaps } from '../../../../platform/waiting'
 import { sheetState, type FeeItem, type FeeSheet } from '../../../../records/fee'
 import { openSheet, type FeeExtras } from '../../../../records/fee-access'
 import { feeMoves, moveParams, type FeeMove, type MoveArguments } from '../../../../records/fee-moves'
@@ -41,6 +42,8 @@ export function useFeeSheet({ headOnly, more, arrived }: Options = {}) {
       headOnly ? undefined : request<{ items?: FeeItem[] }>('FeeDetailList', { FeeID: ID }),
     ])
     await more?.(sheet)
+    // The next step's button lies where the last one's was, and a hasty finger is still there.
+    if (fee.sheet?.PayFlag !== sheet.PayFlag) setTimeout(holdTaps(), 500)
     Object.assign(fee, { sheet, items: list?.data.items ?? [], total: Number(list?.TotalFee ?? 0) })
     arrived?.()
   }
@@ -74,10 +77,10 @@ export function useFeeSheet({ headOnly, more, arrived }: Options = {}) {
   }
 
   /** The user has agreed to what he saw, and somebody else may have changed it meanwhile: nothing else goes out. */
-  async function makeSure() {
+  async function makeSure(move: FeeMove) {
     const seen = figures()
     await loader.load()
-    if (figures() !== seen) stop('收费单有变化，请核对后重试')
+    if (figures() !== seen || fee.sheet!.PayFlag !== feeMoves[move].from) stop('收费单有变化，请核对后重试')
   }
 
   return {
@@ -100,6 +103,6 @@ export function useFeeSheet({ headOnly, more, arrived }: Options = {}) {
 
     /** Takes the sheet a step further. The page reads it anew with `loader.load()`, or closes. */
     move: <Move extends FeeMove>(move: Move, ...fields: MoveArguments<Move>) =>
-      save('FeeUpdate', moveParams(ID, move, ...fields), () => fee.sheet!.PayFlag !== feeMoves[move].from, makeSure),
+      save('FeeUpdate', moveParams(ID, move, ...fields), () => fee.sheet!.PayFlag !== feeMoves[move].from, () => makeSure(move)),
   }
 }

@@ -28,8 +28,8 @@ export function settledItem(item: FeeItem, sheet: FeeSheet): RowContent {
   const owed = (text: string): RowText[] => (LeftMoney > 0 ? [{ text: '，' }, small(`${text}￥${LeftMoney}`, 'red')] : [])
 
   const kind = sheetKind(sheet)
-  // There every item names what money was given back for.
-  if (kind === 'refund') return lines(line(name, `￥${TotalFee}`), line([], '退费'))
+  // There every item names what money was given back for, and how much of it.
+  if (kind === 'refund') return lines(line(name, `￥${PayMoney}`), line([], '退费'))
   if (Number(ReturnFeeID) > 0) name.push(small('（已退）', 'blue'))
   if (kind === 'makeUp') return lines(line(name), line(`欠款￥${TotalFee}`, [`补交￥${PayMoney}`, ...owed('仍欠')]))
   const paid = [`小计￥${TotalFee}，实付￥${PayMoney}`, ...owed('欠款')]
