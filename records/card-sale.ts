@@ -10,7 +10,7 @@ type Card = typeof card & { Createtime: string }
 /** "used" from the first use on. A card with more uses left than it was sold with is only looked at. */
 export type CardState = 'unused' | 'used' | 'returned' | 'odd'
 
-export function cardState({ Flag, LeftValue, PreferValue }: Pick<Card, 'Flag' | 'LeftValue' | 'PreferValue'>): CardState {
+export function cardState({ Flag, LeftValue, PreferValue }: { Flag?: unknown; LeftValue?: unknown; PreferValue?: unknown }): CardState {
   if (Number(Flag)) return 'returned'
   const [left, bought] = [Number(LeftValue), Number(PreferValue)]
   if (left <= 0 || left < bought) return 'used'

@@ -11,7 +11,7 @@ export const movementKind = { recharge: 0, cancellation: 1, refund: 2 } as const
 
 export type Movement = typeof prepaySale & Kept
 
-export const isCancelled = ({ ReturnID }: Pick<Movement, 'ReturnID'>): boolean => Number(ReturnID) > 0
+export const isCancelled = ({ ReturnID }: { ReturnID?: unknown }): boolean => Number(ReturnID) > 0
 
 export const cancelledText = ({ PrepayIO }: { PrepayIO?: unknown }): string =>
   (Number(PrepayIO) === movementKind.recharge ? '本次充值已取消！' : '本次退费已取消！')
@@ -45,6 +45,7 @@ export interface Offer {
 
 /** "1折" would read as a tenth of the price. */
 export const discountMark = (rate: unknown): string => `${Number(rate) === 1 ? '1.0' : rate}折`
+export const freeMark = (money: unknown): string => (Number(money) ? `送￥${money}` : '')
 
 /** An offer as it is typed, with its discount in percent. */
 export type TypedOffer = Record<'PrepayMoney' | 'Discount' | 'FreeMoney', string>

@@ -110,7 +110,7 @@ export const PreferType = {
     getinfoApiname: 'PreferInfo',
     updateApiname: 'PreferUpdate',
     tellsReply: true,
-    mayChange: (record) => cardState(record as unknown as Parameters<typeof cardState>[0]) === 'unused',
+    mayChange: (record) => cardState(record) === 'unused',
     form_item: [
       { label: '会员', field_value: 'CustomerID', field_text: 'CustomerName', showtype: 'justshow', isSubmit: true },
       { label: '收费大类', field_value: 'DepartmentID', field_text: 'DepartmentID_Name', showtype: 'justshow', isSubmit: true },

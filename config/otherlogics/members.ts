@@ -1,9 +1,8 @@
 import { everybody } from '../common'
 import type { FormItem } from '../form-types'
 import { field, line, lines, small } from '../row-text'
-import { membersSheet, openSheet } from '../rows/fees'
+import { membersSheet, ofThisOrgOnly, openSheet } from '../rows/fees'
 import { Customer_FeePayUse_List, Customer_PreferBuy_List, Customer_useList_List, RechargeRecord_List } from '../rows/member'
-import { membersCardSale, membersPrepaidSale } from '../rows/sales'
 import type { Area } from '../types'
 import { memberFilters } from './member-filters'
 
@@ -128,7 +127,7 @@ export const Customer = {
     listApiname: 'PrepaySaleList',
     isOrgID_1: true,
     draw: RechargeRecord_List,
-    prepare: membersPrepaidSale,
+    prepare: ofThisOrgOnly,
     nextstep: { steptemplate: 'app/otherlogics/PrepaySale_info' },
   },
   /** What his balance paid. */
@@ -152,7 +151,6 @@ export const Customer = {
     listfliter: { UsePointsFlag: 1 },
     isOrgID_1: true,
     draw: Customer_FeePayUse_List,
-    prepare: (row, { session }) => ({ ...row, CURRENT_OrgID: session.orgID }),
   },
   PreferBuy_records: {
     title: '优惠卡购买记录',
@@ -162,7 +160,7 @@ export const Customer = {
     listApiname: 'PreferList',
     isOrgID_1: true,
     draw: Customer_PreferBuy_List,
-    prepare: membersCardSale,
+    prepare: ofThisOrgOnly,
     nextstep: { steptemplate: 'app/otherlogics/preferInfo' },
   },
 } satisfies Area

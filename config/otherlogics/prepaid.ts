@@ -1,4 +1,4 @@
-import { isCancelled, overpaid, type Movement } from '../../records/prepaid'
+import { isCancelled, overpaid } from '../../records/prepaid'
 import { buyer, everybody, withDefaults } from '../common'
 import type { FormItem } from '../form-types'
 import { field, line, lines, small } from '../row-text'
@@ -66,7 +66,7 @@ export const PrepaySale = {
       },
     ],
     draw: (row, show) => {
-      const isGone = isCancelled(row as unknown as Movement)
+      const isGone = isCancelled(row)
       return lines(
         line(field(row, 'CustomerName'), `${field(row, 'PrepayIO_Name')} ￥${row.OriginalPrepayMoney ?? 0}`),
         line(
@@ -97,7 +97,7 @@ export const PrepaySale = {
     getinfoApiname: 'PrepaySaleInfo',
     updateApiname: 'PrepaySaleUpdate',
     successMsg: '充值成功!',
-    mayChange: (record) => !isCancelled(record as unknown as Movement),
+    mayChange: (record) => !isCancelled(record),
     form_item: [
       // Stand above the form.
       ...['CustomerID', 'PrepayTypeID', 'PrepayMoney'].map((field_value): FormItem => ({ label: '', field_value, showtype: 'hidden' })),

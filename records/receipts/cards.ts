@@ -1,7 +1,7 @@
 import type { AnswerOf, RowOf } from '../../core/catalogue/shapes'
 import { accMul, formatPrice, roundMoney } from '../../core/money'
 import { sheetState } from '../fee'
-import { cancelledText, discountMark } from '../prepaid'
+import { cancelledText, discountMark, freeMark, isCancelled, movementKind } from '../prepaid'
 import { day, guestLine, guestRow, present, rule, text, type PreviewRow, type Receipt } from './receipt'
 
 export function cardSaleReceipt(card: Partial<AnswerOf<'PreferInfo'>>): Receipt {
@@ -31,7 +31,7 @@ export function cardSaleReceipt(card: Partial<AnswerOf<'PreferInfo'>>): Receipt 
         card.ReturnNote && `退卡原因：${card.ReturnNote}`,
       ] : [],
     ]),
-    preview: present([
+    preview: present<PreviewRow>([
       isReturned && { left: '本卡已退！', tone: 'warn' },
       { left: '优惠卡名称', right: card.PreferTypeID_Name },
       { left: '有效期', right: expires ? day(card.ExpiredDate) : '无有效期' },
@@ -50,7 +50,7 @@ export function cardSaleReceipt(card: Partial<AnswerOf<'PreferInfo'>>): Receipt 
         { left: '退卡时间', right: card.ReturnTime },
         card.ReturnNote && { left: '退卡原因', right: card.ReturnNote },
       ] : [],
-    ] satisfies (PreviewRow | '' | false | undefined)[]),
+    ]),
   }
 }
 
@@ -102,16 +102,16 @@ export function cardUseReceipt({ sheet, item, card, now }: CardUse): Receipt {
 }
 
 export function prepaidReceipt(movement: Partial<AnswerOf<'PrepaySaleInfo'>>): Receipt {
-  const isRefund = Number(movement.PrepayIO) > 0
-  const isCancelled = Number(movement.ReturnID) > 0
-  const free = Number(movement.FreeMoney) ? `送￥${movement.FreeMoney}` : ''
+  const isRefund = Number(movement.PrepayIO) > movementKind.recharge
+  const isGone = isCancelled(movement)
+  const free = freeMark(movement.FreeMoney)
   const paid = movement.OriginalPrepayMoney ?? movement.PrepayMoney
   const hasDiscount = Boolean(Number(movement.PrepayDiscount))
   return {
     title: isRefund ? '预付费退费详情' : '预付费充值详情',
     header: 'OrgnizeName',
     lines: present([
-      ...isCancelled ? [cancelledText(movement), rule] : [],
+      ...isGone ? [cancelledText(movement), rule] : [],
       ' ',
       text`充值类型：${movement.PrepayTypeID_Name}`,
       `充值说明：${discountMark(movement.PrepayDiscount)} ${free}`,
@@ -124,8 +124,8 @@ export function prepaidReceipt(movement: Partial<AnswerOf<'PrepaySaleInfo'>>): R
       `充值时间：${day(movement.Createtime)}`,
       movement.Note && `备注：${movement.Note}`,
     ]),
-    preview: present([
-      isCancelled && { left: cancelledText(movement), tone: 'warn' },
+    preview: present<PreviewRow>([
+      isGone && { left: cancelledText(movement), tone: 'warn' },
       { left: '充值类型', right: movement.PrepayTypeID_Name || '自定义' },
       hasDiscount && { left: '充值说明', right: text`${discountMark(movement.PrepayDiscount)} ${free}(须付￥${movement.PrepayMoney})` },
       { left: isRefund ? '退费金额（元）' : '实付金额（元）', right: text`${paid}` },
@@ -136,6 +136,6 @@ export function prepaidReceipt(movement: Partial<AnswerOf<'PrepaySaleInfo'>>): R
       movement.PrepayTypeOld_Name && { left: '原会员类型', right: movement.PrepayTypeOld_Name },
       { left: '充值时间', right: movement.Createtime },
       movement.Note && { left: '备注', right: movement.Note },
-    ] satisfies (PreviewRow | '' | false | undefined)[]),
+    ]),
   }
 }
