@@ -22,6 +22,10 @@ describe('with a balance', () => {
     expect(amounts(withAmount(rows, 0, 5, 100))[0]).toBe(9.9)
   })
 
+  test('what is too much shows as too much', () => {
+    expect(paid(withAmount(start, 1, 70, 100))).toBe(130.1)
+  })
+
   test('cash keeps what it has when nothing else is paid any more', () => {
     const rows = withAmount(start, 4, 0, 100)
     expect(paid(rows)).toBe(39.9)

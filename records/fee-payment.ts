@@ -19,6 +19,8 @@ const cut = (amount: number | string | undefined) => Number(formatDecimal(amount
 export const paid = (rows: readonly Pick<PayRow, 'Money'>[]): number => rows.reduce((sum, { Money }) => add_sum(sum, Money), 0)
 const besidesCash = (rows: readonly PayRow[]) => paid(rows.filter(({ PayType }) => PayType !== payType.cash))
 const less = (due: number, amount: number) => Number(accSub(due, amount))
+/** What is left for cash. Too much in other ways shows as too much: cash doesn't make up for it. */
+const rest = (due: number, others: number) => Math.max(0, less(due, others))
 
 type Due = Pick<FeeSheet, 'PayMoney' | 'PayTypeRows' | 'TotalFeeForPrepayPoints'>
 
@@ -35,7 +37,7 @@ export function payRows(sheet: Due, payTypes: readonly PickerItem[]): PayRow[] {
     const PayType = Number(value)
     if (PayType === payType.card) return []
     if (PayType === payType.cash) {
-      return { PayType, PayType_Name, Money: less(dueOf(sheet), sheet.PayTypeRows?.length ? cut(sheet.TotalFeeForPrepayPoints) : 0) }
+      return { PayType, PayType_Name, Money: rest(dueOf(sheet), sheet.PayTypeRows?.length ? cut(sheet.TotalFeeForPrepayPoints) : 0) }
     }
     if (PayType !== payType.prepaid && PayType !== payType.points) return { PayType, PayType_Name, Money: 0 }
     const given = allotted(PayType)
@@ -58,7 +60,7 @@ export function withAmount(rows: readonly PayRow[], type: number, Money: number,
   const changed = rows.map((row) => (row.PayType === type ? { ...row, Money } : row))
   const others = besidesCash(changed)
   if (!others) return changed
-  return changed.map((row) => (row.PayType === payType.cash ? { ...row, Money: less(due, others) } : row))
+  return changed.map((row) => (row.PayType === payType.cash ? { ...row, Money: rest(due, others) } : row))
 }
 
 export const pointsPayAll = (sheet: Due, rows: readonly PayRow[]): boolean => {

@@ -16,22 +16,19 @@ import TypedItemPopup from './TypedItemPopup.vue'
 export function useChargeItems({ fee, change, session }: Pick<ReturnType<typeof useFeeSheet>, 'fee' | 'change' | 'session'>) {
   const { request, openView, openFor } = usePage()
   const offer = shallowRef<Offer>({})
-  const mayDiscount = shallowRef(false)
   const isFixed = computed(() => fee.sheet?.NonStandartPayFlag === 1)
   const FeeID = () => fee.sheet!.ID
 
   /** What an open sheet needs beside its items. */
   async function read({ ID, PayFlag, NonStandartPayFlag }: FeeSheet) {
-    if (PayFlag !== sheetState.open) return
-    if (NonStandartPayFlag === 1) offer.value = (await request<{ items?: Offer }>('FeeItemList', { FeeID: ID })).data.items ?? {}
-    else mayDiscount.value = await allowsDiscount()
+    if (PayFlag !== sheetState.open || NonStandartPayFlag !== 1) return
+    offer.value = (await request<{ items?: Offer }>('FeeItemList', { FeeID: ID })).data.items ?? {}
   }
 
-  /** Without an answer the sheet can be written all the same. */
-  async function allowsDiscount(): Promise<boolean> {
-    const { data } = await request('OrgInfo', { ID: Number(session.orgID) }, { silent: true, quiet: true }).catch(() => ({ data: undefined }))
-    return Number(data?.FeeDiscountFlag) > 0
-  }
+  /** Does the organisation leave the discount to its staff? Without an answer the sheet can be written all the same. */
+  const mayDiscount = shallowRef(false)
+  request('OrgInfo', { ID: Number(session.orgID) }, { silent: true, quiet: true })
+    .then(({ data }) => (mayDiscount.value = Number(data.FeeDiscountFlag) > 0), () => {})
 
   /** Tells whether these lines have come to the sheet. Somebody else may add others at the same time. */
   function arrival(lines: readonly NewItem[]): () => boolean {
@@ -116,7 +113,7 @@ export function useChargeItems({ fee, change, session }: Pick<ReturnType<typeof 
     read,
     isFixed,
     fixed: computed(() => (isFixed.value ? fixedItems(offer.value, fee.items) : undefined)),
-    mayDiscount,
+    mayDiscount: computed(() => mayDiscount.value && !isFixed.value),
     choose,
     scanProduct,
     typeItem,

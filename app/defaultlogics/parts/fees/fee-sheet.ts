@@ -72,8 +72,8 @@ export function useFeeSheet({ headOnly, more, arrived }: Options = {}) {
 
   /** What the user goes by. */
   function figures() {
-    const { PayFlag, PayMoney, LeftMoney, TotalFeeForPrepayPoints } = fee.sheet!
-    return JSON.stringify([PayFlag, PayMoney, LeftMoney, TotalFeeForPrepayPoints, fee.total, fee.items.map(({ ID, Num, TotalFee }) => [ID, Num, TotalFee])])
+    const { PayFlag, PayMoney, LeftMoney, PayTypeRows } = fee.sheet!
+    return JSON.stringify([PayFlag, PayMoney, LeftMoney, PayTypeRows, fee.total, fee.items.map(({ ID, Num, TotalFee }) => [ID, Num, TotalFee])])
   }
 
   /** The user has agreed to what he saw, and somebody else may have changed it meanwhile: nothing else goes out. */
