@@ -1,3 +1,4 @@
+import { looseEq } from '../core/lists'
 import type { CodeList, Kept } from './kept'
 
 /** Whether staff may change a sheet's discount by hand. */
@@ -54,6 +55,12 @@ export const organisation = {
 }
 
 export type Organisation = typeof organisation & Kept
+
+/** Whether the user's own organisation made a record. Some lists give the organisation's name as `OrgID`. */
+export const isOurs = (
+  { OrgID, OrgID_ID = OrgID }: { OrgID?: unknown; OrgID_ID?: unknown },
+  { orgID, member }: { orgID: unknown; member: { OrgName: string } },
+): boolean => looseEq(OrgID_ID, orgID) || looseEq(OrgID, member.OrgName)
 
 /** The texts that an organisation's receipts and records carry. */
 export const printSetup = {

@@ -2,9 +2,9 @@ import type { FilterAnswer } from '../config/component-types'
 import type { ListExtras, ListFilter, ListReply } from '../config/list-types'
 import type { Row } from '../config/row-types'
 import type { Step } from '../config/types'
-import { looseEq } from '../core/lists'
 import type { PickerItem } from '../core/pickers'
 import type { Session } from '../core/session'
+import { isOurs } from '../records/organisation'
 import { answeredFilter, chosenFilter, defaultFilter, filterChoices, headerNote, listParams } from './list-request'
 import { mayUse } from './may-use'
 import { filterPanel, follow, openAdd, openRow } from './route'
@@ -55,13 +55,7 @@ export const spending = (patient: { TotalPayMoney?: unknown } | undefined): stri
 
 /** Makes newly arrived rows ready to be read, and to be opened or not. Some may not be shown at all. */
 export function readyRows(rows: readonly Row[], { isDefferOrg, prepare }: Step, context: Parameters<NonNullable<Step['prepare']>>[1]): Row[] {
-  const marked = isDefferOrg ? rows.map((row) => markOrganisation(row, context.session)) : [...rows]
+  const marked = isDefferOrg ? rows.map((row) => ({ ...row, noInfo: !isOurs(row, context.session) })) : [...rows]
   if (!prepare) return marked
   return marked.map((row) => prepare(row, context)).filter((row) => row !== undefined)
-}
-
-/** Some lists give a row's organisation as its name. */
-function markOrganisation(row: Row, { member }: Session): Row {
-  const isOurs = looseEq(row.OrgID, member.OrgID) || looseEq(row.OrgID, member.OrgName)
-  return { ...row, noInfo: !isOurs }
 }

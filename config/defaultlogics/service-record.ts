@@ -1,3 +1,4 @@
+import { isOn } from '../../core/lists'
 import { samePerson } from '../../records/people'
 import { ownPart } from '../../records/visit'
 import type { Rights } from '../../records/rights'
@@ -5,7 +6,6 @@ import { everybody, withDefaults } from '../common'
 import type { FormItem } from '../form-types'
 import { field, line, lines, small } from '../row-text'
 import { Patient_Service_RecordList } from '../rows/patient'
-import { visit } from '../rows/work'
 import type { Area, Step } from '../types'
 
 const openVisit = { steptemplate: 'app/defaultlogics/ServiceRecord_Info' } as const
@@ -70,9 +70,8 @@ export const ServiceRecord = {
     draw: (row, show) =>
       lines(
         line(show.getdate(row.RecordTime), `${show.ellipsis_small(row.PatientName)} ${field(row, 'Mobile')}`),
-        line(small(`技师: ${field(row, 'DoctorID_Name')} ${field(row, 'dynamic')}`)),
+        line(small(`技师: ${field(row, 'DoctorID_Name')} ${isOn(row.DoctorVerifyFlag) ? '√' : ''}`)),
       ),
-    prepare: visit,
     nextstep: openVisit,
   },
 
@@ -84,7 +83,6 @@ export const ServiceRecord = {
     authset: everybody('btn_add', 'list_tap'),
     listApiname: 'ServiceRecordList',
     draw: Patient_Service_RecordList,
-    prepare: visit,
     addstep: { steptemplate: 'app/defaultlogics/ServiceRecord_add' },
     nextstep: openVisit,
   },

@@ -1,6 +1,6 @@
-import { looseEq } from '../../core/lists'
 import { dictionaryItems } from '../../core/pickers'
 import { isHidden, maySee, openItemSheet, tapSheet } from '../../records/fee-access'
+import { isOurs } from '../../records/organisation'
 import type { ListContext, ListReply } from '../list-types'
 import type { OpenRequest, Row } from '../row-types'
 
@@ -8,11 +8,7 @@ const refused = { noInfo: true, noInfo_Msg: '您无查看权限！' }
 
 /** A fee sheet with its price, or with what was paid. */
 export function feeSheet(sheet: Row, { session }: ListContext): Row {
-  const row: Row = {
-    ...sheet,
-    CURRENT_OrgID: session.orgID,
-    dynamic: `￥${(Number(sheet.PayFlag) < 2 ? sheet.TotalFee : sheet.PayMoney) ?? 0}`,
-  }
+  const row: Row = { ...sheet, dynamic: `￥${(Number(sheet.PayFlag) < 2 ? sheet.TotalFee : sheet.PayMoney) ?? 0}` }
   return maySee(sheet, 'configured', session) ? row : { ...row, ...refused }
 }
 
@@ -20,12 +16,10 @@ export function feeSheet(sheet: Row, { session }: ListContext): Row {
 export const guestsSheet = (sheet: Row, context: ListContext): Row | undefined =>
   (isHidden(sheet, 'configured', context.session) ? undefined : feeSheet(sheet, context))
 
-export const membersSheet = (sheet: Row, context: ListContext): Row => ofThisOrgOnly(feeSheet(sheet, context), sheet.OrgID)
+export const membersSheet = (sheet: Row, context: ListContext): Row => ofThisOrgOnly(feeSheet(sheet, context), context)
 
 /** On a member's pages nothing of another organisation opens. */
-export function ofThisOrgOnly(row: Row, organisation: unknown): Row {
-  return looseEq(organisation, row.CURRENT_OrgID) ? row : { ...row, ...refused }
-}
+export const ofThisOrgOnly = (row: Row, { session }: ListContext): Row => (isOurs(row, session) ? row : { ...row, ...refused })
 
 /** Opens a sheet on the page that fits its state. */
 export const openSheet = (row: Row, { session }: ListContext): OpenRequest | string => tapSheet(row, 'configured', session)

@@ -1,6 +1,6 @@
 import { field, line, lines, small } from '../row-text'
 import type { DrawRow } from '../row-types'
-import { elsewhere, ofAnotherOrg } from './organisation-line'
+import { elsewhere } from './organisation-line'
 
 export const Patient_PatientTips_List: DrawRow = (row, show, session) =>
   lines(
@@ -25,7 +25,7 @@ export const Patient_ReturnRecord: DrawRow = (row, show, session) =>
 
 export const Patient_Outmade: DrawRow = (row, show, session) =>
   lines(
-    elsewhere(row, session, 'OrgID_Name'),
+    elsewhere(row, session),
     line(show.getdate(row.PlanWearToothDate), `技师:${field(row, 'DoctorID_Name')}`),
     line(small(`${field(row, 'OutmadeType_Name')} ${field(row, 'OutmadeState_Name')}`)),
   )
@@ -33,10 +33,10 @@ export const Patient_Outmade: DrawRow = (row, show, session) =>
 export const Patient_HealthPlan_list: DrawRow = (row, _show, session) => {
   const cycle = field(row, 'HealthCycle')
   const shown = cycle === '自定义' ? `（${cycle}）${field(row, 'CustomizeCyle')}天` : cycle
-  return lines(elsewhere(row, session, 'OrgID_Name'), line(field(row, 'HealthType'), small(shown, 'grey')))
+  return lines(elsewhere(row, session), line(field(row, 'HealthType'), small(shown, 'grey')))
 }
 
-export const Patient_PayList_patient: DrawRow = (row, show) => {
+export const Patient_PayList_patient: DrawRow = (row, show, session) => {
   const isRefund = Number(row.PayIO) === 1
   const isMakeUp = Number(row.LeftMoneySheetID) > 0 && !isRefund
   const money = Number(row.PayFlag) < 2 ? row.TotalFee : row.PayMoney
@@ -49,11 +49,11 @@ export const Patient_PayList_patient: DrawRow = (row, show) => {
       ],
     ),
     line(small(field(row, 'FeeSheetType_Name')), small(`技师：${field(row, 'DoctorID_Name')}`)),
-    ofAnotherOrg(row),
+    elsewhere(row, session),
   )
 }
 
-export const Patient_FeeMoney_List: DrawRow = (row, show) => {
+export const Patient_FeeMoney_List: DrawRow = (row, show, session) => {
   const amounts = `应收${row.TotalFee || 0}，实收${row.PayMoney || 0}元，欠款${row.LeftMoney || 0}`
   return lines(
     line(
@@ -61,9 +61,9 @@ export const Patient_FeeMoney_List: DrawRow = (row, show) => {
       `${field(row, 'DepartmentID_Name')} 技师：${field(row, 'DoctorID_Name')}`,
     ),
     line(small(amounts, Number(row.LeftMoney) ? 'red' : 'grey')),
-    ofAnotherOrg(row),
+    elsewhere(row, session),
   )
 }
 
-export const Patient_Service_RecordList: DrawRow = (row, show) =>
-  lines(line(show.getdate(row.RecordTime), `技师：${field(row, 'DoctorID_Name')}`), ofAnotherOrg(row))
+export const Patient_Service_RecordList: DrawRow = (row, show, session) =>
+  lines(line(show.getdate(row.RecordTime), `技师：${field(row, 'DoctorID_Name')}`), elsewhere(row, session))

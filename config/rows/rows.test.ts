@@ -30,9 +30,7 @@ describe('what a row gets to be shown', () => {
     ['a card sale its uses', sales.cardSale, list(), sale, { dynamic: '500元 (3/5次)', dynamic2: '洗牙卡', dynamic3: '销售: 李' }],
     ['a returned card its refund', sales.cardSale, list(), { Flag: '1', ReturnMoney: 200, PreferTypeName: '洗牙卡' }, { dynamic: '退: 200元', dynamic2: '[退] 洗牙卡', dynamic3: '无销售' }],
     ['a card sale its commission', sales.staffCardSale, list({ AchievementStaticsChoice: '2' }), sale, { dynamic3: '销售：李\u3000提:￥75' }],
-    ['a prepayment its seller', sales.prepaidSale, list(), { StuffID: 0 }, { dynamic: '销售： 无' }],
-    ['a verified visit its mark', work.visit, list(), { DoctorVerifyFlag: true }, { dynamic: '√', CURRENT_OrgID: '7' }],
-    ['an appointment its colour', work.appointment, list(), { PredateState: '2', DoctorID: 0 }, { colors: 'var(--blue)', dynamic: '技师：无' }],
+    ['an appointment its colour', work.appointment, list(), { PredateState: '2' }, { colors: 'var(--blue)' }],
     ['a late follow-up its colour', work.followUp, list(), { FeedbackDayofPlay: '2024-02-09 00:00:00', FeedbackState: '未回访' }, { colors: 'var(--danger)' }],
   ])('%s', (_case, prepare, context, row, added) => {
     expect(prepare(row, context)).toMatchObject(added)
@@ -56,7 +54,7 @@ describe('rows that do not open', () => {
     expect(fees.feeSheet(settled, list()).noInfo).toBeUndefined()
     expect(fees.membersSheet(settled, list()).noInfo).toBe(true)
     const bought = [{ OrgID: '总院', OrgID_ID: 7 }, { OrgID: '分院', OrgID_ID: 8 }]
-    expect(bought.map((row) => sales.membersCardSale(row, list()).noInfo)).toEqual([undefined, true])
+    expect(bought.map((row) => fees.ofThisOrgOnly(row, list()).noInfo)).toEqual([undefined, true])
   })
 })
 

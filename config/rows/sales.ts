@@ -2,7 +2,6 @@ import { isOn, looseEq } from '../../core/lists'
 import { accMul, formatPrice } from '../../core/money'
 import type { ListContext, ListReply } from '../list-types'
 import type { Row } from '../row-types'
-import { ofThisOrgOnly } from './fees'
 
 const total = (label: string, amount: unknown) => (Number(amount) ? `${label}￥${amount}` : '')
 
@@ -11,18 +10,6 @@ function commission({ extras }: ListContext, money: unknown, share: unknown): st
   if (!looseEq(extras.AchievementStaticsChoice, 2)) return ''
   return `\u3000提:￥${formatPrice(accMul(Number(money) || 0, Number(share) || 0))}`
 }
-
-export const prepaidType = (row: Row): Row => ({
-  ...row,
-  dynamic: Number(row.FreeMoney) ? `(${row.Discount}折送￥${row.FreeMoney})` : `(${row.Discount}折)`,
-})
-
-export const cardType = (row: Row): Row => ({
-  ...row,
-  dynamic: isOn(row.ExpiredDateFlag) ? `有效期 ${row.ExpiredDate ?? ''}` : '无有效期',
-})
-
-export const prepaidSale = (row: Row): Row => ({ ...row, dynamic: `销售： ${isOn(row.StuffID) ? (row.StuffID_Name ?? '') : '无'}` })
 
 export const staffPrepaidSale = (row: Row, context: ListContext): Row => ({
   ...row,
@@ -33,9 +20,6 @@ const refundMarks: Record<string, string> = { 1: '（退费）', 2: '（会员�
 
 /** In the statistics of charges. */
 export const chargedPrepaidSale = (row: Row): Row => ({ ...row, dynamic: refundMarks[String(row.PrepayIO)] ?? '' })
-
-export const membersPrepaidSale = (row: Row, { session }: ListContext): Row =>
-  ofThisOrgOnly({ ...prepaidSale(row), CURRENT_OrgID: session.orgID }, row.OrgID)
 
 export const prepaidTotals = (reply: ListReply): string =>
   total('合计实收：', reply.TotalPrepayMoney) + total('，合计赠送：', reply.TotalFeeMoney)
@@ -56,10 +40,6 @@ export const staffCardSale = (row: Row, context: ListContext): Row => ({
   ...cardSale(row),
   dynamic3: `销售：${row.SaleStuffID_Name ?? ''}${commission(context, row.PayMoney, row.PreferSaleCommission)}`,
 })
-
-/** The list of a member's purchases gives the organisation's name as `OrgID`, and its id as `OrgID_ID`. */
-export const membersCardSale = (row: Row, { session }: ListContext): Row =>
-  ofThisOrgOnly({ ...cardSale(row), CURRENT_OrgID: session.orgID }, row.OrgID_ID ?? row.OrgID)
 
 export const cardTotals = (reply: ListReply): string =>
   [total('实收合计:', reply.TotalPreferMoney), total('退卡合计:', reply.allReturnMoney)].filter(Boolean).join(', ')

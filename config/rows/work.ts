@@ -1,5 +1,5 @@
 import { compareTime, get_currentDate } from '../../core/dates'
-import { isOn, looseEq } from '../../core/lists'
+import { looseEq } from '../../core/lists'
 import type { Session } from '../../core/session'
 import { hasRight } from '../../records/rights'
 import type { ListContext, ListReply } from '../list-types'
@@ -12,17 +12,7 @@ const appointmentColour = byCode({
   0: 'var(--danger)', 1: 'var(--danger)', 2: 'var(--blue)', 3: 'var(--good)', 4: 'var(--ink)', 5: 'var(--danger)', 9: 'var(--ink-3)',
 })
 
-export const visit = (row: Row, { session }: ListContext): Row => ({
-  ...row,
-  CURRENT_OrgID: session.orgID,
-  dynamic: isOn(row.DoctorVerifyFlag) ? '√' : '',
-})
-
-export const appointment = (row: Row): Row => ({
-  ...row,
-  dynamic: `技师：${row.DoctorID ? (row.DoctorID_Name ?? '') : '无'}`,
-  colors: appointmentColour(row.PredateState),
-})
+export const appointment = (row: Row): Row => ({ ...row, colors: appointmentColour(row.PredateState) })
 
 /** One that is overdue stands out. */
 export function followUp(row: Row, { session }: ListContext): Row {
