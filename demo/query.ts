@@ -17,6 +17,12 @@ export function matches(field: unknown, asked: string): boolean {
   return text.slice(0, from.length) >= from && text !== '' && text.slice(0, to.length) <= to
 }
 
+/** The first and the last day of "2026-03-01 - 2026-03-31", or of a single day. */
+export function span(asked: string): readonly [from: string, to: string] {
+  const [from = '', to = from] = asked.split(/ (?:-|至) /)
+  return [from, to]
+}
+
 /** Order as the app names it: "BuiltIn desc,Createtime" with the direction of the last column apart. */
 export function sort<Row extends object>(rows: readonly Row[], sidx = '', sord = ''): Row[] {
   const columns = `${sidx} ${sord}`

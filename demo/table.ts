@@ -33,6 +33,12 @@ export class Table<Fields extends object> {
     if (at >= 0) this.rows.splice(at, 1)
   }
 
+  /** The old rows make way for others. */
+  replace(isOld: (row: Row<Fields>) => boolean, others: readonly Partial<Row<Fields>>[]): void {
+    for (const { ID } of this.rows.filter(isOld)) this.remove(ID)
+    for (const fields of others) this.add(fields)
+  }
+
   /** What a form sent, with numbers where the record holds numbers. An emptied number is as before it was entered. */
   read(sent: Record<string, string>): Partial<Row<Fields>> {
     const blank = this.blank as Record<string, unknown>

@@ -3,6 +3,8 @@ import { resultDate } from '../core/dates'
 import type { CodeList, Kept } from './kept'
 
 export const PredateStatus: CodeList = { 0: '未确认', 1: '未通知', 2: '已通知', 3: '未联系上', 4: '应约', 5: '失约', 6: '取消' }
+/** Those by which anything is decided. */
+export const predateState = { came: 4, calledOff: 6 } as const
 export const PredateLength: CodeList = { 0: '15分钟', 1: '30分钟', 2: '1小时', 3: '1.5小时', 4: '2小时' }
 
 /** A guest booked with a technician for a time within one day. */
@@ -87,7 +89,7 @@ export function offers(
   { today, userID, CancelPayDays }: { today: string; userID: number; CancelPayDays: number },
 ) {
   const recent = (since: string) => resultDate(today, since) < CancelPayDays
-  const came = Number(PredateState) === 4
+  const came = Number(PredateState) === predateState.came
   return {
     deletion: !came && recent(Createtime) && [DoctorID, CreateUser].some((id) => Number(id) === userID),
     contact: !came || recent(Updatetime),

@@ -9,14 +9,9 @@ const tasks = entity('SterilizeManage', (clinic) => clinic.sterilisationTasks, {
 function saveChosen(call: Call, SterilizeID: number): void {
   const { clinic, params: { SterlizeObject, SterlizeExcutor } } = call
   const ids = (parameter: string) => linesIn(call, parameter, { Select: 1 }).map(({ ID }) => Number(ID))
-  if (SterlizeObject !== undefined) {
-    for (const { ID } of clinic.taskObjects.rows.filter((row) => row.SterilizeID === SterilizeID)) clinic.taskObjects.remove(ID)
-    for (const SterilizeObjectID of ids('SterlizeObject')) clinic.taskObjects.add({ SterilizeID, SterilizeObjectID })
-  }
-  if (SterlizeExcutor !== undefined) {
-    for (const { ID } of clinic.taskExecutors.rows.filter((row) => row.SterilizeID === SterilizeID)) clinic.taskExecutors.remove(ID)
-    for (const UserID of ids('SterlizeExcutor')) clinic.taskExecutors.add({ SterilizeID, UserID })
-  }
+  const isOld = (row: { SterilizeID: number }) => row.SterilizeID === SterilizeID
+  if (SterlizeObject !== undefined) clinic.taskObjects.replace(isOld, ids('SterlizeObject').map((SterilizeObjectID) => ({ SterilizeID, SterilizeObjectID })))
+  if (SterlizeExcutor !== undefined) clinic.taskExecutors.replace(isOld, ids('SterlizeExcutor').map((UserID) => ({ SterilizeID, UserID })))
 }
 
 /** Sterilisation, and the book of daily income and expenses. */

@@ -3,6 +3,7 @@ import { Schedule } from '../../records/duty'
 import { day } from '../clock'
 import { entity } from '../entity'
 import { Refusal, type Operations } from '../operation'
+import { span } from '../query'
 
 /** Monday is 1, Sunday 7. */
 const weekday = (date: string) => dayjs(date).day() || 7
@@ -36,7 +37,7 @@ export const duty: Operations = {
     ownOrganisation: true,
     filters: {
       StartToEndDate(leave, asked) {
-        const [from = '', to = from] = asked.split(/ (?:-|至) /)
+        const [from, to] = span(asked)
         return leave.StartDate <= to && leave.EndDate >= from
       },
       // The month that lies ahead.

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { PredateStatus } from '../../records/appointment'
+import { predateState, PredateStatus } from '../../records/appointment'
 import type { patient } from '../../records/patient'
 import { RecordType } from '../../records/visit'
 import { arrearsOf, takings } from '../books'
@@ -7,7 +7,7 @@ import { day } from '../clock'
 import { list, type EntityRules } from '../entity'
 import { initials } from '../../core/initials'
 import { Refusal, type Call } from '../operation'
-import { matches } from '../query'
+import { matches, span } from '../query'
 import type { Row } from '../table'
 
 function isMeant({ PatientName, Mobile, DocumentCode, CardCode }: Row<typeof patient>, asked: string): boolean {
@@ -58,10 +58,10 @@ export function hasBirthday(birthday: string, today: Date): boolean {
 /** Who came, is booked or was registered in the span of days, one row for each guest. */
 export function relatedToday(call: Call) {
   const { clinic, orgID, params } = call
-  const [from = day(clinic.now()), to = from] = (params.CreateTime || undefined)?.split(/ (?:-|至) /) ?? []
+  const [from, to] = span(params.CreateTime || day(clinic.now()))
   const within = (time: string) => time.slice(0, 10) >= from && time.slice(0, 10) <= to
   const visits = clinic.visits.rows.filter(({ OrgID, RecordTime }) => OrgID === orgID && within(RecordTime))
-  const booked = clinic.appointments.rows.filter(({ OrgID, PredateStartTime, PredateState }) => OrgID === orgID && PredateState !== 6 && within(PredateStartTime))
+  const booked = clinic.appointments.rows.filter(({ OrgID, PredateStartTime, PredateState }) => OrgID === orgID && PredateState !== predateState.calledOff && within(PredateStartTime))
   const registered = clinic.patients.rows.filter(({ OrgID, Createtime }) => OrgID === orgID && within(Createtime))
   const nameOf = (user = 0) => clinic.users.find(user)?.UserName ?? ''
   const categoryOf = (department = 0) => clinic.departments.find(department)?.DepartmentName ?? ''

@@ -72,9 +72,7 @@ export const staff: Operations = {
   RoleOperationUpdate({ clinic, params }) {
     const role = clinic.roles.find(params.RoleID)
     if (!role) throw new Refusal('角色不存在！')
-    const old = clinic.roleRights.rows.filter(({ RoleID }) => RoleID === role.ID)
-    for (const { ID } of old) clinic.roleRights.remove(ID)
-    for (const OperationID of ids(params.DetailList)) clinic.roleRights.add({ RoleID: role.ID, OperationID })
+    clinic.roleRights.replace(({ RoleID }) => RoleID === role.ID, ids(params.DetailList).map((OperationID) => ({ RoleID: role.ID, OperationID })))
     return { msg: '更新成功!' }
   },
 
@@ -117,9 +115,8 @@ export const staff: Operations = {
   UserRoleUpdate(call) {
     const { clinic, params } = call
     const [UserID, OrgID] = [Number(params.UserID), chosenOrg(call)]
-    const old = clinic.userRoles.rows.filter((row) => row.UserID === UserID && row.OrgID === OrgID)
-    for (const { ID } of old) clinic.userRoles.remove(ID)
-    for (const RoleID of ids(params.DetailList)) clinic.userRoles.add({ UserID, OrgID, RoleID })
+    const isOld = (row: { UserID: number; OrgID: number }) => row.UserID === UserID && row.OrgID === OrgID
+    clinic.userRoles.replace(isOld, ids(params.DetailList).map((RoleID) => ({ UserID, OrgID, RoleID })))
     return { msg: '更新成功!' }
   },
 

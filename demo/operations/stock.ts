@@ -61,10 +61,8 @@ function saveLines(call: Call, OutStorageID: number): void {
   const { clinic, params } = call
   if (!params.OutStorageDetail) return
   const lines = linesIn(call, 'OutStorageDetail', issueLine)
-  for (const { ID } of clinic.issueLines.rows.filter((line) => line.OutStorageID === OutStorageID)) clinic.issueLines.remove(ID)
-  for (const { StockID, Num, NumInFact = 0, Price = 0, TotalPrice = 0 } of lines) {
-    clinic.issueLines.add({ OutStorageID, StockID: Number(StockID), Num: Number(Num), NumInFact: Number(NumInFact), Price: Number(Price), TotalPrice: Number(TotalPrice) })
-  }
+  clinic.issueLines.replace((line) => line.OutStorageID === OutStorageID, lines.map(({ StockID, Num, NumInFact = 0, Price = 0, TotalPrice = 0 }) =>
+    ({ OutStorageID, StockID: Number(StockID), Num: Number(Num), NumInFact: Number(NumInFact), Price: Number(Price), TotalPrice: Number(TotalPrice) })))
 }
 
 function moveLines(call: Call, OutStorageID: number, sign: 1 | -1): void {

@@ -1,6 +1,7 @@
 import { displayFilters } from '../../config/display-filters'
 import { line, lines, small } from '../../config/row-text'
 import type { RowContent, RowText } from '../../config/row-types'
+import { predateState } from '../../records/appointment'
 import type { DayPatient, PatientRow } from '../../records/patient'
 
 /** Names have room for eight characters. */
@@ -35,7 +36,7 @@ export const namesakeRow = (patient: PatientRow): RowContent => ({
 export const hasCome = ({ ServiceRecordID }: DayPatient): boolean => Number(ServiceRecordID) > 0
 export const isBooked = ({ PredateID }: DayPatient): boolean => Number(PredateID) > 0
 /** Booked, and not yet marked as kept. */
-export const isToBeKept = (patient: DayPatient): boolean => isBooked(patient) && Number(patient.PredateState) !== 4
+export const isToBeKept = (patient: DayPatient): boolean => isBooked(patient) && Number(patient.PredateState) !== predateState.came
 
 /** Who has come shows his visit, who is booked his appointment, who was only registered himself. */
 export function dayRow(patient: DayPatient, inWords?: boolean): RowContent {
