@@ -1,5 +1,6 @@
 import type { ComponentPage, ComponentStep, FilterAnswer, ListComponent } from '../config/component-types'
 import type { ListFilter } from '../config/list-types'
+import { field, line, lines } from '../config/row-text'
 import type { OpenRequest, Row } from '../config/row-types'
 import type { Params } from '../core/catalogue'
 import type { Session } from '../core/session'
@@ -7,9 +8,7 @@ import { stepOf, type Shown } from './step'
 
 export type ComponentExtras = Shown<ComponentStep> & ComponentPage['extras']
 
-const plainRows: ListComponent = {
-  content: ({ name }) => ({ lines: [{ left: [{ text: String(name ?? '') }], right: [] }] }),
-}
+const plainRows: ListComponent = { content: (row) => lines(line(field(row, 'name'))) }
 
 /** The list whose step brings functions. They are called with what the page knows at that moment. */
 export function componentPage(extras: ComponentExtras, session: Session) {
