@@ -9,6 +9,7 @@ import {
 import { archiveFile, consent, consentTemplate } from './documents'
 import { dutyRow, leave, shift } from './duty'
 import { fee, feeItem, feePayment } from './fee'
+import type { Offer } from './fee-items'
 import { followUp } from './follow-up'
 import { labOrder, labOrderItem } from './lab'
 import { message, messageTemplate } from './messages'
@@ -227,6 +228,8 @@ export interface Answers {
   /** The staff who hold a right. */
   UserOperationList: { items?: { ID: number; name: string }[] }
   ProductQRCodeList: { items?: { ID: number; ProductID: number; ProductID_Name: string }[] }
+  /** What a sheet can be charged with, by groups. */
+  FeeItemList: { items?: Offer }
   ThesaurusSampleList: { items?: TemplateGroup[] }
   ThesaurusSampleInfo: CaseTemplate
 }

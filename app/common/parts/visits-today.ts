@@ -11,7 +11,7 @@ export type VisitToday = typeof visit & Kept & { DepartmentID_Name?: string; Doc
 /** A guest's visits of today, in this organisation. */
 export async function visitsToday(request: Ask<AskOptions>, PatientID: number, options?: AskOptions): Promise<VisitToday[]> {
   const today = get_currentDate()
-  const { data } = await request<{ items?: VisitToday[] }>('ServiceRecordList', {
+  const { data } = await request('ServiceRecordList', {
     OrgID: signedIn().CurrentOrgID, PatientID, RecordTime: `${today} - ${today}`, sidx: 'RecordTime', sord: 'desc', page: '', rows: '',
   }, { only: true, ...options })
   return data?.items ?? []

@@ -22,7 +22,7 @@ export function useChargeItems({ fee, change, session }: Pick<ReturnType<typeof 
   /** What an open sheet needs beside its items. */
   async function read({ ID, PayFlag, NonStandartPayFlag }: FeeSheet) {
     if (PayFlag !== sheetState.open || NonStandartPayFlag !== 1) return
-    offer.value = (await request<{ items?: Offer }>('FeeItemList', { FeeID: ID })).data.items ?? {}
+    offer.value = (await request('FeeItemList', { FeeID: ID })).data.items ?? {}
   }
 
   /** Does the organisation leave the discount to its staff? Without an answer the sheet can be written all the same. */
@@ -58,7 +58,7 @@ export function useChargeItems({ fee, change, session }: Pick<ReturnType<typeof 
   async function scanProduct() {
     const QRCodeKK = await scan()
     if (!QRCodeKK) return
-    const { data } = await request<{ ID?: number }>('StockInfo', { QRCodeKK, OrgID: session.member.CurrentOrgID }, { only: true, silent: true })
+    const { data } = await request('StockInfo', { QRCodeKK, OrgID: session.member.CurrentOrgID }, { only: true, silent: true })
       .catch(() => ({ data: {} as { ID?: number } }))
     if (data.ID) return add([catalogueItem({ ServerOrProduct: 1, FeeItemID: data.ID })])
     toast('没有找到相关产品,请人工选择')

@@ -38,8 +38,8 @@ export function useFeeSheet({ headOnly, more, arrived }: Options = {}) {
 
   async function read() {
     const [{ data: sheet }, list] = await Promise.all([
-      request<FeeSheet>('FeeInfo', { ID }),
-      headOnly ? undefined : request<{ items?: FeeItem[] }>('FeeDetailList', { FeeID: ID }),
+      request('FeeInfo', { ID }),
+      headOnly ? undefined : request('FeeDetailList', { FeeID: ID }),
     ])
     await more?.(sheet)
     // The next step's button lies where the last one's was, and a hasty finger is still there.

@@ -35,7 +35,7 @@ export const nameFault = (FeeItem: string): string | undefined =>
 
 /** What typed items are counted under. */
 export async function serviceTypes(request: Ask<object>): Promise<PickerItem[]> {
-  const { data } = await request<{ items?: { ID: number; ServiceTypeName: string }[] }>(
+  const { data } = await request(
     'ServiceTypeList', { sidx: 'OrderNumber,Createtime', sord: '' }, { only: true })
   return (data.items ?? []).map(({ ID: value, ServiceTypeName: text }) => ({ value, text }))
 }
