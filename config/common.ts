@@ -31,18 +31,6 @@ export const chargeCategories = {
   dic_type: 'Apidata', dic_name: 'DepartmentList', dic_field: 'DepartmentName', dic_filter: { BuiltIn: 0, sidx: 'BuiltIn desc,Createtime', sord: '' },
 } as const satisfies PickerSource
 
-/** The member whom a sale is for. */
-export const buyer: FormItem = {
-  label: '会员',
-  field_value: 'CustomerID',
-  field_text: 'CustomerName',
-  showtype: 'Customerselect',
-  showfield: ['Mobile'],
-  defaulttext: '请选择',
-  checktype: ['require'],
-  errorMsg: '您还没有选择会员',
-}
-
 /** The laboratory's number comes with its choice. */
 export const factoryMobile = ([{ value, Mobile } = {}]: readonly PickerItem[]): Params => ({ FinishedFactoryMobile: Number(value) > 0 ? (Mobile ?? '') : '' })
 

@@ -1,11 +1,12 @@
 import { get_currentDate } from '../../core/dates'
 import { looseEq } from '../../core/lists'
 import { cardState, expiryOf, ownExpiry } from '../../records/card-sale'
-import { buyer, everybody, withDefaults } from '../common'
+import { everybody, withDefaults } from '../common'
 import type { FormItem } from '../form-types'
 import { field, line, lines, small } from '../row-text'
 import { cardTotals } from '../rows/sales'
 import type { Area } from '../types'
+import { buyer, paid, seller, soldAt } from './sale-fields'
 
 /** A sold card's own fields, below who bought it and of what type it is. */
 const cardSale: FormItem[] = [
@@ -21,35 +22,10 @@ const cardSale: FormItem[] = [
   },
   // Stands in the row above.
   { label: '有效期', field_value: 'ExpiredDate', showtype: 'hidden' },
-  {
-    label: '付款金额(￥)',
-    field_value: 'PayMoney',
-    showtype: 'inputedit',
-    isnumber: true,
-    nulltext: '请输入付款金额',
-    checktype: ['require', 'price', 'numberRange:0-9999999', 'Maxpoint:2', 'noZero'],
-    errorMsg: '付款金额: 请输入0~9999999的小数或整数（不含0），小数点后最多2位！',
-  },
+  { ...paid('PayMoney'), nulltext: '请输入付款金额' },
   { label: '支付方式', field_value: 'PayType', field_text: 'PayTypeName', showtype: 'datapicker', dic_name: 'PayTypeSales' },
-  {
-    label: '销售人',
-    field_value: 'SaleStuffID',
-    field_text: 'SaleStuffID_Name',
-    showtype: 'datapicker',
-    dic_type: 'CustomDic',
-    dic_name: 'GetUserList',
-    haveNulldata: 'asZero',
-  },
-  {
-    label: '登记时间',
-    field_value: 'Createtime',
-    showtype: 'datepicker',
-    datetype: 'datetime',
-    checktype: ['datetime', 'require'],
-    errorMsg: '请选择正确的登记时间！',
-    isAuth_edit: 'SetPayMoneyTime',
-    isSubmit: true,
-  },
+  seller('SaleStuffID'),
+  { ...soldAt('登记时间'), errorMsg: '请选择正确的登记时间！' },
   { label: '备注', field_value: 'Note', showtype: 'textedit' },
 ]
 

@@ -1,42 +1,20 @@
 import { isCancelled, overpaid } from '../../records/prepaid'
-import { buyer, everybody, withDefaults } from '../common'
+import { everybody, withDefaults } from '../common'
 import type { FormItem } from '../form-types'
 import { field, line, lines, small } from '../row-text'
 import { prepaidTotals } from '../rows/sales'
 import type { Area } from '../types'
+import { buyer, paid, seller, soldAt } from './sale-fields'
 
 const payType: FormItem = { label: '支付方式', field_value: 'PayType', field_text: 'PayType_Name', showtype: 'datapicker', dic_name: 'PayTypeSales', checktype: ['require'] }
 
 /** What was paid for a recharge and how, and who sold it. */
 const payment = (amount: string, how = payType): FormItem[] => [
-  {
-    label: '付款金额(￥)',
-    field_value: amount,
-    showtype: 'inputedit',
-    isnumber: true,
-    checktype: ['require', 'price', 'numberRange:0-9999999', 'Maxpoint:2', 'noZero'],
-    errorMsg: '付款金额: 请输入0~9999999的小数或整数（不含0），小数点后最多2位！',
-  },
+  paid(amount),
   how,
   { label: '付款人', field_value: 'PayMoneyPerson', showtype: 'inputedit' },
-  {
-    label: '销售人',
-    field_value: 'StuffID',
-    field_text: 'StuffID_Name',
-    showtype: 'datapicker',
-    dic_type: 'CustomDic',
-    dic_name: 'GetUserList',
-    haveNulldata: 'asZero',
-  },
-  {
-    label: '充值时间',
-    field_value: 'Createtime',
-    showtype: 'datepicker',
-    datetype: 'datetime',
-    checktype: ['datetime', 'require'],
-    isAuth_edit: 'SetPayMoneyTime',
-    isSubmit: true,
-  },
+  seller('StuffID'),
+  soldAt('充值时间'),
   { label: '备注', field_value: 'Note', showtype: 'textedit', group_no: 1 },
 ]
 
