@@ -10,21 +10,21 @@ import { pauseWaiting } from '../../platform/waiting'
 /** Nobody waits for money for ever, and a slow answer is better than none. */
 const patience = 30_000
 
-/**
 interface Sent {
   what: string
   hasCounted: () => boolean
 }
 
+/**
  * The saves of a document that must count once: one at a time, and nothing more as long as nobody knows whether the last one
  * counted. When an answer never comes, `read` reads the document again, and `hasCounted` tells by it.
  */
 export function useSaves(read: () => Promise<unknown>) {
   const { request, close, onBack } = usePage()
   const saving = shallowRef(false)
-
   /** What went out last without an answer, and hadn't counted by then. It may still arrive. */
   let unheard: Sent | undefined
+
   async function readAgain(): Promise<void> {
     try {
       await read()
@@ -52,11 +52,11 @@ export function useSaves(read: () => Promise<unknown>) {
       return await (request as Ask<object>)(operation, params, { only: true, quiet: true, timeout: patience })
     } catch (error) {
       if (!(error instanceof NoAnswer)) throw error
+      unheard = sent
       await readAgain()
       if (!sent.hasCounted()) stop('网络中断，刚才的操作没有成功，请重试')
       unheard = undefined
       return undefined
-      unheard = sent
     }
   }
 
@@ -67,12 +67,12 @@ export function useSaves(read: () => Promise<unknown>) {
   async function save(operation: OperationName, params: Params, hasCounted: () => boolean, first?: () => Promise<unknown>): Promise<Reply | undefined> {
     if (saving.value) stop('正在提交，请稍候')
     saving.value = true
-    const release = first && onBack(() => toast('正在提交，请稍候'))
-    try {
-      await first?.()
     const sent = { what: JSON.stringify([operation, params]), hasCounted }
     // What the user has seen arrive is done with: now he means another one.
     if (unheard?.hasCounted()) unheard = undefined
+    const release = first && onBack(() => toast('正在提交，请稍候'))
+    try {
+      await first?.()
       if (unheard && (await hasArrived(unheard, sent.what))) return undefined
       return await send(operation, params, sent)
     } finally {
