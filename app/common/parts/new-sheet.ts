@@ -1,12 +1,10 @@
-import { signedIn } from '../../../core/member'
 import { usePage, type Page } from '../../../core/page'
 import { toast } from '../../../platform/dialogs'
 import { isTold } from '../../../platform/told'
 import { showWaiting } from '../../../platform/waiting'
-import type { FeeSheet } from '../../../records/fee'
 import { visitSheet } from '../../../records/fee-moves'
 import type { PatientNote } from '../../../records/patient-record'
-import { useSaves } from '../../../ui/documents'
+import { useNewFee } from '../../defaultlogics/parts/fees/new-fee'
 import { chooseVisit, visitsToday, type VisitToday, type Words } from './visits-today'
 
 export interface SheetDefaults {
@@ -18,18 +16,10 @@ export interface SheetDefaults {
 /** Starts a guest's charge sheet. `open` shows its page: on top, or in place of one that has done its step. */
 export function useNewSheet(open: Page['openView'], words: Words) {
   const { request } = usePage()
+  const { make } = useNewFee()
 
   const newSheet = (defaults: SheetDefaults, patient: PatientNote) =>
     open({ url: 'app/defaultlogics/PayFee_add', extras: { defaults, PatientNote: patient } })
-
-  let charged: VisitToday
-  /** The visit's sheet that was made although its number never arrived: nothing stands on it yet. */
-  let made: FeeSheet | undefined
-  const { save } = useSaves(async () => {
-    const { data } = await request<{ items?: FeeSheet[] }>('FeeList', { PatientID: charged.PatientID, sidx: 'fid', sord: 'desc', page: 1, rows: 10 })
-    made = data.items?.find(({ ServerRecordID, PayFlag, TotalFee, CreateUser }) =>
-      ServerRecordID === charged.ID && !PayFlag && !Number(TotalFee) && CreateUser === signedIn().UserID)
-  })
 
   /** A guest who is here today is charged for his visit, unless the user wants a sheet of its own. */
   async function chargeVisit(defaults: SheetDefaults, patient: PatientNote, visits: VisitToday[]): Promise<unknown> {
@@ -37,10 +27,9 @@ export function useNewSheet(open: Page['openView'], words: Words) {
     if (!chosen) return
     if (chosen === 'none') return newSheet(defaults, patient)
     try {
-      charged = chosen
-      const reply = await save('FeeNew', visitSheet(charged, Number(defaults.FeeSheetType)), () => Boolean(made)).finally(showWaiting('加载中...'))
+      const ID = await make(visitSheet(chosen, Number(defaults.FeeSheetType)), chosen.PatientID).finally(showWaiting('加载中...'))
       toast('登记成功')
-      open({ url: 'app/defaultlogics/PayFee_info', extras: { fliter: { ID: Number(reply?.ID ?? made!.ID) } } })
+      open({ url: 'app/defaultlogics/PayFee_info', extras: { fliter: { ID } } })
     } catch (error) {
       if (!isTold(error)) throw error
       return chargeVisit(defaults, patient, visits)
