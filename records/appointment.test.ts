@@ -22,7 +22,7 @@ const made = (more: Partial<Appointment>): Appointment => ({
   PredateStartTime: `${today} 09:00:00`, PredateEndTime: `${today} 09:30:00`, ...more,
 })
 
-test.each([
+test.each<[string, Partial<Appointment>, { userID?: number; CancelPayDays?: number }, string]>([
   ['just booked', { PredateState: 1 }, {}, 'deletion contact registration'],
   ['told', { PredateState: 2 }, {}, 'deletion contact registration handler'],
   ['of tomorrow', { PredateStartTime: '2026-03-02 09:00:00' }, {}, 'deletion contact'],
@@ -30,8 +30,8 @@ test.each([
   ['made as many days ago as it may be deleted', {}, { CancelPayDays: 1 }, 'contact registration'],
   ['kept yesterday', { PredateState: 4 }, {}, 'contact handler'],
   ['kept long ago', { PredateState: 4 }, { CancelPayDays: 1 }, 'handler'],
-])('an appointment that is %s', (_, record, who, expected) => {
-  const offered = offers(made(record), { today, userID: 5, CancelPayDays: 2, ...who })
+])('an appointment that is %s', (_, record, { userID = 5, CancelPayDays = 2 }, expected) => {
+  const offered = offers(made(record), userID, { today, CancelPayDays })
   expect(Object.entries(offered).filter(([, on]) => on).map(([name]) => name).join(' ')).toBe(expected)
 })
 

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
-import { resultDate } from '../core/dates'
 import type { CodeList, Kept } from './kept'
+import { mayBeUndone, type Undoing } from './organisation'
 
 export const PredateStatus: CodeList = { 0: '未确认', 1: '未通知', 2: '已通知', 3: '未联系上', 4: '应约', 5: '失约', 6: '取消' }
 /** Those by which anything is decided. */
@@ -86,15 +86,15 @@ export function standing(of: State): Standing {
 /** What its page offers, today, to this user. Deleting and late contact end some days after the record was made or changed. */
 export function offers(
   { PredateState, DoctorID, CreateUser, Createtime, Updatetime, PredateStartTime }: Appointment,
-  { today, userID, CancelPayDays }: { today: string; userID: number; CancelPayDays: number },
+  userID: number,
+  undoing: Undoing,
 ) {
-  const recent = (since: string) => resultDate(today, since) < CancelPayDays
   const came = Number(PredateState) === predateState.came
   return {
-    deletion: !came && recent(Createtime) && [DoctorID, CreateUser].some((id) => Number(id) === userID),
-    contact: !came || recent(Updatetime),
+    deletion: !came && mayBeUndone(Createtime, undoing) && [DoctorID, CreateUser].some((id) => Number(id) === userID),
+    contact: !came || mayBeUndone(Updatetime, undoing),
     /** As long as the organisation registers its guests. */
-    registration: !came && dayOf(PredateStartTime) === today,
+    registration: !came && dayOf(PredateStartTime) === undoing.today,
     /** Who dealt with it, and when. */
     handler: Number(PredateState) > 1,
   }

@@ -1,8 +1,8 @@
 import dayjs from 'dayjs'
-import { resultDate } from '../core/dates'
 import { accMul, NumberDiv } from '../core/money'
 import type { card } from './cards'
 import type { Viewer } from './fee-access'
+import { mayBeUndone, type Undoing } from './organisation'
 import { hasRight } from './rights'
 
 type Card = typeof card & { Createtime: string }
@@ -21,11 +21,11 @@ export function cardState({ Flag, LeftValue, PreferValue }: { Flag?: unknown; Le
 export function cardUndoing(
   sold: Pick<Card, 'Flag' | 'LeftValue' | 'PreferValue' | 'Createtime'>,
   { rights }: Pick<Viewer, 'rights'>,
-  { CancelPayDays, today }: { /** Days in which a sale may be deleted, its own included. */ CancelPayDays: number; today: string },
+  undoing: Undoing,
 ): 'delete' | 'return' | undefined {
   if (!hasRight(rights, 'FeeCancel') && !hasRight(rights, 'FeeRetund')) return undefined
   const state = cardState(sold)
-  if (state === 'unused') return resultDate(today, sold.Createtime) < CancelPayDays ? 'delete' : 'return'
+  if (state === 'unused') return mayBeUndone(sold.Createtime, undoing) ? 'delete' : 'return'
   return state === 'used' && Number(sold.LeftValue) > 0 ? 'return' : undefined
 }
 

@@ -1,28 +1,22 @@
-import { resultDate } from '../core/dates'
 import { sheetKind, type FeeItem, type FeeSheet } from './fee'
 import { isOwnSheet, type Viewer } from './fee-access'
+import { mayBeUndone, type Undoing } from './organisation'
 import { hasRight } from './rights'
 
 export type SettledAction = 'makeUp' | 'reopen' | 'refund'
-
-interface Circumstances {
-  /** How many days a settlement may be undone, that of the payment included. Unknown: it may not. */
-  CancelPayDays?: number
-  today: string
-}
 
 /** What can still be done about a settled sheet. Another organisation's arrears may be paid here, the rest is its own business. */
 export function settledActions(
   sheet: Pick<FeeSheet, 'OrgID' | 'FeeSheetType' | 'PayIO' | 'IsPayLeftMoney' | 'LeftMoney' | 'PayLeftMoneySheetID' | 'PayTime'>,
   items: readonly Pick<FeeItem, 'ReturnFeeID'>[],
   viewer: Viewer,
-  { CancelPayDays = 0, today }: Circumstances,
+  undoing: Undoing,
 ): SettledAction[] {
   if (Number(sheet.FeeSheetType) === 3) return []
   const isOwn = isOwnSheet(sheet, viewer)
   const actions: Record<SettledAction, boolean> = {
     makeUp: Number(sheet.LeftMoney) > 0 && !Number(sheet.PayLeftMoneySheetID),
-    reopen: isOwn && hasRight(viewer.rights, 'FeeCancel') && resultDate(today, sheet.PayTime) < CancelPayDays,
+    reopen: isOwn && hasRight(viewer.rights, 'FeeCancel') && mayBeUndone(sheet.PayTime, undoing),
     refund: isOwn && hasRight(viewer.rights, 'FeeRetund') && sheetKind(sheet) !== 'refund' && items.some(({ ReturnFeeID }) => !Number(ReturnFeeID)),
   }
   return (Object.keys(actions) as SettledAction[]).filter((action) => actions[action])

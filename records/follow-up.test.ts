@@ -14,6 +14,6 @@ test.each([
   ['an older call', done, 2, 2, ''],
   ['a call where nothing may be undone', { ...done, Updatetime: '2026-04-01 08:00:00' }, 2, 0, ''],
 ])('what a follow-up offers: %s', (_case, record, userID, CancelPayDays, offered) => {
-  const offers = followUpOffers(record, { today: '2026-04-01', userID, CancelPayDays })
+  const offers = followUpOffers(record, userID, { today: '2026-04-01', CancelPayDays })
   expect(Object.entries(offers).filter(([, is]) => is).map(([name]) => name).join(' ')).toBe(offered)
 })

@@ -1,6 +1,6 @@
-import { resultDate } from '../core/dates'
 import { looseEq } from '../core/lists'
 import type { CodeList } from './kept'
+import { mayBeUndone, type Undoing } from './organisation'
 
 export const FeedbackState: CodeList = { 0: '未回访', 1: '已回访' }
 /** What came of a follow-up that is done. */
@@ -24,21 +24,17 @@ export const followUp = {
   Updatetime: '',
 }
 
-type FollowUp = Readonly<Record<'FeedbackState' | 'Createtime' | 'Updatetime' | 'DoctorID' | 'CreateUser', unknown>>
+type FollowUp = Readonly<Record<'FeedbackState' | 'DoctorID' | 'CreateUser', unknown> & Record<'Createtime' | 'Updatetime', string>>
 
 export const isFollowedUp = ({ FeedbackState }: Pick<FollowUp, 'FeedbackState'>): boolean => looseEq(FeedbackState, 1)
 
 /** What may still be done about a follow-up. */
-export function followUpOffers(
-  record: FollowUp,
-  { today, userID, CancelPayDays }: { today: string; userID: number; /** How many days a record may be undone, its own included. */ CancelPayDays: number },
-) {
-  const isRecent = (since: unknown) => resultDate(today, String(since ?? '')) < CancelPayDays
+export function followUpOffers(record: FollowUp, userID: number, undoing: Undoing) {
   const isDone = isFollowedUp(record)
   const isHis = [record.DoctorID, record.CreateUser].some((id) => looseEq(id, userID))
   return {
     change: !isDone,
-    deletion: !isDone && isHis && isRecent(record.Createtime),
-    handling: !isDone || isRecent(record.Updatetime),
+    deletion: !isDone && isHis && mayBeUndone(record.Createtime, undoing),
+    handling: !isDone || mayBeUndone(record.Updatetime, undoing),
   }
 }

@@ -1,3 +1,4 @@
+import { resultDate } from '../core/dates'
 import { looseEq } from '../core/lists'
 import type { CodeList, Kept } from './kept'
 
@@ -55,6 +56,13 @@ export const organisation = {
 }
 
 export type Organisation = typeof organisation & Kept
+
+/** For how many days an organisation lets its records be undone, their own included. */
+export interface Undoing {
+  CancelPayDays: number
+  today: string
+}
+export const mayBeUndone = (since: string, { CancelPayDays, today }: Undoing): boolean => resultDate(today, since) < CancelPayDays
 
 /** Whether the user's own organisation made a record. Some lists give the organisation's name as `OrgID`. */
 export const isOurs = (
