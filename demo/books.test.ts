@@ -1,9 +1,9 @@
 import { beforeEach, expect, test } from 'vitest'
 import { dictionaryItems } from '../core/pickers'
 import { cardRefund } from '../records/card-sale'
-import { paytype, type FeeItem, type FeeSheet } from '../records/fee'
+import { paytype } from '../records/fee'
 import { chargeFault, discountOf, fullPrice, subtotal, withPaid } from '../records/fee-amounts'
-import { catalogueItem, itemText, offerGroups, type Offer } from '../records/fee-items'
+import { catalogueItem, itemText, offerGroups } from '../records/fee-items'
 import { makeUpSheet, moveParams, refundSheet, type FeeMove, type MoveArguments } from '../records/fee-moves'
 import { mostOf, payRows, paymentText, withAmount } from '../records/fee-payment'
 import { cancellationOf, rechargeOf, refundOf } from '../records/prepaid'
@@ -15,8 +15,8 @@ const payTypes = dictionaryItems([{ type: 'paytype', info: Object.entries(paytyp
 let clinic: Clinic
 let send: SignedIn['send']
 let ask: SignedIn['ask']
-const sheetOf = (ID: number) => ask<FeeSheet>('FeeInfo', { ID }).data
-const itemsOf = (FeeID: number) => ask<{ items: FeeItem[] }>('FeeDetailList', { FeeID }).data.items
+const sheetOf = (ID: number) => ask('FeeInfo', { ID }).data
+const itemsOf = (FeeID: number) => ask('FeeDetailList', { FeeID }).data.items!
 const move = <Move extends FeeMove>(ID: number, name: Move, ...fields: MoveArguments<Move>) => send('FeeUpdate', moveParams(ID, name, ...fields))
 
 beforeEach(() => {
@@ -60,14 +60,14 @@ function agree(start: { balance: number; points: number; stock: number; uses: nu
   expect(total(clinic.cards.rows, ({ LeftValue }) => LeftValue), 'uses of cards').toBe(start.uses - total(used, ({ Num }) => Num))
 
   const today = total(paid.filter(({ FeeID }) => settled.get(FeeID)!.PayTime.startsWith('2026-03-04')), ({ FeeID, Money }) => direction(FeeID) * Money)
-  const { items: home } = ask<{ items: { TotalMoney: number } }>('HomePageStatics').data
+  const { items: home } = ask('HomePageStatics').data
   expect(cents(home.TotalMoney), "the home tab's takings").toBe(today)
-  const list = ask<{ items: object[] }>('FeeList', { DefaultFlag2: 1 })
+  const list = ask('FeeList', { DefaultFlag2: 1 })
   const byType = list.TotalPayTypeMoney as { TotalMoney: number }[]
   expect(total(byType, ({ TotalMoney }) => TotalMoney), "the cashier centre's ways of paying").toBe(today)
   expect(cents(Number(list.TotalPayMoney)) - cents(Number(list.TotalReturnMoney)), "the cashier centre's totals").toBe(today)
   const arrears = ask('FeeListOfLeftMoney', { OrgID: -1 })
-  const guests = ask<{ items: { LeftMoney: number }[] }>('PatientList', { OrgID: -1 }).data.items
+  const guests = ask('PatientList', { OrgID: -1 }).data.items!
   expect(total(guests, ({ LeftMoney }) => LeftMoney), "the guests' arrears").toBe(cents(Number(arrears.TotalLeftMoney)))
 }
 
@@ -101,7 +101,7 @@ test('a hundred sheets of every kind, and what members pay in and get back betwe
   function charge() {
     const PatientID = roll(5) ? 1 + roll(12) : 0
     const { ID } = ask('FeeNew', { FeeSheetType: 0, PatientID, DoctorID: 2 + roll(2), PayIO: 0, DepartmentID: 0 })
-    const goods = offerGroups(ask<{ items: Offer }>('FeeItemList', { FeeID: ID }).data.items, 0).flatMap((group) => group.goods)
+    const goods = offerGroups(ask('FeeItemList', { FeeID: ID }).data.items!, 0).flatMap((group) => group.goods)
     const lines = Array.from({ length: 1 + roll(4) }, () => catalogueItem(goods[roll(goods.length)]!, 1 + roll(3)))
     ask('FeeDetailNew', { FeeID: ID, ItemJSON: itemText(...lines) })
     const { TotalFee } = sheetOf(ID)
@@ -177,7 +177,7 @@ test('a hundred sheets of every kind, and what members pay in and get back betwe
     }
     if (Num) {
       const sheet = ask('FeeNew', { FeeSheetType: 2, PatientID: clinic.patients.rows.find((guest) => guest.CustomerID === CustomerID)!.ID, PreferID: ID, DoctorID: 2 }).ID
-      const [item] = itemsOf(sheet) as [FeeItem]
+      const item = itemsOf(sheet)[0]!
       const TotalFee = (cents(item.UnitPrice) * Num) / 100
       ask('FeeDetailUpdate', { ID: item.ID, Num, TotalFee })
       move(sheet, 'submit', { TotalFee, PayMoney: TotalFee, LeftMoney: 0, PayNote: '' })
@@ -256,10 +256,10 @@ test("what the app works out, the clinic's own arithmetic comes to as well", () 
 test('a card pays with its uses, and only with those it has', () => {
   const card = clinic.cards.rows[0]!
   const PatientID = clinic.patients.rows.find(({ CustomerID }) => CustomerID === card.CustomerID)!.ID
-  const takings = () => ask<{ items: { TotalMoney: number } }>('HomePageStatics').data.items.TotalMoney
+  const takings = () => ask('HomePageStatics').data.items.TotalMoney
   const before = takings()
   const { ID } = ask('FeeNew', { FeeSheetType: 2, PatientID, PreferID: card.ID, DoctorID: 2 })
-  const [item] = itemsOf(ID) as [FeeItem]
+  const item = itemsOf(ID)[0]!
   expect(send('FeeDetailUpdate', { ID: item.ID, Num: 4, TotalFee: 4 * item.UnitPrice }).code).toBe('002')
   const TotalFee = 2 * item.UnitPrice
   ask('FeeDetailUpdate', { ID: item.ID, Num: 2, TotalFee })

@@ -1,6 +1,7 @@
 import { PrepaySource } from '../records/cards'
 import { dictionary as codes } from '../records/dictionary'
 import type { CodeList, Kept } from '../records/kept'
+import { carried } from '../records/operations'
 import type { Clinic, TableName } from './clinic'
 
 /** Where the text of a field comes from: `DoctorID_Name` beside `DoctorID`. */
@@ -72,20 +73,15 @@ function people(...fields: string[]): Record<string, TableName> {
   return Object.fromEntries(fields.map((field) => [field, 'users']))
 }
 
-/** Members of another record that stand beside a reference to it. */
-const carried = {
-  PatientID: ['patients', 'PatientName', 'Sex', 'Mobile', 'Birthday', 'DocumentCode'],
-  CustomerID: ['members', 'CustomerName', 'CustomerCode', 'Mobile'],
-  ProductID: ['products', 'ProductName', 'ProductTypeID', 'Style', 'SaleUnit', 'SalePricePerSaleUnit', 'IsUsing'],
-} as const satisfies Record<string, readonly [TableName, ...string[]]>
+const references = [['PatientID', 'patients'], ['CustomerID', 'members'], ['ProductID', 'products']] as const
 
 /** A record as replies show it: with the texts of its codes and of what it refers to. */
 export function readable<Fields extends object>(row: Fields & Kept, clinic: Clinic): Fields & Kept {
   const shown = { ...row } as Record<string, unknown>
-  for (const [field, [table, ...members]] of Object.entries(carried)) {
+  for (const [field, table] of references) {
     const other = field in row && (clinic[table].find(shown[field]) as Record<string, unknown> | undefined)
     if (!other) continue
-    for (const member of members) shown[member] ??= other[member]
+    for (const member of carried[field]) shown[member] ??= other[member]
   }
   for (const [field, value] of Object.entries(shown)) {
     const source = sources[field]

@@ -20,7 +20,7 @@ test('the detailed search finds guests by each of its conditions', () => {
   }
   const { ID } = clinic.patients.add(guest)
   const found = (conditions: Params) =>
-    ask<{ items: { ID: number }[] }>('PatientList', { QueryFlag: 1, OrgID: 1, ...conditions }).data.items.some((row) => row.ID === ID)
+    ask('PatientList', { QueryFlag: 1, OrgID: 1, ...conditions }).data.items!.some((row) => row.ID === ID)
   const conditions: [name: string, met: string | number, missed: string | number][] = [
     ['NameWords', 'cyy', '蔡依林'], ['AddressWords', '梧桐路', '滨江'], ['NoteQuery', '疼', '聋'], ['BirthdayWords', '1990-05-06 - 1990-05-06', '1990-05-07 - 1991-01-01'],
     ['PatientSourceFlag', 4, 0], ['CardTypeFlag', 2, 1], ['SexFlag', 2, 1], ['AgeStartEnd', '35-35', '36-90'], ['Createtime', '2020-02-01 - 2020-02-03', '2020-02-04 - 2020-02-09'],

@@ -1,5 +1,5 @@
 import { createCatalogue, type OperationName } from '../core/catalogue'
-import type { ParamsOf } from '../core/catalogue/shapes'
+import type { AnswerOf, ParamsOf } from '../core/catalogue/shapes'
 import type { Clinic } from './clinic'
 import { answer } from './clinic-server'
 import { throwComplaints } from './known'
@@ -19,12 +19,12 @@ export function signInTo(clinic: Clinic, LoginName = 'admin') {
     throwComplaints(clinic)
     return reply
   }
-  function ask<Data, Name extends OperationName = OperationName>(operation: Name, data?: ParamsOf<Name>) {
+  function ask<Name extends OperationName>(operation: Name, data?: ParamsOf<Name>) {
     const reply = send(operation, data)
     if (reply.code !== '001') throw new Error(`${operation}: ${reply.msg}`)
-    return reply as Answer & { data: Data; ID: number }
+    return reply as Answer & { data: AnswerOf<Name>; ID: number }
   }
-  token = ask<{ Token: string }>('Login', { LoginName, PasswordSalt: '123456' }).data.Token
+  token = ask('Login', { LoginName, PasswordSalt: '123456' }).data.Token
   return { send, ask }
 }
 

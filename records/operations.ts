@@ -214,10 +214,16 @@ export interface Listed {
 }
 
 /** Members of another record that stand beside a reference to it. */
+export const carried = {
+  PatientID: ['PatientName', 'Sex', 'Mobile', 'Birthday', 'DocumentCode'],
+  CustomerID: ['CustomerName', 'CustomerCode', 'Mobile'],
+  ProductID: ['ProductName', 'ProductTypeID', 'Style', 'SaleUnit', 'SalePricePerSaleUnit', 'IsUsing'],
+} as const
+
 export interface Referred {
-  PatientID: Pick<typeof patient, 'PatientName' | 'Sex' | 'Mobile' | 'Birthday' | 'DocumentCode'> & { Sex_Name: string }
-  CustomerID: Pick<typeof member, 'CustomerName' | 'CustomerCode' | 'Mobile'>
-  ProductID: Pick<typeof product, 'ProductName' | 'ProductTypeID' | 'Style' | 'SaleUnit' | 'SalePricePerSaleUnit' | 'IsUsing'>
+  PatientID: Pick<typeof patient, (typeof carried.PatientID)[number]> & { Sex_Name: string }
+  CustomerID: Pick<typeof member, (typeof carried.CustomerID)[number]>
+  ProductID: Pick<typeof product, (typeof carried.ProductID)[number]>
 }
 
 /** What the operations answer that neither list nor read a record. */
