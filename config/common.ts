@@ -31,6 +31,9 @@ export const chargeCategories = {
   dic_type: 'Apidata', dic_name: 'DepartmentList', dic_field: 'DepartmentName', dic_filter: { BuiltIn: 0, sidx: 'BuiltIn desc,Createtime', sord: '' },
 } as const satisfies PickerSource
 
+/** Who treats guests in the current organisation. */
+export const technicians = { dic_type: 'CustomDic', dic_name: 'GetUserOperation_Doctor' } as const satisfies PickerSource
+
 /** The laboratory's number comes with its choice. */
 export const factoryMobile = ([{ value, Mobile } = {}]: readonly PickerItem[]): Params => ({ FinishedFactoryMobile: Number(value) > 0 ? (Mobile ?? '') : '' })
 

@@ -26,9 +26,6 @@ async function loadChoices(source: PickerSource & { fliter?: Params }, { request
   }
 }
 
-/** Who treats guests in the current organisation. */
-export const technicians = { dic_type: 'CustomDic', dic_name: 'GetUserOperation_Doctor' } as const satisfies PickerSource
-
 /** A page's picker lists, each asked for once. One that didn't come is asked for again with the next tap. */
 export function choiceLists(page: Pick<Page, 'request'>) {
   const lists = new Map<PickerSource, Promise<PickerItem[]>>()

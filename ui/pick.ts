@@ -1,11 +1,15 @@
+import type { FilterAnswer } from '../config/component-types'
+import type { FilterItem } from '../config/filter-types'
 import type { Params } from '../core/catalogue'
 import type { PageAddress } from '../core/page-types'
 import type { MemberRow } from '../records/cards'
 import type { Goods, GoodsLine } from '../records/goods'
 import type { PatientRow } from '../records/patient'
+import type { Conditions } from '../records/patient-search'
 import type { UserRow } from '../records/user'
 import type { ToothMap } from '../records/tooth'
-import { openFor, topWindow, type Extras } from '../platform/windows'
+import { topWindow, type Extras } from '../platform/page-window'
+import { openFor } from '../platform/windows'
 
 /** Opens a page on which the user chooses something, and waits for it. Undefined when he leaves the page. */
 const pick = <Chosen>(url: PageAddress, extras?: Extras): Promise<Chosen | undefined> =>
@@ -58,6 +62,12 @@ export const pickSeveral = <Name extends keyof Several>(
   of: Name,
   options: { defaultList?: object[]; pageSetion?: 'add'; listfliter?: Params } = {},
 ) => pick<Several[Name][]>('app/commless/comm_check', { Action: severalActions[of], ...options })
+
+/** What a list is searched by, in the general filter panel. */
+export async function pickConditions(title: string, itemlist: readonly FilterItem[]): Promise<Conditions | undefined> {
+  const answer = await pick<FilterAnswer>('app/common/comm_filters', { fliterOption: { title, itemlist } })
+  return answer && { fliters: answer.fliters, texts: answer.flitersMsg_List }
+}
 
 /** The teeth that something concerns, marked on the chart. */
 export const pickTeeth = (toothmap?: ToothMap) => pick<ToothMap>('app/common/toothlocal', { toothmap })

@@ -1,5 +1,6 @@
 import type { PhraseClass } from '../../records/phrases'
-import { everybody } from '../common'
+import { everybody, technicians } from '../common'
+import { choiceFilter, daysFilter } from '../filters'
 import type { FormItem } from '../form-types'
 import { field, line, lines, small } from '../row-text'
 import { Patient_ReturnRecord } from '../rows/patient'
@@ -7,8 +8,6 @@ import { followUp } from '../rows/work'
 import type { Area } from '../types'
 
 const openFollowUp = { steptemplate: 'app/defaultlogics/ReturnRecord_Info' } as const
-
-const technicians = { dic_type: 'Apidata', dic_name: 'UserOperationList', dic_field: 'name', dic_filter: { AppFlag: 1, OperationCode: 'Doctor' } } as const
 
 const wanted = { ID: 15, CaseFlow: '回访内容', CaseFlowCode: 'FollowUp-Detail', FlowLevel: 0, OrderNumber: 15 } as const satisfies PhraseClass
 export const answerPhrases: PhraseClass = { ID: 16, CaseFlow: '回访反馈', CaseFlowCode: 'FollowUp-Feedback', FlowLevel: 0, OrderNumber: 16 }
@@ -30,15 +29,9 @@ export const ReturnRecord = {
     listApiname: 'ReturnRecordList',
     defliters: [{ field_key: 'FeedbackDayofPlay', field_value: 'currentDate', Date_segment: '1-2' }],
     fliterlist: [
-      { label: '要求回访日期', FieldName: 'FeedbackDayofPlay', FilterType: 'dateRangepicker', datetype: 'date', defaultvalue: 'currentDate', Date_segment: '1-2' },
-      {
-        label: '回访状态', FieldName: 'FeedbackState', FilterType: 'datapicker', dic_name: 'FeedbackState',
-        defaultvalue: -1, defaulttext: '所有状态', selectall: true, selectall_text: '所有状态',
-      },
-      {
-        label: '要求技师', FieldName: 'DoctorID', FilterType: 'datapicker', ...technicians,
-        defaultvalue: -1, defaulttext: '所有技师', selectall: true, selectall_text: '所有技师',
-      },
+      daysFilter('要求回访日期', 'FeedbackDayofPlay', '1-2'),
+      choiceFilter('回访状态', 'FeedbackState', '所有状态', { dic_name: 'FeedbackState' }),
+      choiceFilter('要求技师', 'DoctorID', '所有技师', technicians),
     ],
     draw: (row, show) =>
       lines(

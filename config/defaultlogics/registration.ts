@@ -1,6 +1,7 @@
 import { halfDay, RegisterTimeType } from '../../records/registration'
 import { hasRight, type Rights } from '../../records/rights'
 import { chargeCategories, everybody } from '../common'
+import { choiceFilter } from '../filters'
 import type { FormItem, PickerSource } from '../form-types'
 import { field, line, lines, small } from '../row-text'
 import { callColour } from '../rows/work'
@@ -17,12 +18,9 @@ export const regRecord = {
     listApiname: 'RegisterRecordList',
     listfliter: { defaultregisterdate: 1 },
     fliterlist: [
-      { label: '收费大类', FieldName: 'DepartmentID', FilterType: 'datapicker', defaultvalue: -1, defaulttext: '全部', selectall: true, selectall_text: '全部', ...chargeCategories },
-      { label: '状态', FieldName: 'CallFlag', FilterType: 'datapicker', defaultvalue: -1, defaulttext: '所有状态', selectall: true, selectall_text: '所有状态', dic_name: 'CallFlag' },
-      {
-        label: '技师', FieldName: 'RegisterDoctorID', FilterType: 'datapicker', defaultvalue: -1, defaulttext: '全部技师', selectall: true, selectall_text: '全部技师',
-        dic_type: 'CustomDic', dic_name: 'GetUserList',
-      },
+      choiceFilter('收费大类', 'DepartmentID', '全部', chargeCategories),
+      choiceFilter('状态', 'CallFlag', '所有状态', { dic_name: 'CallFlag' }),
+      choiceFilter('技师', 'RegisterDoctorID', '全部技师', { dic_type: 'CustomDic', dic_name: 'GetUserList' }),
     ],
     draw: (row, show) => ({
       ...lines(line(

@@ -2,7 +2,8 @@ import { isOn } from '../../core/lists'
 import { samePerson } from '../../records/people'
 import { ownPart } from '../../records/visit'
 import type { Rights } from '../../records/rights'
-import { everybody, withDefaults } from '../common'
+import { everybody, technicians, withDefaults } from '../common'
+import { choiceFilter, daysFilter } from '../filters'
 import type { FormItem } from '../form-types'
 import { field, line, lines, small } from '../row-text'
 import { Patient_Service_RecordList } from '../rows/patient'
@@ -52,20 +53,8 @@ export const ServiceRecord = {
     is_OrgID: true,
     defliters: [{ field_key: 'RecordTime', field_value: 'currentDate', Date_segment: '1-1' }],
     fliterlist: [
-      {
-        label: '选择技师',
-        FieldName: 'DoctorID',
-        FilterType: 'datapicker',
-        defaultvalue: -1,
-        defaulttext: '所有人',
-        selectall: true,
-        selectall_text: '所有人',
-        dic_type: 'Apidata',
-        dic_name: 'UserOperationList',
-        dic_field: 'name',
-        dic_filter: { OperationCode: 'Doctor', AppFlag: 1 },
-      },
-      { label: '到店时间', FieldName: 'RecordTime', FilterType: 'dateRangepicker', datetype: 'date', defaultvalue: 'currentDate', Date_segment: '1-1' },
+      choiceFilter('选择技师', 'DoctorID', '所有人', technicians),
+      daysFilter('到店时间', 'RecordTime'),
     ],
     draw: (row, show) =>
       lines(

@@ -2,6 +2,7 @@ import { get_currentDate } from '../../core/dates'
 import { looseEq } from '../../core/lists'
 import { cardState, expiryOf, ownExpiry } from '../../records/card-sale'
 import { everybody, withDefaults } from '../common'
+import { daysFilter } from '../filters'
 import type { FormItem } from '../form-types'
 import { field, line, lines, small } from '../row-text'
 import { cardTotals } from '../rows/sales'
@@ -47,7 +48,7 @@ export const PreferType = {
     is_OrgID: true,
     defliters: [{ field_key: 'Createtime', field_value: 'currentDate', Date_segment: '1-1' }],
     fliterlist: [
-      { label: '销售时间', FieldName: 'Createtime', FilterType: 'dateRangepicker', datetype: 'date', defaultvalue: 'currentDate', Date_segment: '1-1' },
+      daysFilter('销售时间', 'Createtime'),
     ],
     draw: (row, show) => {
       const isReturned = Number(row.Flag) === 1

@@ -1,5 +1,6 @@
 import { isCancelled, overpaid } from '../../records/prepaid'
 import { everybody, withDefaults } from '../common'
+import { choiceFilter, daysFilter } from '../filters'
 import type { FormItem } from '../form-types'
 import { field, line, lines, small } from '../row-text'
 import { prepaidTotals } from '../rows/sales'
@@ -31,17 +32,8 @@ export const PrepaySale = {
     is_OrgID: true,
     defliters: [{ field_key: 'Createtime', field_value: 'currentDate', Date_segment: '1-1' }],
     fliterlist: [
-      { label: '充值时间', FieldName: 'Createtime', FilterType: 'dateRangepicker', datetype: 'date', defaultvalue: 'currentDate', Date_segment: '1-1' },
-      {
-        label: '类别',
-        FieldName: 'PrepayIO',
-        FilterType: 'datapicker',
-        defaultvalue: -1,
-        defaulttext: '所有类别',
-        selectall: true,
-        selectall_text: '所有类别',
-        dic_name: 'PrepayIO',
-      },
+      daysFilter('充值时间', 'Createtime'),
+      choiceFilter('类别', 'PrepayIO', '所有类别', { dic_name: 'PrepayIO' }),
     ],
     draw: (row, show) => {
       const isGone = isCancelled(row)

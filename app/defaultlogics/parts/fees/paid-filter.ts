@@ -1,33 +1,26 @@
 import { computed, shallowRef } from 'vue'
+import { technicians } from '../../../../config/common'
+import { choiceFilter, daysFilter } from '../../../../config/filters'
 import type { FilterItem } from '../../../../config/filter-types'
 import type { Params } from '../../../../core/catalogue'
 import { get_currentDate } from '../../../../core/dates'
-import { usePage } from '../../../../core/page'
 import { currentSession } from '../../../../core/session'
 import { withoutAll, type Conditions } from '../../../../records/patient-search'
 import { hasRight } from '../../../../records/rights'
-import { technicians } from '../../../../ui/choices'
+import { pickConditions } from '../../../../ui/pick'
 
 /** Who may see all sheets may look for any cashier's, the others for their own. */
 const filterItems = (seesAll: boolean): FilterItem[] => [
-  {
-    label: '收银分类', FieldName: 'CheckerChoice', FilterType: 'datapicker', dic_type: 'GetDictionary', dic_name: 'CheckerChoice',
-    selectall: true, selectall_text: '所有收费单', defaultvalue: -1, defaulttext: '所有收费单',
-  },
+  choiceFilter('收银分类', 'CheckerChoice', '所有收费单', { dic_name: 'CheckerChoice' }),
   seesAll
-    ? {
-      label: '收银人员', FieldName: 'Checker', FilterType: 'datapicker',
-      dic_type: 'Apidata', dic_name: 'UserOperationList', dic_field: 'name', dic_filter: { OperationCode: 'FeeReceive', AppFlag: 1 },
-      selectall: true, selectall_text: '所有收银人员', defaultvalue: -1, defaulttext: '所有收银人员',
-    }
+    ? choiceFilter('收银人员', 'Checker', '所有收银人员', { dic_type: 'Apidata', dic_name: 'UserOperationList', dic_filter: { OperationCode: 'FeeReceive', AppFlag: 1 } })
     : { label: '收银人员', FieldName: 'Checker', FilterType: 'justshow', defaultvalue: 'Member' },
-  { label: '技师', FieldName: 'DoctorID', FilterType: 'datapicker', ...technicians, selectall: true, selectall_text: '所有技师', defaultvalue: -1, defaulttext: '所有技师' },
-  { label: '查询日期', FieldName: 'StartEndPayTime', FilterType: 'dateRangepicker', datetype: 'date', defaultvalue: 'currentDate', Date_segment: '1-1' },
+  choiceFilter('技师', 'DoctorID', '所有技师', technicians),
+  daysFilter('查询日期', 'StartEndPayTime'),
 ]
 
 /** Which of the settled sheets are shown: those of today, until the user looks for others. */
 export function usePaidFilter() {
-  const { openFor } = usePage()
   const chosen = shallowRef<Conditions>()
   const today = shallowRef(get_currentDate())
 
@@ -42,10 +35,6 @@ export function usePaidFilter() {
     },
     /** The server's figures don't fit some kinds of sheet. */
     hasTotals: () => Number(chosen.value?.fliters.CheckerChoice ?? 0) <= 0,
-    async ask(): Promise<Conditions | undefined> {
-      const itemlist = filterItems(hasRight(currentSession().rights, 'FeeAllList'))
-      const answer = await openFor({ url: 'app/common/comm_filters', extras: { fliterOption: { title: '已付收费查询', itemlist } } })
-      return answer && { fliters: answer.fliters, texts: answer.flitersMsg_List }
-    },
+    ask: () => pickConditions('已付收费查询', filterItems(hasRight(currentSession().rights, 'FeeAllList'))),
   }
 }
