@@ -3,7 +3,6 @@ import { readSettings } from './core/settings'
 import { listenToBackKey } from './platform/back-key'
 import { stop, toast } from './platform/dialogs'
 import { stayAboveKeyboard } from './platform/keyboard'
-import { useErrorPage } from './platform/page-window'
 import PhoneScreen from './platform/PhoneScreen.vue'
 import { isTold, unexpected } from './platform/told'
 import { keepAppOnPhone } from './platform/updates'
@@ -30,8 +29,7 @@ usePages(async (address, { screen }) => {
   if (!load) return ErrorPage
   const [page] = await Promise.all([load(), loadTable(screen)]).catch(() => stop())
   return page
-})
-useErrorPage(ErrorPage)
+}, ErrorPage)
 
 const app = createApp(PhoneScreen)
 // What nobody has reckoned with ends, too, with a word to the user.

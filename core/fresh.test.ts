@@ -1,7 +1,7 @@
 import { createApp, effectScope } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { windowKey } from '../platform/page-window'
-import { append, closeOthers, open, slideTime, usePages, type PageWindow } from '../platform/windows'
+import { slideTime, windowKey, type PageWindow } from '../platform/page-window'
+import { append, closeOthers, open, usePages } from '../platform/windows'
 import { freshOnReturn, noteSave } from './fresh'
 
 beforeEach(() => {

@@ -1,6 +1,5 @@
 import { computed, hasInjectionContext, shallowRef, watch } from 'vue'
-import { useWindow } from '../platform/page-window'
-import { isInFront } from '../platform/windows'
+import { isInFront, useWindow } from '../platform/page-window'
 
 /** Rises with everything that is saved. */
 let saves = 0

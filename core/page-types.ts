@@ -1,3 +1,5 @@
+import type { Animation } from '../platform/page-window'
+
 /** Every page by its address, with what it takes and what it hands back: app/pages.d.ts. */
 export type PageAddress = keyof AppPages
 
@@ -13,6 +15,6 @@ export type Opening<Address extends PageAddress> = {
   url: Address
   /** Any page can find the window by it; the page's own name unless given. */
   id?: string
-  animation?: 'slide-in-right' | 'slide-in-bottom' | 'fade-in' | 'none'
+  animation?: Animation
 } & (IsAnyOf<Address> extends true ? { extras?: object }
   : Record<string, never> extends ExtrasOf<Address> ? { extras?: ExtrasOf<Address> } : { extras: ExtrasOf<Address> })

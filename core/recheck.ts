@@ -1,5 +1,5 @@
 import { warn } from '../platform/dialogs'
-import { topWindow } from '../platform/windows'
+import { topWindow } from '../platform/page-window'
 import { showSignIn } from './enter-app'
 import { member } from './member'
 import { kzmuiAjax } from './request'

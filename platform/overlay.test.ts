@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { present } from './overlay'
 import { heldTaps, waiting } from './waiting'
-import { open, slideTime, usePages, type PageWindow } from './windows'
+import { slideTime, type PageWindow } from './page-window'
+import { open, usePages } from './windows'
 
 let win: PageWindow
 beforeEach(async () => {

@@ -1,6 +1,6 @@
 import { inject, markRaw, shallowRef, type Component, type InjectionKey } from 'vue'
 import { holdTaps, showWaiting } from './waiting'
-import { slideTime, topWindow, type Overlay, type PageWindow } from './windows'
+import { slideTime, topWindow, type Overlay, type PageWindow } from './page-window'
 
 export const overlayKey: InjectionKey<Overlay> = Symbol('overlay')
 

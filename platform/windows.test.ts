@@ -1,8 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import {
-  allWindows, append, closeOthers, findWindow, goBack, goOn, open, openFor, preload, slideTime, topWindow, usePages,
-  type PageWindow,
-} from './windows'
+import { slideTime, topWindow, type PageWindow } from './page-window'
+import { allWindows, append, closeOthers, findWindow, goBack, goOn, open, openFor, preload, usePages } from './windows'
 import { waiting } from './waiting'
 
 let answerPage: (address: string) => Promise<object>

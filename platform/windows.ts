@@ -1,10 +1,7 @@
-import { markRaw, shallowReactive, shallowRef, watch, type Component, type ShallowRef } from 'vue'
-import { copy } from './plain-data'
+import type { Component } from 'vue'
+import { noWindow, openWindows, PageWindow, slideTime, topWindow, type Animation, type Extras } from './page-window'
 import { Told } from './told'
-import { holdTaps, showWaiting, waiting } from './waiting'
-
-export type Extras = Record<string, unknown>
-export type Animation = 'slide-in-right' | 'slide-in-bottom' | 'fade-in' | 'none'
+import { holdTaps, waiting } from './waiting'
 
 export interface OpenOptions {
   /** The page's address: from the app's root (`app/common/x`) or relative to the page that opens it. */
@@ -15,180 +12,8 @@ export interface OpenOptions {
   animation?: Animation
 }
 
-/** An overlay that lies on a window: a dialog, a picker, the scanner. */
-export interface Overlay {
-  key: number
-  component: Component
-  props: Record<string, unknown>
-  open: ShallowRef<boolean>
-  finish: (value?: unknown) => void
-  /** The user's way out: without an answer, unless something holds him. */
-  leave: () => void
-  holds: (() => unknown)[]
-  remove: () => void
-}
-
-export const slideTime = 300
-
-type State = 'loading' | 'hidden' | 'entering' | 'shown' | 'leaving' | 'closed'
-
-const windows = shallowReactive<PageWindow[]>([])
 /** Makes ready whatever the page needs at once, too. */
 let loadPage: (address: string, extras: Extras) => Promise<Component> = () => Promise.reject(new Error('no pages'))
-
-let opened = 0
-
-/** A page in a window of its own. It keeps its state while others lie on top of it, until it is closed. */
-export class PageWindow {
-  readonly key = ++opened
-  readonly extras: Extras
-  readonly children = shallowReactive<PageWindow[]>([])
-  readonly overlays = shallowReactive<Overlay[]>([])
-  readonly component = shallowRef<Component>()
-  readonly state = shallowRef<State>('loading')
-  /** Rises when the window is reloaded: the page starts afresh. */
-  readonly generation = shallowRef(0)
-  /** Settles when the page is there. Rejects when it can't be had: then the window is gone. */
-  loaded = Promise.resolve()
-
-  private backHandlers: (() => unknown)[] = []
-  private answers: ((result: unknown) => void)[] = []
-  private wanted = false
-
-  constructor(
-    readonly id: string,
-    readonly address: string,
-    extras: object | undefined,
-    private from: PageWindow | undefined,
-    readonly animation: Animation,
-    readonly parent?: PageWindow,
-  ) {
-    this.extras = copy(extras ?? {}) as Extras
-    markRaw(this)
-  }
-
-  /** The window whose page opened this one. */
-  get opener(): PageWindow {
-    return this.from ?? this
-  }
-
-  get closed() {
-    return this.state.value === 'closed' || this.state.value === 'leaving'
-  }
-
-  get arriving() {
-    return this.wanted && ['loading', 'entering'].includes(this.state.value)
-  }
-
-  /** Somebody waits for what the page hands back. */
-  get awaited() {
-    return this.answers.length > 0
-  }
-
-  /** Takes over the back key until the returned function is called; then the earlier action is back. */
-  onBack(handler: () => unknown): () => void {
-    this.backHandlers.push(handler)
-    return () => {
-      const at = this.backHandlers.lastIndexOf(handler)
-      if (at >= 0) this.backHandlers.splice(at, 1)
-    }
-  }
-
-  /** The header's arrow, the phone's back key and the browser's back button all come here. */
-  back(): void {
-    if (this.closed) return
-    const overlay = this.overlays.findLast((one) => one.open.value)
-    if (overlay) return overlay.leave()
-    const child = this.children.find((one) => one.state.value === 'shown')
-    if (child && (child.backHandlers.length || child.overlays.some((one) => one.open.value))) return child.back()
-    const handler = this.backHandlers.at(-1)
-    if (handler) handler()
-    else this.close()
-  }
-
-  /** Shows the window on top of the others, as soon as its page is there. */
-  show(): void {
-    if (this.closed) return
-    this.wanted = true
-    if (this.state.value === 'loading') tellOfDelay(this)
-    if (!this.parent) {
-      windows.splice(windows.indexOf(this), 1)
-      windows.push(this)
-    }
-    if (this.state.value !== 'hidden') return
-    if (this.parent || this.animation === 'none') this.state.value = 'shown'
-    else {
-      this.state.value = 'entering'
-      setTimeout(() => {
-        if (this.state.value === 'entering') this.state.value = 'shown'
-      }, slideTime)
-    }
-  }
-
-  hide(): void {
-    this.wanted = false
-    if (this.state.value === 'shown' || this.state.value === 'entering') this.state.value = 'hidden'
-  }
-
-  /** Closes the window with its children. Without `animated` it is gone at once. */
-  close({ animated = true, result }: { animated?: boolean; result?: unknown } = {}): void {
-    if (this.closed) return
-    for (const answer of this.answers) answer(copy(result))
-    const visible = this.state.value === 'shown' || this.state.value === 'entering'
-    const slides = animated && visible && !this.parent && this.animation !== 'none' && this === topWindow()
-    this.state.value = slides ? 'leaving' : 'closed'
-    if (slides) setTimeout(() => this.remove(), slideTime)
-    else this.remove()
-  }
-
-  /** Starts the page afresh, with the same parameters and opener. */
-  reload(): void {
-    this.clear()
-    this.generation.value++
-  }
-
-  /** What the page hands back when it closes; undefined when it closes without. */
-  result<T>(): Promise<T | undefined> {
-    return new Promise((resolve) => this.answers.push(resolve as (result: unknown) => void))
-  }
-
-  /** From now on this page answers whoever waits for the other one. */
-  takeAnswers(other: PageWindow) {
-    this.answers.push(...other.answers.splice(0))
-  }
-
-  /** The page has arrived. */
-  ready(component: Component) {
-    this.component.value = markRaw(component)
-    if (this.state.value !== 'loading') return
-    this.state.value = 'hidden'
-    if (this.wanted) this.show()
-  }
-
-  /** The page can't be had. Whoever waits for its answer learns that from `loaded`. */
-  fail() {
-    this.answers = []
-    this.close({ animated: false })
-  }
-
-  private clear() {
-    this.backHandlers = []
-    for (const overlay of [...this.overlays]) overlay.finish()
-    for (const child of [...this.children]) child.close({ animated: false })
-  }
-
-  private remove() {
-    this.state.value = 'closed'
-    this.clear()
-    const among = this.parent?.children ?? windows
-    const at = among.indexOf(this)
-    if (at >= 0) among.splice(at, 1)
-  }
-}
-
-/** Stands where a window has no opener or none is found: everything done to it does nothing. */
-export const noWindow = new PageWindow('', '', {}, undefined, 'none')
-noWindow.state.value = 'closed'
 
 function resolveAddress(url: string, from: PageWindow): string {
   const base = /^app\//.test(url) ? 'page:///' : new URL(from.address || 'app/', 'page:///')
@@ -204,15 +29,6 @@ async function load(win: PageWindow) {
   }
 }
 
-/** A page that is there at once needs no notice; one that the user waits for shows it. */
-function tellOfDelay(win: PageWindow) {
-  setTimeout(() => {
-    const outOfSight = win.parent?.state.value === 'hidden'
-    if (win.state.value !== 'loading' || !win.arriving || outOfSight) return
-    watch(win.state, showWaiting('正在加载中...'), { once: true, flush: 'sync' })
-  }, 200)
-}
-
 function create(options: OpenOptions, opener: PageWindow, parent?: PageWindow): PageWindow {
   const address = resolveAddress(options.url, opener)
   const id = options.id ?? address.replace(/\?.*$/, '').split('/').pop()!
@@ -223,11 +39,11 @@ function create(options: OpenOptions, opener: PageWindow, parent?: PageWindow): 
 export function open(options: OpenOptions, opener: PageWindow = noWindow): PageWindow {
   const win = create(options, opener)
   // A second tap while the page slides in means the same page, not another one.
-  const twin = windows.find(
+  const twin = openWindows.find(
     (one) => one.opener === opener && one.id === win.id && one.address === win.address && one.arriving,
   )
   if (twin && opener !== noWindow) return twin
-  windows.push(win)
+  openWindows.push(win)
   win.show()
   win.loaded = load(win)
   return win
@@ -262,7 +78,7 @@ export function goOn(options: OpenOptions, from: PageWindow): PageWindow {
 /** Starts a page in a window that stays hidden until `show` is called. */
 export function preload(options: OpenOptions, opener: PageWindow = noWindow): PageWindow {
   const win = create(options, opener)
-  windows.push(win)
+  openWindows.push(win)
   win.loaded = load(win)
   return win
 }
@@ -277,7 +93,7 @@ export function append(options: OpenOptions, parent: PageWindow): PageWindow {
 
 /** Every window, the newest last, children behind their parent. */
 export function allWindows(): PageWindow[] {
-  return windows.flatMap((win) => [win, ...win.children])
+  return openWindows.flatMap((win) => [win, ...win.children])
 }
 
 /** The newest window of that id. */
@@ -285,35 +101,27 @@ export function findWindow(id: string): PageWindow {
   return allWindows().findLast((win) => win.id === id && !win.closed) ?? noWindow
 }
 
-/** Whether the user looks at the window, or at the one it stands in with nothing else on top of it. */
-export const isInFront = (win: PageWindow): boolean =>
-  topWindow() === (win.parent ?? win) && (!win.parent || win.state.value === 'shown')
-
-/** The window the user looks at. */
-export function topWindow(): PageWindow {
-  return windows.findLast((win) => win.state.value === 'shown' || win.state.value === 'entering') ?? noWindow
-}
-
 /** What the phone's back key does. It also calls off what the user still waits for: an upload, a page. */
 export function goBack(): void {
   const upload = waiting.findLast(({ callOff }) => callOff)
   if (upload) return upload.callOff!()
-  const awaited = windows.findLast((win) => win.arriving)
+  const awaited = openWindows.findLast((win) => win.arriving)
   const front = awaited ?? topWindow()
   front.back()
 }
 
 /** Closes every window but these, after the delay: one opened meanwhile stays. */
 export function closeOthers(kept: PageWindow[], delay = 0): void {
-  const found = windows.filter((win) => !kept.includes(win))
+  const found = openWindows.filter((win) => !kept.includes(win))
   const closeAll = () => found.forEach((win) => win.close({ animated: false }))
   if (delay) setTimeout(closeAll, delay)
   else closeAll()
 }
 
-export function usePages(loader: typeof loadPage): void {
-  loadPage = loader
-}
+/** Shown in place of a page that can't start. */
+export let errorPage: Component | undefined
 
-/** The windows on the screen, for the host that draws them. */
-export const openWindows: readonly PageWindow[] = windows
+export function usePages(loader: typeof loadPage, insteadOfBroken?: Component): void {
+  loadPage = loader
+  errorPage = insteadOfBroken
+}

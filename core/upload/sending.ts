@@ -1,7 +1,7 @@
 import { stop, tryAgain } from '../../platform/dialogs'
 import { isTold, Told } from '../../platform/told'
 import { showWaiting } from '../../platform/waiting'
-import { topWindow } from '../../platform/windows'
+import { topWindow } from '../../platform/page-window'
 import { getServerFile } from '../stored-files'
 import { putOnServer } from './clinic-server'
 import { credentials, putObject } from './object-storage'

@@ -2,7 +2,7 @@ import { closeToast, showToast } from 'vant'
 import { present } from '../overlay'
 import { Told, unexpected } from '../told'
 import type { DialogAnswer, Keyboard } from './DialogBox.vue'
-import { topWindow } from '../windows'
+import { topWindow } from '../page-window'
 import { numberFault, type NumberWanted } from './number'
 
 // Loaded with the first dialog, not with the app.
