@@ -57,6 +57,19 @@ test('a follow-up is planned, put off and called', async ({ phone, demo }) => {
   expect(planned).toMatchObject({ PatientID: 9, DoctorID: 2, FeedbackDayofPlay: inDays(31), FeedbackState: 0 })
   expect(planned.ServerRecordID).toBeGreaterThan(0)
 
+  // Linked it stays, even where the visit can't be read.
+  const { ServerRecordID } = planned
+  demo.faults.refuse('ServiceRecordInfo', '002', '系统繁忙')
+  await press(phone, '修改')
+  await press(phone, '提交')
+  await expect.poll(() => demo.sent('ReturnRecordUpdate')).toHaveLength(1)
+  expect(planned.ServerRecordID).toBe(ServerRecordID)
+  demo.faults.clear()
+  await press(phone, '修改')
+  await top(phone).getByText('关联到店记录').tap()
+  await press(phone, '提交')
+  await expect.poll(() => planned.ServerRecordID).toBe(0)
+
   planned.FeedbackDayofPlay = inDays(0)
   await press(phone, '修改')
   await press(phone, '提交')

@@ -191,9 +191,9 @@ describe('a stored record', () => {
 
   test('removes the link to a visit only where there was one', () => {
     const form = changing({ RelevService_Setion: true })
-    expect(form.save({}, { visit: { ID: 8 } }).params).toEqual({ ID: 1, ServerRecordID: 8 })
-    expect(form.save({}, { loadedVisit: 8 }).params).toEqual({ ID: 1, ServerRecordID: 0 })
-    expect(form.save({}, { loadedVisit: 0 }).params).toEqual({ ID: 1 })
+    expect(form.save(form.load({ ServerRecordID: 8 }).data).params).toEqual({ ID: 1, ServerRecordID: 8 })
+    expect(form.save({ ServerRecordID: 0 }).params).toEqual({ ID: 1, ServerRecordID: 0 })
+    expect(form.save(form.load({ ServerRecordID: 0 }).data).params).toEqual({ ID: 1 })
   })
 
   test('saves one field at a time where its step says so', () => {

@@ -4,7 +4,7 @@ import type { Params } from '../core/catalogue'
 import { looseEq } from '../core/lists'
 import type { Session } from '../core/session'
 import { cards, formFields, isShown, total, type Field, type FormData } from './form-fields'
-import { saveField, saveNew, saveRecord, type SaveExtras, type SaveNewExtras } from './form-save'
+import { saveField, saveNew, saveRecord, type SaveNewExtras } from './form-save'
 import { choose, firstChoice, loadedRecord, newRecord, type StartExtras } from './form-start'
 import { mayUse } from './may-use'
 import { follow } from './route'
@@ -74,9 +74,8 @@ export function recordForm(extras: RecordFormExtras, session: Session) {
       buttons: recordButtons(step, record, session),
     }),
     firstChoice,
-    save: (data: FormData, more: Omit<SaveExtras, 'fliter'> & { FileDirectory?: string } = {}) =>
-      saveRecord({ step, fields, data, FileDirectory: more.FileDirectory }, { ...extras, ...more }, session),
-    saveField: (name: string, value: unknown) => saveField(step, name, value, extras, session),
+    save: (data: FormData, FileDirectory?: string) => saveRecord({ step, fields, data, FileDirectory }, extras.fliter, session),
+    saveField: (name: string, value: unknown) => saveField(step, name, value, extras.fliter, session),
   }
 }
 

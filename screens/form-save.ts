@@ -102,18 +102,11 @@ function missingPerson({ fields, data }: Filled): Fault | undefined {
 const missingProduct = ({ step: { selectProduct }, data }: Filled): Fault | undefined =>
   selectProduct && !data[selectProduct.field_value] ? { fault: '您还没有选择产品' } : undefined
 
-export interface SaveExtras {
-  fliter?: Params
-  /** The visit that the record is linked to, and the one it was linked to when it was loaded. */
-  visit?: { ID: unknown }
-  loadedVisit?: unknown
-}
-
 /** The record's ID; organisations are saved as the one that the user works in. */
 export const recordID = ({ updateApiname }: Step, fliter: Params = {}, { member }: Session): unknown =>
   updateApiname === 'OrgUpdate' ? member.CurrentOrgID : fliter.ID
 
-export function saveRecord(form: Filled, extras: SaveExtras, session: Session): Save {
+export function saveRecord(form: Filled, fliter: Params | undefined, session: Session): Save {
   const { step, data } = form
   const params = collect(form)
   const fault = check(form, params, ({ showtype }) => showtype !== 'justshow')
@@ -121,23 +114,17 @@ export function saveRecord(form: Filled, extras: SaveExtras, session: Session): 
   return {
     params: {
       ...params,
-      ID: recordID(step, extras.fliter, session),
-      ...extras.fliter,
+      ID: recordID(step, fliter, session),
+      ...fliter,
       ...asKept(form, params),
-      ...(step.RelevService_Setion && visitLink(extras)),
+      ...(step.RelevService_Setion && { ServerRecordID: data.ServerRecordID }),
       ...step.alsoSent?.(params, data),
     },
   }
 }
 
-/** 0 removes the link of a record that had one. */
-function visitLink({ visit, loadedVisit }: SaveExtras): Params {
-  if (visit) return { ServerRecordID: visit.ID }
-  return Number(loadedVisit) ? { ServerRecordID: 0 } : {}
-}
-
 /** One field, saved as soon as it is changed. */
-export const saveField = (step: Step, name: string, value: unknown, extras: SaveExtras, session: Session): Params => ({
-  ID: recordID(step, extras.fliter, session),
+export const saveField = (step: Step, name: string, value: unknown, fliter: Params | undefined, session: Session): Params => ({
+  ID: recordID(step, fliter, session),
   [name]: step.DiscountNum === name && isGiven(value) ? accMul(value as number | string, 0.01) : value,
 })

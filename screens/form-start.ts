@@ -97,7 +97,9 @@ export function loadedRecord(fields: readonly Field[], record: Row, step: Step, 
       data.PatientselectInfo = Object.fromEntries(shown.map((name) => [name, record[name]]))
     }
   }
-  return { ...data, ...total(fields, data), ...inPercent(step, data) }
+  // Only a link that there is can be taken away.
+  const link = step.RelevService_Setion && { ServerRecordID: Number(record.ServerRecordID) || undefined }
+  return { ...data, ...link, ...total(fields, data), ...inPercent(step, data) }
 }
 
 function configured({ defaultvalue, defaulttext }: Field): Preset | undefined {

@@ -76,6 +76,7 @@ export const ReturnRecord = {
     updateApiname: 'ReturnRecordUpdate',
     RelevService_Setion: true,
     form_item: [
+      { label: '', field_value: 'ServerRecordID', showtype: 'hidden' },
       { label: '要求回访日期', field_value: 'FeedbackDayofPlay', showtype: 'datepicker', datetype: 'date', checktype: ['date'] },
       content,
       technician,

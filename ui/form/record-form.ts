@@ -72,9 +72,9 @@ export function useRecordForm({ sent, question = ['确定要删除本记录么?'
     buttons,
     loader,
 
-    /** Saves the whole form. `more`: the visit that the record is linked to. */
-    async save(more: Pick<NonNullable<Parameters<typeof model.save>[1]>, 'visit' | 'loadedVisit'> = {}) {
-      const params = { ...sent, ...form.checked(model.save(form.data, { ...more, FileDirectory: String(form.data.FileDirectory) })) }
+    /** Saves the whole form. */
+    async save() {
+      const params = { ...sent, ...form.checked(model.save(form.data, String(form.data.FileDirectory))) }
       const { msg } = await request(step.updateApiname!, params)
       toast(step.tellsReply ? msg : step.successMsg || '更新成功!')
       if (step.updateApiname === 'OrgUpdate') renameOrganisation(params.OrgName)
