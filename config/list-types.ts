@@ -1,5 +1,6 @@
 import type { Params } from '../core/catalogue'
 import type { Session } from '../core/session'
+import type { PatientNote } from '../records/patient-record'
 
 /** What a configured list can be opened with. What else a step's functions read gets a line of its own. */
 export interface ListExtras {
@@ -8,7 +9,7 @@ export interface ListExtras {
   pagetitle?: string
   titlenav?: string
   /** The guest or member that the list belongs to. */
-  PatientNote?: { PatientName?: unknown; Sex_Name?: unknown; Mobile?: unknown; DocumentCode?: unknown }
+  PatientNote?: PatientNote
   CustomerNote?: { CustomerName?: unknown; Mobile?: unknown; CustomerCode?: unknown }
   /** Handed on to the add page. */
   extras_param?: Record<string, unknown>

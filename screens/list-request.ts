@@ -5,6 +5,7 @@ import type { Params } from '../core/catalogue'
 import { looseEq } from '../core/lists'
 import { default_ListApi, dictionaryItems, type PickerItem } from '../core/pickers'
 import type { Session } from '../core/session'
+import { patientLine } from '../records/patient-record'
 
 /** What a list is filtered by until the user filters it. */
 export function defaultFilter({ DefaultFlag, defliters = [], isflitersMsg, defaultListFliters }: Step, session: Session): ListFilter {
@@ -54,14 +55,9 @@ export function listParams(step: Step, { extras, session, filter }: ListContext)
   return params
 }
 
-const gap = ' \u00a0 \u00a0 \u00a0'
-
 /** The line above a list: whose records these are. */
 export function headerNote(step: Step, { PatientNote: guest, CustomerNote: member, titlenav }: ListExtras): string {
-  if (guest) {
-    const { PatientName = '', Sex_Name = '', Mobile = '', DocumentCode } = guest
-    return `${PatientName} ${Sex_Name} \u00a0 ${Mobile}${gap}档案号：${DocumentCode || '无'}`
-  }
-  if (member) return `${member.CustomerName ?? ''}  ${member.Mobile ?? ''}${gap}会员号：${member.CustomerCode || '无'}`
+  if (guest) return patientLine(guest)
+  if (member) return `${member.CustomerName ?? ''} ${member.Mobile ?? ''}\u3000\u3000会员号：${member.CustomerCode || '无'}`
   return (titlenav ?? step.titlenav ?? '').replaceAll('&nbsp;', '\u00a0')
 }
