@@ -62,9 +62,9 @@ async function ready(what: Component | Fetch): Promise<Component> {
 
 /**
  * The overlay from inside its component: `open` says whether it shows, `finish` answers and lets it fade, `leave` is
- * the user's way out, `remove` takes it away once it has faded.
+ * the user's way out, `hold` bars it, `remove` takes it away once it has faded.
  */
 export function useOverlay<T = void>() {
-  const overlay = inject(overlayKey)!
-  return { open: overlay.open, finish: overlay.finish as (value?: T) => void, leave: overlay.leave, remove: overlay.remove }
+  const { open, finish, leave, remove, holds } = inject(overlayKey)!
+  return { open, finish: finish as (value?: T) => void, leave, remove, hold: () => void holds.push(() => {}) }
 }

@@ -46,14 +46,10 @@ export async function confirm(message: string, title = '操作提示', [no, yes]
 export async function tryAgain(text: string, files: readonly Blob[], win = topWindow()): Promise<boolean> {
   const pictures = files.filter(({ type }) => type.startsWith('image/')).map((file) => URL.createObjectURL(file))
   const names = files.map((file) => (file instanceof File ? file.name : ''))
-  const props = { title: text, message: pictures.length ? '' : names.join('\n'), pictures, buttons: ['放弃', '重试'] }
+  // An impatient press of the back key gives up nothing.
+  const props = { title: text, message: pictures.length ? '' : names.join('\n'), pictures, buttons: ['放弃', '重试'], needsAnswer: true }
   try {
-    // An impatient press of the back key gives up nothing.
-    while (!win.closed) {
-      const answer = await present<DialogAnswer>(DialogBox, props, win)
-      if (answer) return answer.index === 1
-    }
-    return false
+    return (await present<DialogAnswer>(DialogBox, props, win))?.index === 1
   } finally {
     pictures.forEach((address) => URL.revokeObjectURL(address))
   }
