@@ -63,7 +63,7 @@ export function Predate_Compatible<Times extends AppointmentTimes>(record: Times
 export const dayOf = (time: string): string => time.slice(0, 10)
 export const clockOf = (time: string): string => time.slice(11, 16)
 
-type Times = Pick<Appointment, 'PredateStartTime' | 'PredateEndTime'>
+export type Times = Pick<Appointment, 'PredateStartTime' | 'PredateEndTime'>
 
 /** "2026-03-04 09:00-09:30" */
 export const timeText = ({ PredateStartTime, PredateEndTime }: Times): string =>

@@ -1,16 +1,13 @@
 import dayjs from 'dayjs'
 import { minutesOf, timeSeg } from '../core/dates'
-import type { Appointment } from './appointment'
-import type { Shift } from './duty'
+import type { Times } from './appointment'
+import type { Hours } from './duty'
 
 /** A time within one day, as "09:00" and "09:30". The end is empty until it is chosen, and before that the start. */
 export interface TimeRange {
   start: string
   end: string
 }
-
-type Hours = Pick<Shift, 'StartTime' | 'EndTime'>
-type Times = Pick<Appointment, 'PredateStartTime' | 'PredateEndTime'>
 
 /** What the user fills in to book somebody. */
 export interface Booking {

@@ -1,11 +1,9 @@
 import dayjs from 'dayjs'
 import { minutesOf, timeSeg } from '../core/dates'
-import { clockOf, dayOf, type Appointment } from './appointment'
+import { clockOf, dayOf, type Appointment, type Times } from './appointment'
 import { toStep } from './booking'
 import { weekday } from './day-span'
-import type { Shift } from './duty'
-
-type Booked = Pick<Appointment, 'PredateStartTime' | 'PredateEndTime'>
+import type { Hours } from './duty'
 
 /** Appointments that stand in one column. */
 export interface Group<A> {
@@ -31,7 +29,7 @@ export interface Column<A> extends Group<A> {
 }
 
 /** `touching`: an appointment that begins as another ends stands beside it, not below. */
-export function layOut<A extends Booked>(groups: readonly Group<A>[], { touching = false } = {}): Column<A>[] {
+export function layOut<A extends Times>(groups: readonly Group<A>[], { touching = false } = {}): Column<A>[] {
   const meet = (a: Place<A>, b: Place<A>) => {
     const gap = Math.max(a.start, b.start) - Math.min(a.start + a.minutes, b.start + b.minutes)
     return touching ? gap <= 0 : gap < 0
@@ -51,20 +49,21 @@ export function layOut<A extends Booked>(groups: readonly Group<A>[], { touching
   })
 }
 
-function place<A extends Booked>(appointment: A): Place<A> {
+function place<A extends Times>(appointment: A): Place<A> {
   const { PredateStartTime, PredateEndTime } = appointment
   // Old records may lack a length; they are to be seen all the same.
   const minutes = Math.max(dayjs(PredateEndTime).diff(PredateStartTime, 'minute'), 0) || 15
   return { appointment, lane: 0, span: 1, start: minutesOf(clockOf(PredateStartTime)), minutes }
 }
 
-/** A column for each technician who has appointments, in the order in which they come. */
-export function byTechnician<A extends Booked & Pick<Appointment, 'DoctorID' | 'DoctorID_Name'>>(appointments: readonly A[]): Group<A>[] {
+/** A column for each technician who has appointments, in the order in which they come, or one that says that nobody has. */
+export function byTechnician<A extends Times & Pick<Appointment, 'DoctorID' | 'DoctorID_Name'>>(appointments: readonly A[]): Group<A>[] {
+  if (!appointments.length) return [{ key: '', title: '无预约', appointments: [] }]
   return group(appointments, ({ DoctorID, DoctorID_Name = '' }) => [`${DoctorID} ${DoctorID_Name}`, DoctorID_Name || '无'])
 }
 
 /** A column for each day from the first to the last. */
-export function byDay<A extends Booked>(appointments: readonly A[], first: string, last: string): Group<A>[] {
+export function byDay<A extends Times>(appointments: readonly A[], first: string, last: string): Group<A>[] {
   const groups = group(appointments, ({ PredateStartTime }) => [dayOf(PredateStartTime), dayTitle(PredateStartTime)])
   for (let day = first; day <= last; day = dayjs(day).add(1, 'day').format('YYYY-MM-DD')) {
     if (!groups.some(({ key }) => key === day)) groups.push({ key: day, title: dayTitle(day), appointments: [] })
@@ -96,6 +95,6 @@ export function dayExtent(columns: readonly Pick<Column<unknown>, 'places'>[], l
 }
 
 /** The lines of the day, from the half hour in which work begins to the one in which it ends. */
-export function dayLines(hours: Pick<Shift, 'StartTime' | 'EndTime'> = { StartTime: '07:00', EndTime: '21:00' }, step: number): string[] {
+export function dayLines(hours: Hours = { StartTime: '07:00', EndTime: '21:00' }, step: number): string[] {
   return timeSeg(toStep(hours.StartTime, 30, 'floor'), toStep(hours.EndTime, 30, 'ceil'), step).map(({ time }) => time)
 }

@@ -6,6 +6,7 @@ export const StopWorkType: CodeList = { 0: '单位歇业', 1: '员工休假' }
 
 export const shift = { ScheduleNo: 0, StartTime: '08:30:00', EndTime: '12:00:00' }
 export type Shift = typeof shift & Kept & { ScheduleName: string }
+export type Hours = Pick<Shift, 'StartTime' | 'EndTime'>
 
 /** A user's duty in one shift of one weekday. */
 export const dutyRow = { UserID: 0, WeekNo: 1, WeekScheduleNo: 0 }
