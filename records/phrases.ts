@@ -12,10 +12,5 @@ export const caseFlow = {
 export const phrase = { CaseFlow: 0, DepartmentID: 0, ParentID: 0, ThesaurusName: '' }
 export type Phrase = typeof phrase & { ID: number }
 
-export interface PhraseClass {
-  ID: number
-  CaseFlow: string
-  CaseFlowCode: string
-  FlowLevel: 0 | 1 | 2
-  OrderNumber: number
-}
+/** What a page needs to know of a part to offer its phrases. */
+export type PhraseClass = Omit<typeof caseFlow, 'ParentID'> & { ID: number }
