@@ -1,16 +1,10 @@
-import { isOn } from '../core/lists'
-import { formatPrice, type Amount } from '../core/money'
-
 export type DisplayFilter =
   | 'getdate'
   | 'getdateTime'
   | 'getTime'
-  | 'getType'
   | 'ellipsis'
   | 'ellipsis_small'
   | 'name'
-  | 'getorder'
-  | 'formatPrice'
 
 export type DisplayFilters = Record<DisplayFilter, (value: unknown) => string>
 
@@ -30,11 +24,8 @@ export function displayFilters({ ellipsis = 12, nameMark = '' } = {}): DisplayFi
     getdate: part(0, 10),
     getdateTime: part(0, 16),
     getTime: part(11, 16),
-    getType: part(0, 2),
     ellipsis: cut(ellipsis),
     ellipsis_small: cut(7),
     name: cut(3, nameMark),
-    getorder: (value) => (isOn(value) ? text(value).padStart(3, '0') : ''),
-    formatPrice: (value) => text(formatPrice(value as Amount)),
   }
 }

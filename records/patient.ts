@@ -73,3 +73,5 @@ const oneOf = (...some: Right[]) => (rights: Rights): boolean => some.some((righ
 
 export const mayAddPatients = oneOf('Doctor', 'CaseCenter', 'PatientNewOnly')
 export const mayReadCaseFiles = oneOf('Doctor', 'CaseCenter')
+/** From the front desk's queue. */
+export const mayLookUpCaseFiles = oneOf('ServiceRecordAllList', 'ServiceRecordEditAndDelete', 'Doctor', 'CaseCenter')

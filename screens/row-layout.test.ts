@@ -26,12 +26,6 @@ describe('display filters', () => {
     [show.ellipsis('十三个字的项目名称要被截断【停用】'), '十三个字的项目名称要被截…【停用】'],
     [show.name('欧阳小小'), '欧阳小'],
     [displayFilters({ nameMark: '…' }).name('欧阳小小'), '欧阳小…'],
-    [show.getorder(7), '007'],
-    [show.getorder('12'), '012'],
-    [show.getorder(0), ''],
-    [show.formatPrice(3.456), '3.46'],
-    [show.formatPrice('12.50'), '12.5'],
-    [show.formatPrice(''), '0'],
     [show.ellipsis(null), ''],
   ])('%s', (shown, expected) => {
     expect(shown).toBe(expected)

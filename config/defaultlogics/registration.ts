@@ -1,4 +1,4 @@
-import { halfDay, RegisterTimeType } from '../../records/registration'
+import { halfDay, queueNumber, RegisterTimeType } from '../../records/registration'
 import { hasRight, type Rights } from '../../records/rights'
 import { chargeCategories, everybody } from '../common'
 import { choiceFilter } from '../filters'
@@ -25,7 +25,7 @@ export const regRecord = {
     draw: (row, show) => ({
       ...lines(line(
         [
-          `${show.getorder(row.RegisterNo)} `,
+          `${queueNumber(row.RegisterNo)} `,
           `${show.name(row.PatientName)} `,
           small(`${field(row, 'DepartmentName')} ${field(row, 'RegisterDoctorName')}`),
           Boolean(row.IsPredated) && small(`【预约号${show.getTime(row.PredateTime)}】`, 'orange'),

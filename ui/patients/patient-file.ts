@@ -1,12 +1,23 @@
 import { usePage } from '../../core/page'
 import { patientID, type PatientRow } from '../../records/patient'
+import { addPatient } from '../pick'
 
-/** Opens a guest's case file, or his record as long as that is incomplete. `toCaseFile`: the file follows the record. */
+/** The ways to a guest's case file. `toCaseFile`: it follows his record where he has to complete that first. */
 export function usePatientFile({ toCaseFile = true } = {}) {
   const { openView } = usePage()
-  return (patient: PatientRow): void => {
+
+  function open(patient: PatientRow): void {
     const fliter = { ID: patientID(patient) }
     if (patient.EditFlag) openView({ url: 'app/defaultlogics/Patient_caseInfo', extras: { fliter, patient } })
     else openView({ url: 'app/defaultlogics/PatientInfo', extras: { fliter, toCaseFile } })
+  }
+
+  return {
+    open,
+    /** Registers a guest first. */
+    async add() {
+      const patient = await addPatient()
+      if (patient) open(patient)
+    },
   }
 }
