@@ -11,11 +11,11 @@ const catalogue = createCatalogue()
 export const testClinic = (): Clinic => seed(() => new Date('2026-03-04T10:00:00+08:00')).clinic
 
 /** Asks the clinic's server without a network between, as a signed-in user. */
-export function signInTo(clinic: Clinic, LoginName = 'admin') {
+export function signInTo(clinic: Clinic, LoginName = 'admin', orgID = 1) {
   let token = ''
   function send<Name extends OperationName>(operation: Name, data?: ParamsOf<Name>): Answer {
     const params = Object.fromEntries(Object.entries(data ?? {}).map(([name, value]) => [name, String(value)]))
-    const reply = answer(clinic, { operation, method: catalogue[operation].method, params, headers: { token, currentorgid: '1' }, origin: '' })
+    const reply = answer(clinic, { operation, method: catalogue[operation].method, params, headers: { token, currentorgid: String(orgID) }, origin: '' })
     throwComplaints(clinic)
     return reply
   }
