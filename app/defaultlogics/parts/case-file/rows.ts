@@ -13,9 +13,14 @@ export const memoRow = ({ TipTitle, TipDetail, Createtime, CreateUser }: RowOf<'
 export const isOwed = ({ LeftMoney, PayLeftMoneySheetID, PayIO }: Pick<RowOf<'FeeList'>, 'LeftMoney' | 'PayLeftMoneySheetID' | 'PayIO'>): boolean =>
   Number(LeftMoney) > 0 && !Number(PayLeftMoneySheetID) && Number(PayIO) !== 1
 
+type Sums = Pick<RowOf<'FeeList'>, 'PayFlag' | 'PayMoney'> & { TotalFee?: number }
+
+/** What a sheet comes to. What will be paid is known only once it is submitted. */
+export const sheetMoney = ({ PayFlag, PayMoney, TotalFee = PayMoney }: Sums): number => (Number(PayFlag) ? PayMoney : TotalFee)
+
 export const feeRow = (sheet: RowOf<'FeeList'>): RowContent =>
   lines(
-    line([`${day(sheet.Createtime)} `, `￥${Number(sheet.PayFlag) ? sheet.PayMoney : sheet.TotalFee}`], sheet.PayFlag_Name),
+    line([`${day(sheet.Createtime)} `, `￥${sheetMoney(sheet)}`], sheet.PayFlag_Name),
     line([`${sheet.PayIO_Name} ${sheet.DoctorID_Name ?? ''}`, isOwed(sheet) && small('(欠)', 'red')]),
   )
 
