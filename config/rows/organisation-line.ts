@@ -1,10 +1,10 @@
 import type { Session } from '../../core/session'
 import { isOurs } from '../../records/organisation'
 import { line, small } from '../row-text'
-import type { Row, RowLine } from '../row-types'
+import type { RowLine } from '../row-types'
 
 /** Names the organisation of a record that another one made. */
-export function elsewhere(row: Row, session: Session): RowLine | false {
+export function elsewhere(row: { OrgID?: unknown; OrgID_Name?: unknown }, session: Session): RowLine | false {
   const name = row.OrgID_Name || row.OrgID
   return Boolean(name) && !isOurs(row, session) && line(small(`(${name})`, 'blue'))
 }
