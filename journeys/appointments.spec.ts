@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import type { Page } from '@playwright/test'
 import { startOn } from './support/opener'
-import { field, openTile, row, top } from './support/screens'
+import { choose, field, openTile, row, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
 
@@ -10,7 +10,6 @@ const guest = { PatientID: 9, PatientName: '吴倩' }
 const tapTimes = async (phone: Page, ...times: string[]) => {
   for (const time of times) await button(phone, new RegExp(`^${time}`)).tap()
 }
-const choose = (phone: Page, name: string) => phone.locator('.list-items').getByRole('button', { name, exact: true }).tap()
 const submit = (phone: Page) => top(phone).getByRole('button', { name: '提交' })
 
 test('the front desk books a guest, moves him, calls him off and registers another', async ({ phone, demo }) => {

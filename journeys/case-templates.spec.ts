@@ -1,10 +1,8 @@
-import type { Page } from '@playwright/test'
 import { startOn } from './support/opener'
-import { field, row, top } from './support/screens'
+import { choose, field, press, row, top } from './support/screens'
 import { enterAs } from './support/sign-in'
 import { expect, narrowPhone, test } from './support/test'
 
-const press = (phone: Page, name: string) => top(phone).getByRole('button', { name, exact: true }).tap()
 const settings = ['app/defaultlogics/ServiceCase_mould', { Action: 2 }] as const
 
 test.use(narrowPhone)
@@ -45,7 +43,7 @@ test('a template is written, and nothing of it is lost', async ({ phone, demo })
   await expect(field(phone, '「诊断」')).toContainText('楔状缺损，深达牙本质')
 
   await field(phone, '收费大类').tap()
-  await phone.locator('.list-items').getByRole('button', { name: '口腔修复' }).tap()
+  await choose(phone, '口腔修复')
   await field(phone, '「方案」').tap()
   await phone.getByPlaceholder('请输入方案').fill('树脂充填')
   await press(phone, '确定')

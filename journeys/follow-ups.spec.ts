@@ -1,13 +1,11 @@
 import dayjs from 'dayjs'
 import type { Page } from '@playwright/test'
 import { startOn } from './support/opener'
-import { field, row, top } from './support/screens'
+import { choose, field, press, row, top } from './support/screens'
 import { enterAs } from './support/sign-in'
 import { expect, narrowPhone, test } from './support/test'
 
 const inDays = (days: number) => dayjs().add(days, 'day').format('YYYY-MM-DD')
-const choose = (phone: Page, name: string) => phone.locator('.list-items').getByRole('button', { name, exact: true }).tap()
-const press = (phone: Page, name: string) => top(phone).getByRole('button', { name, exact: true }).tap()
 
 async function write(phone: Page, label: string, text: string) {
   await field(phone, label).tap()

@@ -1,12 +1,8 @@
-import type { Page } from '@playwright/test'
 import { openPage, startOn } from './support/opener'
-import { field, openTile, row, top } from './support/screens'
+import { field, keyword, onTop, openTile, row, title, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
 
-const keyword = (phone: Page) => top(phone).getByRole('searchbox')
-const onTop = (phone: Page, name: string | RegExp) => top(phone).getByRole('button', { name, exact: typeof name === 'string' })
-const title = (phone: Page) => top(phone).locator('h1')
 const caseFile = 'app/defaultlogics/Patient_caseInfo'
 
 test('the front desk finds a guest by two letters, completes his record, books him and merges a double', async ({ phone, demo }) => {

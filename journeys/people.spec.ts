@@ -1,11 +1,10 @@
 import type { Page } from '@playwright/test'
 import { openPage, startOn } from './support/opener'
-import { row, top } from './support/screens'
+import { keyword, row, top } from './support/screens'
 import { button, enterAs, signIn } from './support/sign-in'
 import { expect, test } from './support/test'
 
 const picker = 'app/common/comm_Patientselect'
-const keyword = (phone: Page) => top(phone).getByRole('searchbox')
 const tab = (phone: Page, name: string) => top(phone).getByRole('tab', { name })
 /** The other tab's rows keep their place, unseen. */
 const shownRows = (phone: Page, name: string | RegExp = /./) => row(phone, name).filter({ visible: true })

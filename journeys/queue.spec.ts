@@ -1,12 +1,11 @@
 import { startOn } from './support/opener'
-import { row, top } from './support/screens'
+import { choose, press, row, top } from './support/screens'
 import { enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
 
 test('a technician calls his guests, the front desk goes on for him', async ({ phone, demo }) => {
   const { registrations } = demo.clinic
   registrations.rows.length = 0
-  const press = (name: string | RegExp) => top(phone).getByRole('button', { name, exact: typeof name === 'string' }).tap()
   const states = () => registrations.rows.map(({ CallFlag }) => CallFlag)
   const current = top(phone).locator('.queue-current')
 
@@ -14,26 +13,26 @@ test('a technician calls his guests, the front desk goes on for him', async ({ p
   await enterAs(phone, demo, 'nurse')
   await startOn(phone, 'app/defaultlogics/RegisterRecord')
   await expect(top(phone).getByText('您当前无未到店客人！')).toBeVisible()
-  await press('叫新号')
+  await press(phone, '叫新号')
   await expect(phone.getByText('当前无挂号')).toBeVisible()
 
   for (const [at, PatientID] of [3, 9, 12].entries()) registrations.add({ PatientID, RegisterNo: at + 1, RegisterDoctorID: 2, DepartmentID: 1 })
-  await press('刷新')
+  await press(phone, '刷新')
   await expect(top(phone).getByRole('tab', { name: '待到店 3' })).toBeVisible()
-  await press('叫新号')
+  await press(phone, '叫新号')
   await expect(current).toContainText('当前号 001 李娜')
   // He needs time to come.
   await expect(top(phone).getByRole('button', { name: /^过号并叫新号 \d+/ })).toBeDisabled()
-  await press('确认到店')
+  await press(phone, '确认到店')
   await expect(top(phone).getByRole('heading', { name: '档案' })).toBeVisible()
   await expect(top(phone).getByText('李娜')).toBeVisible()
-  await press('返回')
+  await press(phone, '返回')
   expect(states()).toEqual([2, 0, 0])
 
   await phone.clock.fastForward('00:20')
   // The call counts, whether its answer arrives or not.
   demo.faults.loseAnswer('RegisterCall')
-  await press('叫新号')
+  await press(phone, '叫新号')
   await expect(current).toContainText('002 吴倩')
   demo.faults.clear()
   expect(states()).toEqual([4, 1, 0])
@@ -42,17 +41,17 @@ test('a technician calls his guests, the front desk goes on for him', async ({ p
   await phone.goto('about:blank')
   await enterAs(phone, demo, 'reception')
   await startOn(phone, 'app/defaultlogics/RegisterRecord_reception')
-  await press(/挂号技师/)
-  await phone.locator('.list-items').getByRole('button', { name: '林晓雯' }).tap()
+  await press(phone, /挂号技师/)
+  await choose(phone, '林晓雯')
   await expect(current).toContainText('002')
   // The technician has just called the next one himself: he isn't passed over in turn.
   Object.assign(registrations.rows[1]!, { CallFlag: 3 })
   Object.assign(registrations.rows[2]!, { CallFlag: 1 })
-  await press('过号并叫新号')
+  await press(phone, '过号并叫新号')
   await expect(phone.getByText('当前号刚刚有变化，请确认后再操作')).toBeVisible()
   await expect(current).toContainText('003')
-  await press('确认到店')
-  await press('完成到店')
+  await press(phone, '确认到店')
+  await press(phone, '完成到店')
   await expect(current).toBeHidden()
   await top(phone).getByRole('tab', { name: '已过号 1' }).tap()
   await expect(row(phone, '002 吴倩 口腔内科 林晓雯')).toBeVisible()

@@ -1,13 +1,9 @@
 import dayjs from 'dayjs'
-import type { Page } from '@playwright/test'
 import { startOn } from './support/opener'
-import { field, row, top } from './support/screens'
+import { choose, field, onTop, row, title, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, narrowPhone, test } from './support/test'
 
-const onTop = (phone: Page, name: string | RegExp) => top(phone).getByRole('button', { name, exact: typeof name === 'string' })
-const title = (phone: Page) => top(phone).locator('h1')
-const choose = (phone: Page, name: string) => phone.locator('.list-items').getByRole('button', { name, exact: true }).tap()
 const queue = ['app/commless/comm_List', { screen: 'defaultlogics.regRecord.page_list' }] as const
 
 test('a guest comes in: he gets a number, is called, treated, charged, and asked a week later how he is', async ({ phone, demo }) => {

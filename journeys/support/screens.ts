@@ -6,6 +6,14 @@ export const top = (phone: Page) => phone.locator('.window:is(.shown, .entering)
 export const row = (phone: Page, name: string | RegExp) => top(phone).locator('.list-row', { hasText: name })
 export const field = (phone: Page, label: string) => top(phone).locator('.van-cell', { hasText: label })
 
+/** A button of the page on top. A text is its whole name. */
+export const onTop = (phone: Page, name: string | RegExp) => top(phone).getByRole('button', { name, exact: typeof name === 'string' })
+export const press = (phone: Page, name: string | RegExp) => onTop(phone, name).tap()
+export const title = (phone: Page) => top(phone).locator('h1')
+export const keyword = (phone: Page) => top(phone).getByRole('searchbox')
+/** Takes one of a picker's choices. */
+export const choose = (phone: Page, name: string) => phone.locator('.list-items').getByRole('button', { name, exact: true }).tap()
+
 export async function openTile(phone: Page, name: string, tab = '设置') {
   await button(phone, tab).tap()
   await button(phone, name).tap()
