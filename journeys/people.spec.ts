@@ -171,7 +171,7 @@ test('the guest centre goes on to the file of whoever is found, registered or he
 test.describe('from a guest to his charges', () => {
   const open = (phone: Page, FeeSheetType: number) => openPage(phone, {
     url: picker,
-    extras: { appPageSetion: 'NEXT', appPageForm: 'PayFee', defaults: { FeeSheetType } },
+    extras: { next: { FeeSheetType } },
   })
   /** Back from the sheet leads to where the charge began. */
   const windows = (phone: Page) => () =>
