@@ -1,7 +1,8 @@
-import { reactive } from 'vue'
+import { computed, reactive } from 'vue'
 import type { Row } from '../../config/row-types'
 import type { Step } from '../../config/types'
-import type { Params } from '../../core/catalogue'
+import type { OperationName, Params } from '../../core/catalogue'
+import type { AnswerOf } from '../../core/catalogue/shapes'
 import { changeMember } from '../../core/member'
 import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
@@ -20,9 +21,9 @@ export interface RecordAnswer {
   deleted: boolean
 }
 
-export interface RecordProfile {
+export interface RecordProfile<Own extends Step> {
   /** Where the page always shows the same one. */
-  step?: Step
+  step?: Own
   /** Sent with every save. */
   sent?: Params
   /** What the user is asked before the record is deleted, and the title above it. */
@@ -31,8 +32,11 @@ export interface RecordProfile {
   saved?(data: FormData): unknown
 }
 
+/** What the step reads, where it is known which one the page shows. */
+type RecordOf<Own extends Step> = Own extends { getinfoApiname: infer Name extends OperationName } ? AnswerOf<Name> : Row
+
 /** One stored record on show: loaded, changed, saved and deleted as its step says. */
-export function useRecordForm({ sent, question = ['确定要删除本记录么?'], saved, step: own }: RecordProfile = {}) {
+export function useRecordForm<Own extends Step = Step>({ sent, question = ['确定要删除本记录么?'], saved, step: own }: RecordProfile<Own> = {}) {
   const page = usePage<RecordExtras>()
   const { extras, request } = page
   const leave = (deleted = false) => page.handBack({ deleted } satisfies RecordAnswer)
@@ -71,6 +75,8 @@ export function useRecordForm({ sent, question = ['确定要删除本记录么?'
     title: model.title,
     buttons,
     loader,
+    /** The record as it was loaded. */
+    stored: computed(() => form.state.record as RecordOf<Own>),
 
     /** Saves the whole form. */
     async save() {
@@ -107,7 +113,7 @@ export function useRecordForm({ sent, question = ['确定要删除本记录么?'
   }
 }
 
-export type RecordForm = ReturnType<typeof useRecordForm>
+export type RecordForm = Omit<ReturnType<typeof useRecordForm>, 'stored'>
 
 /** The pages that are opened from now on show the new name. */
 function renameOrganisation(name: unknown) {
