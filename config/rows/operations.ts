@@ -2,24 +2,6 @@ import { isOn } from '../../core/lists'
 import { field, line, lines, small } from '../row-text'
 import type { DrawRow } from '../row-types'
 
-export const PreferType_list: DrawRow = (row, show) => {
-  const isReturned = Number(row.Flag) === 1
-  const money = isReturned
-    ? `退：${field(row, 'ReturnMoney')}元`
-    : `${field(row, 'PayMoney')}元 (${field(row, 'LeftValue')}/${field(row, 'PreferValue')}次)`
-  return lines(
-    line(
-      [
-        isReturned && '【退】',
-        show.ellipsis_small(row.PreferTypeName || row.PreferName),
-        small(`（${field(row, 'CustomerName')}）`, 'grey'),
-      ],
-      small(money, 'grey'),
-    ),
-    line(small(show.getdate(row.Createtime)), Boolean(row.SaleStuffID) && small(`销售：${field(row, 'SaleStuffID_Name')}`)),
-  )
-}
-
 export const Purchase_list: DrawRow = (row, show) =>
   lines(
     line(
