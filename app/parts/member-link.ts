@@ -1,8 +1,16 @@
+import type { Ask } from '../../core/ask'
+import type { AnswerOf } from '../../core/catalogue/shapes'
 import { signedIn } from '../../core/member'
-import { usePage } from '../../core/page'
+import { usePage, type AskOptions } from '../../core/page'
 import { confirm, toast } from '../../platform/dialogs'
 import { present } from '../../platform/overlay'
 import type { MemberRow } from '../../records/cards'
+
+/** The member whose account a guest uses, if there is one. His guest's pages do without him where he can't be read. */
+export async function readMember(request: Ask<AskOptions>, CustomerID: number): Promise<AnswerOf<'CustomerInfo'> | undefined> {
+  if (!(CustomerID > 0)) return
+  return (await request('CustomerInfo', { ID: CustomerID }, { silent: true, quiet: true }).catch(() => undefined))?.data
+}
 
 /** Lets a guest use a member's account. The member has to agree, where the organisation wants that. True once it is done. */
 export function useMemberLink() {
