@@ -1,0 +1,138 @@
+import type { Page } from '@playwright/test'
+import { addItems, amount, takingsAtHome } from './support/fees'
+import { startOn } from './support/opener'
+import { choose, field, keyword, onTop, openTile, press, row, title, top } from './support/screens'
+import { button, enterAs } from './support/sign-in'
+import { expect, test } from './support/test'
+
+const confirm = (phone: Page) => button(phone, '确认').last().tap()
+const guest = '贺小满'
+
+async function bookAt(phone: Page, ...times: string[]) {
+  for (const time of times) await press(phone, new RegExp(`^${time}`))
+  await press(phone, '确定')
+  await press(phone, '提交')
+}
+
+test('a new guest goes through the whole clinic, and everybody sees the same of him', async ({ phone, demo, browser, baseURL }) => {
+  test.slow()
+  const [frontDesk, refunds] = [4, 34]
+  demo.clinic.roleRights.add({ RoleID: frontDesk, OperationID: refunds })
+  const doctor = await (await browser.newContext({ baseURL })).newPage()
+  await Promise.all([enterAs(phone, demo, 'reception'), enterAs(doctor, demo, 'doctor')])
+
+  // The front desk: a file and an appointment.
+  const takings = await takingsAtHome(phone)
+  await openTile(phone, '客户中心', '业务')
+  await press(phone, '添加客人')
+  await phone.getByPlaceholder('请输入姓名').fill(guest)
+  await phone.getByPlaceholder('请输入手机/电话').fill('13912340001')
+  await press(phone, '提交')
+  await field(phone, '建档年龄').locator('input').fill('28')
+  await press(phone, '提交')
+  await press(phone, '登记预约')
+  await press(phone, '选择时间')
+  await press(phone, '预约技师')
+  await choose(phone, '林晓雯')
+  await bookAt(phone, '19:00', '19:30')
+  await expect(row(phone, /林晓雯.*未通知/)).toBeVisible()
+
+  // The technician: a visit, and what it costs.
+  await openTile(doctor, '档案中心', '业务')
+  await press(doctor, '查询客人')
+  await keyword(doctor).fill(guest)
+  await row(doctor, guest).filter({ visible: true }).tap()
+  await press(doctor, '新建记录')
+  await field(doctor, '技师').first().tap()
+  await choose(doctor, '林晓雯')
+  await press(doctor, '填写到店详情')
+  await press(doctor, '添加收费')
+  await button(doctor, '到店收费').tap()
+  await addItems(doctor, '超声洁牙', '全景片')
+  await press(doctor, '返回')
+  await expect(row(doctor, /交费: ￥318.*未提交/)).toBeVisible()
+  await press(doctor, '返回')
+  await expect(row(doctor, /￥318.*未提交/)).toBeVisible()
+  await press(doctor, '所有记录')
+  await expect(doctor.getByText(/交费: ￥318 , 未提交/)).toBeVisible()
+  await press(doctor, '返回')
+  await row(doctor, /￥318.*未提交/).tap()
+  await press(doctor, '提交')
+
+  // The cashier. In the middle of his payment the guest becomes a member.
+  await press(phone, '返回')
+  await press(phone, '返回')
+  await button(phone, '首页').tap()
+  await button(phone, /今日收费/).tap()
+  await row(phone, guest).tap()
+  await press(phone, '结账支付')
+  await expect(amount(phone, '现金')).toContainText('318')
+  await press(phone, '返回')
+  await expect(row(phone, guest)).toContainText('结账中')
+  await press(phone, '返回')
+  await openTile(phone, '客户中心', '业务')
+  await row(phone, guest).tap()
+  await press(phone, '会员信息')
+  await press(phone, '建立本人会员')
+  await expect(phone.getByPlaceholder('请输入手机号码')).toHaveValue('13912340001')
+  await press(phone, '提交')
+  await press(phone, '预付费充值')
+  await row(phone, '银卡会员').tap()
+  await press(phone, '提交')
+  await expect(amount(phone, '现有预付费')).toContainText('1050')
+  await press(phone, '返回')
+  await expect(onTop(phone, '会员余额: ￥1050')).toBeVisible()
+  await row(phone, /￥318.*结账中/).tap()
+  await expect(amount(phone, '预付费')).toContainText('318')
+  await press(phone, '完成支付')
+  await expect(title(phone)).toHaveText('收费单详情（已结账）')
+  await press(phone, '打印')
+  await expect(title(phone)).toHaveText('收费单打印（已结账）')
+  await expect(top(phone).getByText('预付费￥318')).toBeVisible()
+  await press(phone, '返回')
+  await press(phone, '返回')
+  await expect(onTop(phone, '会员余额: ￥732')).toBeVisible()
+  await expect(row(phone, /￥318.*已结账/)).toBeVisible()
+
+  // One item is given back, to where the money came from.
+  await row(phone, /￥318.*已结账/).tap()
+  await press(phone, '退费')
+  await confirm(phone)
+  await row(phone, '全景片').tap()
+  await phone.getByLabel('实退(￥)').fill('120')
+  await button(phone, '确定').last().tap()
+  await press(phone, '提交')
+  await press(phone, '结账支付')
+  await press(phone, '完成支付')
+  await expect(title(phone)).toHaveText('退费单详情（已结账）')
+  await press(phone, '返回')
+  await expect(onTop(phone, '会员余额: ￥852')).toBeVisible()
+  await expect(row(phone, /￥120.*退费/)).toBeVisible()
+
+  // The next appointment, from the visit: its page shows what has happened since.
+  await row(phone, /^\S+ 林晓雯$/).tap()
+  await press(phone, '添加预约')
+  await press(phone, '选择时间')
+  await press(phone, '后一天')
+  await bookAt(phone, '14:00', '14:30')
+  await expect(row(phone, /林晓雯.*未通知/)).toBeVisible()
+  await expect(row(phone, /退费: ￥120.*已结账/)).toBeVisible()
+  await press(phone, '返回')
+  await expect(row(phone, /未通知/)).toHaveCount(2)
+  await press(phone, '返回')
+  await press(phone, '返回')
+  await button(phone, '首页').tap()
+  await expect.poll(() => takingsAtHome(phone)).toBe(takings + 198)
+})
+
+test('whoever may not see telephone numbers asks a new member for his', async ({ phone, demo }) => {
+  await enterAs(phone, demo, 'talk')
+  await startOn(phone, 'app/defaultlogics/Patient_and_Customer', { fliter: { ID: 10 } })
+  await expect(phone.getByText(/138\*{4}1064/)).toBeVisible()
+  await press(phone, '建立本人会员')
+  await expect(phone.getByPlaceholder('请输入会员姓名')).toHaveValue('周涛')
+  await expect(phone.getByPlaceholder('请输入手机号码')).toHaveValue('')
+  await phone.getByPlaceholder('请输入手机号码').fill('13800001064')
+  await press(phone, '提交')
+  await expect(amount(phone, '对应会员')).toContainText('周涛')
+})
