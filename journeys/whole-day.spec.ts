@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import type { Page } from '@playwright/test'
 import { addItems, amount, takingsAtHome } from './support/fees'
 import { startOn } from './support/opener'
@@ -135,4 +136,21 @@ test('whoever may not see telephone numbers asks a new member for his', async ({
   await phone.getByPlaceholder('请输入手机号码').fill('13800001064')
   await press(phone, '提交')
   await expect(amount(phone, '对应会员')).toContainText('周涛')
+})
+
+test('an appointment that was deleted on the way offers nothing any longer', async ({ phone, demo }) => {
+  const { ID } = demo.clinic.appointments.add({ PatientID: 10, DoctorID: 2, CreateUser: 5, PredateState: 1, PredateStartTime: dayjs().format('YYYY-MM-DD 20:00:00'), PredateEndTime: dayjs().format('YYYY-MM-DD 20:30:00') })
+  await enterAs(phone, demo, 'reception')
+  await startOn(phone, 'app/defaultlogics/predatepInfo', { fliter: { ID } })
+  await expect(onTop(phone, '去挂号')).toBeVisible()
+  await press(phone, '档案')
+  await row(phone, /林晓雯.*未通知/).tap()
+  await press(phone, '删除')
+  await confirm(phone)
+  await expect(title(phone)).toHaveText('档案')
+  await expect(row(phone, /林晓雯.*未通知/)).toHaveCount(0)
+  await press(phone, '返回')
+  await expect(phone.getByText('记录不存在或已被删除！')).toBeVisible()
+  await expect(onTop(phone, '编辑')).toBeVisible()
+  for (const name of ['删除', '去挂号', '档案']) await expect(onTop(phone, name)).toHaveCount(0)
 })
