@@ -79,6 +79,7 @@ test.describe('a guest', () => {
     await expect(button(phone, '创建新客人')).toBeHidden()
     await phone.getByPlaceholder('请输入手机/电话').fill('13911112222')
     await button(phone, '提交').tap()
+    await expect(button(phone, '创建新客人')).toBeVisible()
 
     demo.faults.refuse('PatientNew', '120', '该档案号已被使用！')
     await button(phone, '创建新客人').tap()
