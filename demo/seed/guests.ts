@@ -59,7 +59,7 @@ export function seedGuests(clinic: Clinic): void {
     })
   }
   clinic.followUps.add({ PatientID: 2, DoctorID: 2, FeedbackDayofPlay: time(1, 0).slice(0, 10), FeedbackContent: '询问术后有无肿痛' })
-  clinic.patientTips.add({ PatientID: 1, TipTitle: '青霉素过敏', TipDetail: '用药前请再次确认。' })
+  clinic.patientTips.add({ PatientID: 1, TipTitle: '青霉素过敏', TipDetail: '用药前请再次确认。', CreateUser: 2 })
 }
 
 interface Charge { service: number; PayFlag?: number; owes?: number; PayType?: number }
