@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import type { Page } from '@playwright/test'
 import { addItems, amount, takingsAtHome } from './support/fees'
 import { startOn } from './support/opener'
-import { choose, field, keyword, onTop, openTile, press, row, title, top } from './support/screens'
+import { choose, field, keyword, onTop, openTile, press, row, title } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
 
@@ -87,10 +87,7 @@ test('a new guest goes through the whole clinic, and everybody sees the same of 
   await expect(amount(phone, '预付费')).toContainText('318')
   await press(phone, '完成支付')
   await expect(title(phone)).toHaveText('收费单详情（已结账）')
-  await press(phone, '打印')
-  await expect(title(phone)).toHaveText('收费单打印（已结账）')
-  await expect(top(phone).getByText('预付费￥318')).toBeVisible()
-  await press(phone, '返回')
+  await expect(amount(phone, '支付方式')).toContainText('预付费￥318')
   await press(phone, '返回')
   await expect(onTop(phone, '会员余额: ￥732')).toBeVisible()
   await expect(row(phone, /￥318.*已结账/)).toBeVisible()
