@@ -1,4 +1,4 @@
-import { computed, hasInjectionContext, shallowRef, watch } from 'vue'
+import { computed, shallowRef, watch } from 'vue'
 import { isInFront, useWindow } from '../platform/page-window'
 
 /** Rises with everything that is saved. */
@@ -24,7 +24,6 @@ if (typeof document !== 'undefined') {
  * the function returned.
  */
 export function freshOnReturn(read: () => unknown, { always = false } = {}): () => void {
-  if (!hasInjectionContext()) return () => {}
   const window = useWindow()
   let seen = { saves, returns: returns.value }
   const begins = () => void (seen = { saves, returns: returns.value })

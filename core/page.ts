@@ -95,7 +95,6 @@ function createPage(window: PageWindow) {
   return {
     window,
     extras: window.extras,
-    opener: window.opener,
     kzc_config,
     catalogue,
     info_data,
@@ -108,6 +107,7 @@ function createPage(window: PageWindow) {
     goOn: <Address extends PageAddress>(page: Opening<Address>) => goOn(page as OpenOptions, window),
     /** Takes over the back key and the header's arrow, until the returned function is called. */
     onBack: (handler: () => unknown) => whileHere(window.onBack(handler)),
+    /** As the back key does: it asks first where something would be lost. */
     back: () => window.back(),
     close: () => window.close(),
     /** Closes the page and gives its opener the result it waits for. */

@@ -4,7 +4,7 @@ import { expect, test } from './support/test'
 // Without the `phone` that fails on every error.
 test('a page that fails while it starts gives way to the error notice', async ({ page }) => {
   await page.goto('/')
-  await startOn(page, '../journeys/pages/broken')
+  await startOn(page, 'journeys/pages/broken')
   await expect(page.getByText('这页还没做')).toBeVisible()
   await expect(page.getByText('遇到错误')).toHaveCount(0)
 })

@@ -64,7 +64,7 @@ test('a template is adjusted to a guest and written into his visit', async ({ ph
   const ServerRecordID = visits.rows[0]!.ID
   const before = JSON.stringify(templateRows.rows)
   await enterAs(phone, demo, 'doctor')
-  await startOn(phone, '../journeys/pages/opener', { url: 'app/defaultlogics/ServiceCase_mould', extras: { fliter: { ServerRecordID } } })
+  await startOn(phone, 'journeys/pages/opener', { url: 'app/defaultlogics/ServiceCase_mould', extras: { fliter: { ServerRecordID } } })
   await press(phone, '打开页面')
   await row(phone, '深龋充填').tap()
   await top(phone).getByRole('group', { name: '左上' }).getByRole('button', { name: '6', exact: true }).tap()

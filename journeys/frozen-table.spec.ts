@@ -2,7 +2,7 @@ import { button } from './support/sign-in'
 import { expect, test } from './support/test'
 
 test('a table keeps its head, its first column and its corner in sight', async ({ phone }) => {
-  await phone.addInitScript(() => sessionStorage.setItem('first-page', '{"url":"/journeys/pages/table"}'))
+  await phone.addInitScript(() => sessionStorage.setItem('first-page', '{"url":"journeys/pages/table"}'))
   await phone.goto('/')
   const place = async (text: string) => {
     const { x, y } = (await phone.getByText(text, { exact: true }).boundingBox())!

@@ -8,7 +8,7 @@ const stores = [{ store: 'oss', ServerMode: 0, name: 'object storage' }, { store
 
 /** Starts on the page that uses the phone, which signs in by itself. */
 async function start(phone: Page, demo: Demo, extras = {}) {
-  const first = { url: '/journeys/pages/phone', extras: { user: demo.signIns[0], ...extras } }
+  const first = { url: 'journeys/pages/phone', extras: { user: demo.signIns[0], ...extras } }
   await phone.addInitScript((page) => sessionStorage.setItem('first-page', page), JSON.stringify(first))
   await phone.goto('/')
 }

@@ -14,7 +14,7 @@ const test = base.extend<object, { launchOptions: LaunchOptions }>({
 })
 
 test('the camera reads a code as soon as it sees one', async ({ phone, demo }) => {
-  const first = { url: '/journeys/pages/phone', extras: { user: demo.signIns[0] } }
+  const first = { url: 'journeys/pages/phone', extras: { user: demo.signIns[0] } }
   await phone.addInitScript((page) => sessionStorage.setItem('first-page', page), JSON.stringify(first))
   await phone.goto('/')
   await button(phone, '扫码').tap()

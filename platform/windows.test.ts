@@ -25,17 +25,6 @@ async function shown(url: string, opener?: PageWindow, extras = {}) {
   return win
 }
 
-test.each([
-  ['app/defaultlogics/PayFee_add', 'app/defaultlogics/PayFee_add'],
-  ['/app/common/modify_edit.html', 'app/common/modify_edit'],
-  ['predatep_edit', 'app/otherlogics/predatep_edit'],
-  ['./compages/stock', 'app/otherlogics/compages/stock'],
-  ['../QR/qr', 'app/QR/qr'],
-])('from app/otherlogics, %s opens %s', async (url, address) => {
-  const win = open({ url }, await shown('app/otherlogics/Storage_add'))
-  expect([win.address, win.id]).toEqual([address, address.split('/').pop()])
-})
-
 test('two windows may bear one id: the newest answers', async () => {
   const hub = await shown('app/a/Customer_info')
   const member = await shown('app/a/Customer_info', hub)
@@ -44,7 +33,7 @@ test('two windows may bear one id: the newest answers', async () => {
 
 test('a page started out of sight is shown when it is wanted, unless it has gone', async () => {
   const list = await shown('app/a/list')
-  const print = preload({ url: '../print/receipt', extras: { FeeID: 3 } }, list)
+  const print = preload({ url: 'app/print/receipt', extras: { FeeID: 3 } }, list)
   await print.loaded
   expect([topWindow(), print.opener, print.extras]).toEqual([list, list, { FeeID: 3 }])
 
@@ -72,7 +61,7 @@ test('a page that travels says so once the user waits for it', async () => {
 test('the back key calls off a page that is still on its way', async () => {
   const list = await shown('app/a/list')
   answerPage = () => new Promise(() => {})
-  const answer = openFor({ url: 'info' }, list)
+  const answer = openFor({ url: 'app/a/info' }, list)
   vi.advanceTimersByTime(1000)
   goBack()
   expect([waiting.length, list.closed, allWindows()]).toEqual([0, false, [list]])
@@ -89,7 +78,7 @@ test('a window that lies below others comes to the front again', async () => {
 
 test('a window started afresh keeps parameters and opener; who waits for its answer still gets it', async () => {
   const list = await shown('app/a/list')
-  const answer = openFor({ url: 'info', extras: { ID: 7 } }, list)
+  const answer = openFor({ url: 'app/a/info', extras: { ID: 7 } }, list)
   const info = findWindow('info')
   const old = vi.fn()
   info.onBack(old)
@@ -138,7 +127,7 @@ test('inside a main frame the tab on show hears the back key, and all tabs go wi
 test('a second tap while a page arrives opens nothing, and its answer is given once', async () => {
   const form = await shown('app/a/form')
   const lines: unknown[] = []
-  const add = async () => lines.push(await openFor({ url: 'picker' }, form))
+  const add = async () => lines.push(await openFor({ url: 'app/a/picker' }, form))
   const taps = [add(), add()]
   expect(allWindows()).toHaveLength(2)
   await findWindow('picker').loaded
@@ -150,17 +139,17 @@ test('a second tap while a page arrives opens nothing, and its answer is given o
 test('a page that cannot be had leaves nothing behind', async () => {
   const list = await shown('app/a/list')
   answerPage = () => Promise.reject(new Error('no network'))
-  await expect(openFor({ url: 'info' }, list)).rejects.toThrow('no network')
+  await expect(openFor({ url: 'app/a/info' }, list)).rejects.toThrow('no network')
   expect(allWindows()).toEqual([list])
 })
 
 test("a flow's next page takes the place of the one before, and answers for it", async () => {
   const list = await shown('app/a/list')
-  const answer = openFor({ url: 'form' }, list)
+  const answer = openFor({ url: 'app/a/form' }, list)
   const form = findWindow('form')
   await form.loaded
   vi.advanceTimersByTime(slideTime)
-  const record = goOn({ url: 'record', extras: { ID: 8 } }, form)
+  const record = goOn({ url: 'app/a/record', extras: { ID: 8 } }, form)
   await record.loaded
   expect([record.address, record.opener, allWindows()]).toEqual(['app/a/record', list, [list, form, record]])
   await Promise.resolve()
@@ -174,7 +163,7 @@ test('a form whose step is done goes, even when the next page cannot be had', as
   const list = await shown('app/a/list')
   const form = await shown('app/a/form', list)
   answerPage = () => Promise.reject(new Error('no network'))
-  const record = goOn({ url: 'record' }, form)
+  const record = goOn({ url: 'app/a/record' }, form)
   await expect(record.loaded).rejects.toThrow('no network')
   expect(allWindows()).toEqual([list])
 })

@@ -4,7 +4,7 @@ import { Told } from './told'
 import { holdTaps, waiting } from './waiting'
 
 export interface OpenOptions {
-  /** The page's address: from the app's root (`app/common/x`) or relative to the page that opens it. */
+  /** The page's address: `app/common/x`. */
   url: string
   /** Any page can find the window by it. Two windows may bear the same one; the newest answers. */
   id?: string
@@ -15,11 +15,6 @@ export interface OpenOptions {
 /** Makes ready whatever the page needs at once, too. */
 let loadPage: (address: string, extras: Extras) => Promise<Component> = () => Promise.reject(new Error('no pages'))
 
-function resolveAddress(url: string, from: PageWindow): string {
-  const base = /^app\//.test(url) ? 'page:///' : new URL(from.address || 'app/', 'page:///')
-  return new URL(url, base).href.replace(/^page:\/+/, '').replace(/\.(html|vue)(?=\?|$)/, '')
-}
-
 async function load(win: PageWindow) {
   try {
     win.ready(await loadPage(win.address, win.extras))
@@ -29,10 +24,8 @@ async function load(win: PageWindow) {
   }
 }
 
-function create(options: OpenOptions, opener: PageWindow, parent?: PageWindow): PageWindow {
-  const address = resolveAddress(options.url, opener)
-  const id = options.id ?? address.replace(/\?.*$/, '').split('/').pop()!
-  return new PageWindow(id, address, options.extras, opener, options.animation ?? 'slide-in-right', parent)
+function create({ url, id = url.split('/').pop()!, extras, animation = 'slide-in-right' }: OpenOptions, opener: PageWindow, parent?: PageWindow) {
+  return new PageWindow(id, url, extras, opener, animation, parent)
 }
 
 /** Opens a page in a window of its own and shows it. */
@@ -64,14 +57,12 @@ export async function openFor<Result>(options: OpenOptions, opener?: PageWindow)
  * can't be had: its step is done.
  */
 export function goOn(options: OpenOptions, from: PageWindow): PageWindow {
-  const next = open({ ...options, url: resolveAddress(options.url, from) }, from.opener)
+  const next = open(options, from.opener)
   next.takeAnswers(from)
   const leave = () => from.close({ animated: false })
-  next.loaded.then(() => setTimeout(leave, slideTime), leave)
   // A hasty second tap means neither the old page, which has done its step, nor what lies there on the new one.
   const release = holdTaps()
-  const settle = () => setTimeout(release, 2 * slideTime)
-  next.loaded.then(settle, settle)
+  next.loaded.then(() => setTimeout(leave, slideTime), leave).finally(() => setTimeout(release, 2 * slideTime))
   return next
 }
 

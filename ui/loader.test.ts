@@ -1,5 +1,7 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { useLoader } from './loader'
+
+vi.mock('../core/fresh', () => ({ freshOnReturn: () => () => {} }))
 
 test('the newest reading stays on show, however long the one before takes', async () => {
   let asked = 0

@@ -1,6 +1,7 @@
 import type { FilterAnswer } from '../config/component-types'
 import type { FilterItem } from '../config/filter-types'
 import type { Params } from '../core/catalogue'
+import type { ModifyEditOptions } from '../core/editors'
 import type { PageAddress } from '../core/page-types'
 import type { MemberRow } from '../records/cards'
 import type { Goods, GoodsLine } from '../records/goods'
@@ -68,6 +69,9 @@ export async function pickConditions(title: string, itemlist: readonly FilterIte
   const answer = await pick<FilterAnswer>('app/common/comm_filters', { fliterOption: { title, itemlist } })
   return answer && { fliters: answer.fliters, texts: answer.flitersMsg_List }
 }
+
+/** A text of any length, written on a page of its own. `ParamValue` is the one there was. */
+export const askText = (options: Partial<ModifyEditOptions>) => pick<string>('app/common/modify_edit', { type: 1, ...options })
 
 /** The teeth that something concerns, marked on the chart. */
 export const pickTeeth = (toothmap?: ToothMap) => pick<ToothMap>('app/common/toothlocal', { toothmap })

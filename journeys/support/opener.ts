@@ -10,7 +10,7 @@ export async function startOn(phone: Page, url: string, extras: object = {}): Pr
 
 /** Opens a page from one that keeps what it hears from it. */
 export async function openPage(phone: Page, options: OpenOptions): Promise<{ heard: () => Promise<unknown[]> }> {
-  await startOn(phone, '../journeys/pages/opener', options)
+  await startOn(phone, 'journeys/pages/opener', options)
   await button(phone, '打开页面').tap()
   return { heard: async () => JSON.parse((await phone.locator('output').first().textContent())!) }
 }

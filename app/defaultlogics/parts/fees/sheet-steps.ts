@@ -6,6 +6,7 @@ import { sheetKind, sheetState } from '../../../../records/fee'
 import type { FeeExtras } from '../../../../records/fee-access'
 import type { FeeMove, MoveArguments } from '../../../../records/fee-moves'
 import { askBeforeLoss } from '../../../../ui/leaving'
+import { askText } from '../../../../ui/pick'
 import type { useFeeSheet } from './fee-sheet'
 
 interface Options {
@@ -22,7 +23,7 @@ export function useSheetSteps<Entered extends object>(
   { fee, loader, saving, mayReceive, move }: ReturnType<typeof useFeeSheet>,
   { withdrawal = '您确定要取消本次提交么?', tells, leave }: Options = {},
 ) {
-  const { extras, request, openView, openFor, close } = usePage<FeeExtras>()
+  const { extras, request, openView, close } = usePage<FeeExtras>()
   const { ID } = extras.fliter
   const isOpen = computed(() => (fee.sheet?.PayFlag ?? extras.Action ?? 0) === sheetState.open)
   const lastStep = shallowRef<FeeMove>()
@@ -64,7 +65,7 @@ export function useSheetSteps<Entered extends object>(
     },
 
     async editNote(more: { label?: string; checktype?: RuleText; errorMsg?: string } = {}) {
-      const text = await openFor({ url: 'app/common/modify_edit', extras: { type: 1, label: '备注', ...more, ParamValue: note.value } })
+      const text = await askText({ label: '备注', ...more, ParamValue: note.value })
       if (text !== undefined) Object.assign(entered, { PayNote: text })
     },
 
