@@ -4,13 +4,13 @@ import vue from 'eslint-plugin-vue'
 import ts from 'typescript-eslint'
 
 // Imports point one way. Nothing imports app.
-const floors = ['app', 'ui', 'screens', 'config', 'core', 'platform']
+const floors = ['app', 'parts', 'ui', 'screens', 'config', 'core', 'platform']
 const above = (floor) => floors.slice(0, floors.indexOf(floor))
-const way = 'Imports point one way: app → ui → screens → config → core → platform.'
+const way = 'Imports point one way: app → parts → ui → screens → config → core → platform.'
 
 // What the records, the tables and the functions that read them may not import, except for its types.
 const needsAPage = [
-  { regex: '^(vue|vant)$|^(\\.\\./)+(app|ui|platform)/', allowTypeImports: true, message: 'Plain data and functions only.' },
+  { regex: '^(vue|vant)$|^(\\.\\./)+(app|parts|ui|platform)/', allowTypeImports: true, message: 'Plain data and functions only.' },
   { regex: '^(\\.\\./)+core/(page|request|member|session|settings|storage|fresh)$', allowTypeImports: true, message: 'Plain data and functions only.' },
 ]
 
@@ -80,9 +80,9 @@ export default defineConfig(
     },
   },
 
-  ...['ui', 'core', 'platform'].map((floor) => imports([floor], [notFrom([...above(floor), ...outside])])),
+  ...['parts', 'ui', 'core', 'platform'].map((floor) => imports([floor], [notFrom([...above(floor), ...outside])])),
   imports(['app'], [notFrom(['app', ...outside])]),
-  imports(['screens'], [notFrom(['app', 'ui', ...outside]), ...needsAPage]),
-  imports(['config'], [notFrom(['app', 'screens', ...outside]), ...needsAPage]),
+  imports(['screens'], [notFrom(['app', 'parts', 'ui', ...outside]), ...needsAPage]),
+  imports(['config'], [notFrom(['app', 'parts', 'screens', ...outside]), ...needsAPage]),
   imports(['records'], [notFrom(['config', 'screens', ...outside]), ...needsAPage]),
 )

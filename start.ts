@@ -17,9 +17,9 @@ import './ui/theme.css'
 /** These come with the start script: the first ones to show, and the one for when nothing else can be had. */
 const atHand: Record<string, Component> = { 'app/APPfirst': LaunchPage, 'app/startAPP': WelcomePage, 'app/common/showerr': ErrorPage }
 
-/** Every other page by its address. What pages are put together from lies in folders named "parts". */
+/** Every other page by its address. */
 const pages = import.meta.glob<Component>(
-  ['./app/**/*.vue', '!./app/**/parts/**', '!./app/APPfirst.vue', '!./app/startAPP.vue', '!./app/common/showerr.vue'],
+  ['./app/**/*.vue', '!./app/APPfirst.vue', '!./app/startAPP.vue', '!./app/common/showerr.vue'],
   { import: 'default' },
 )
 

@@ -61,7 +61,9 @@ const sharedFiles = [
   { name: 'widgets', test: /[\\/]vant[\\/]/ },
   { name: 'screens', test: /[\\/](core|ui)[\\/]\w+[\\/]|[\\/](config|records|screens)[\\/]/ },
   { name: 'camera', test: /[\\/]platform[\\/]/ },
-  { name: (id: string) => id.match(/[\\/]app[\\/](\w+)[\\/].*parts/)?.[1], debugName: 'parts' },
+  // What the day goes through from the booking to the bill is used together.
+  { name: 'day', test: /[\\/]parts[\\/](appointments|case-templates|fees|guests|visits)[\\/]/ },
+  { name: (id: string) => id.match(/[\\/]parts[\\/](\w[\w-]*)[\\/]/)?.[1], debugName: 'parts' },
 ].map((group, at, all) => ({ ...group, priority: all.length - at, minShareCount: at ? 2 : 1 }))
 
 export default defineConfig({

@@ -27,7 +27,7 @@ for (const [tab, menu] of Object.entries({ 业务: businessMenu, 统计: statist
 }
 
 const opened = new Map<string, string>()
-const files = ['app', 'config', 'core', 'screens', 'ui'].flatMap((folder) =>
+const files = ['app', 'parts', 'config', 'core', 'screens', 'ui'].flatMap((folder) =>
   readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((name) => `${folder}/${name}`))
 for (const file of files.filter((name) => /(?<!\.test|\.check|\.d|menus|config\/pages)\.(ts|vue)$/.test(name))) {
   const text = readFileSync(file, 'utf8')

@@ -8,7 +8,7 @@ const target = 'app/pages.d.ts'
 function pageTypes(): string {
   const pages = readdirSync('app', { recursive: true, encoding: 'utf8' })
     .map((name) => name.replaceAll('\\', '/'))
-    .filter((name) => name.endsWith('.vue') && !name.includes('parts/'))
+    .filter((name) => name.endsWith('.vue'))
     .sort()
   const lines = pages.map((name) => {
     const source = readFileSync(`app/${name}`, 'utf8')

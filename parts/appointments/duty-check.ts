@@ -1,0 +1,45 @@
+import type { RowOf } from '../../core/catalogue/shapes'
+import { signedIn } from '../../core/member'
+import type { Page } from '../../core/page'
+import { alert } from '../../platform/dialogs'
+import { Predate_Compatible } from '../../records/appointment'
+import { isWithinShifts, overlapping, rangeOf, timesOn, type Booking, type TimeRange } from '../../records/booking'
+import { oneDay, spanText } from '../../records/day-span'
+
+type Asking = Pick<Page, 'request'>
+
+export async function readShifts({ request }: Asking) {
+  const { data } = await request('JobSchedulingUnitList', { sidx: 'ScheduleNo', sord: '', OrgID: signedIn().CurrentOrgID }, { only: true })
+  return data.items ?? []
+}
+
+/** Whether a technician may have several guests at a time. */
+export async function mayOverlap({ request }: Asking): Promise<boolean> {
+  const { data } = await request('OrgInfo', { ID: signedIn().CurrentOrgID }, { only: true })
+  return Number(data.RepeatPredateFlag) === 1
+}
+
+/** The technician's appointments of a day, without the one that is to be moved. */
+export async function readBooked({ request }: Asking, day: string, DoctorID: number, except?: number): Promise<RowOf<'PredatepList'>[]> {
+  const { data } = await request('PredatepList', { PredateStartTime: spanText(oneDay(day)), DoctorID }, { only: true })
+  return (data.items ?? []).map(Predate_Compatible).filter(({ ID }) => ID !== except)
+}
+
+export const tellTaken = ({ start, end }: TimeRange) => alert('请选择其他时间！', `【${start} ~ ${end}】已有预约客人`)
+
+/**
+ * Asks anew whether the time can be booked: others book too. Where it can't, the user has read why.
+ * `except` is the appointment that is to be moved there.
+ */
+export async function DoctorJobOKFun(page: Asking, { PredateDate, PredateTime, DoctorID }: Booking, except?: number): Promise<boolean> {
+  const range = rangeOf(PredateTime)
+  const [overlaps, shifts] = await Promise.all([mayOverlap(page), readShifts(page)])
+  if (!isWithinShifts(range, shifts)) {
+    const hours = shifts.map(({ ScheduleName, StartTime, EndTime }) => `${ScheduleName} ${StartTime.slice(0, 5)}-${EndTime.slice(0, 5)}`)
+    await alert(hours.join('\n'), '诊所可预约时间段')
+    return false
+  }
+  if (overlaps || !overlapping(timesOn(PredateDate, range), await readBooked(page, PredateDate, DoctorID, except)).length) return true
+  await tellTaken(range)
+  return false
+}

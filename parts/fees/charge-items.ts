@@ -1,0 +1,124 @@
+import { computed, shallowRef } from 'vue'
+import { looseEq } from '../../core/lists'
+import { usePage } from '../../core/page'
+import { askNumber, prompt, stop, toast } from '../../platform/dialogs'
+import { numberFault } from '../../platform/dialogs/number'
+import { present } from '../../platform/overlay'
+import { scan } from '../../platform/scanner'
+import { showWaiting } from '../../platform/waiting'
+import { sheetState, type FeeItem, type FeeSheet } from '../../records/fee'
+import { catalogueItem, fixedItem, fixedItems, itemText, typedItem, type FixedItem, type NewItem, type Offer } from '../../records/fee-items'
+import type { useFeeSheet } from './fee-sheet'
+import { asStored, serviceTypes, type TypedItem } from './typed-item'
+import TypedItemPopup from './TypedItemPopup.vue'
+
+/** How the items of an open charge sheet are chosen, scanned, typed and changed. */
+export function useChargeItems({ fee, change, session }: Pick<ReturnType<typeof useFeeSheet>, 'fee' | 'change' | 'session'>) {
+  const { request, openView, openFor } = usePage()
+  const offer = shallowRef<Offer>({})
+  const isFixed = computed(() => fee.sheet?.NonStandartPayFlag === 1)
+  const FeeID = () => fee.sheet!.ID
+
+  /** What an open sheet needs beside its items. */
+  async function read({ ID, PayFlag, NonStandartPayFlag }: FeeSheet) {
+    if (PayFlag !== sheetState.open || NonStandartPayFlag !== 1) return
+    offer.value = (await request('FeeItemList', { FeeID: ID })).data.items ?? {}
+  }
+
+  /** Does the organisation leave the discount to its staff? Without an answer the sheet can be written all the same. */
+  const mayDiscount = shallowRef(false)
+  request('OrgInfo', { ID: Number(session.orgID) }, { silent: true, quiet: true })
+    .then(({ data }) => (mayDiscount.value = Number(data.FeeDiscountFlag) > 0), () => {})
+
+  /** Tells whether these lines have come to the sheet. Somebody else may add others at the same time. */
+  function arrival(lines: readonly NewItem[]): () => boolean {
+    const known = new Set(fee.items.map(({ ID }) => ID))
+    const isLine = (item: FeeItem, line: NewItem) => (['ServerOrProduct', 'FeeItemID', 'Num'] as const).every((name) => looseEq(item[name], line[name]))
+    return () => lines.every((line) => fee.items.some((item) => !known.has(item.ID) && isLine(item, line)))
+  }
+
+  const add = (lines: readonly NewItem[], hasArrived = arrival(lines)) =>
+    change('FeeDetailNew', { FeeID: FeeID(), ItemJSON: itemText(...lines) }, hasArrived)
+
+  /** What was chosen stays so until the sheet has it. */
+  let waiting: { chosen: NewItem[]; hasArrived: () => boolean } | undefined
+  async function choose() {
+    const again = waiting?.hasArrived() ? undefined : waiting
+    waiting = undefined
+    const { FeeSheetType } = fee.sheet!
+    const chosen = await openFor({
+      url: 'app/defaultlogics/comm_serviceselect', extras: { fliter: { ID: FeeID() }, FeeSheetType, chosen: again?.chosen },
+    })
+    if (!chosen?.length) return
+    waiting = { chosen, hasArrived: arrival(chosen) }
+    await add(chosen, waiting.hasArrived)
+    waiting = undefined
+  }
+
+  async function scanProduct() {
+    const QRCodeKK = await scan()
+    if (!QRCodeKK) return
+    const { data } = await request('StockInfo', { QRCodeKK, OrgID: session.member.CurrentOrgID }, { only: true, silent: true })
+      .catch(() => ({ data: {} as { ID?: number } }))
+    if (data.ID) return add([catalogueItem({ ServerOrProduct: 1, FeeItemID: data.ID })])
+    toast('没有找到相关产品,请人工选择')
+    await choose()
+  }
+
+  async function typeItem() {
+    const types = await serviceTypes(request).finally(showWaiting('加载中...'))
+    if (!types.length) stop('还没有设置收费类别')
+    await present(TypedItemPopup, { types, rate: fee.sheet!.DiscountValue, save: (item: TypedItem) => add([typedItem(asStored(item))]) })
+  }
+
+  /** The one amount of a line from the fixed list; 0 takes it off the sheet. */
+  async function setAmount(row: FixedItem) {
+    const wrong = '请输入0~9999999之间的数（最多2位小数），不可为0！'
+    const amount = await askNumber({
+      title: row.name, placeholder: '请输入价格', value: row.TotalFee, min: 0.01, max: 9999999, decimals: 2,
+      zero: row.FeeDetailID ? '清零' : undefined, texts: { empty: '请输入价格！', wrong },
+    })
+    if (amount === undefined) return
+    const now = () => fee.items.findLast(({ FeeItemID }) => Number(FeeItemID) === Number(row.FeeItemID))?.TotalFee ?? 0
+    const ID = row.FeeDetailID
+    if (!ID) await change('FeeDetailNew', { FeeID: FeeID(), ItemJSON: itemText(fixedItem(row, amount)) }, () => now() === amount)
+    else if (amount) await change('FeeDetailUpdate', { ID, TotalFee: amount }, () => now() === amount)
+    else await change('FeeDetailDelete', { ID }, () => !now())
+  }
+
+  async function editDiscount() {
+    const rate = fee.sheet!.DiscountValue
+    await prompt({
+      title: '修改折扣',
+      placeholder: '请输入折扣',
+      value: String(rate),
+      keyboard: 'decimal',
+      async check(text) {
+        const wrong = '折扣: 请输入0~1之间的数，小数点后最多2位！'
+        const fault = numberFault(text, { max: 1, decimals: 2, texts: { empty: wrong, wrong } })
+        if (fault) stop(fault)
+        const DiscountValue = Number(text)
+        await change('FeeUpdate', { ID: FeeID(), FeeDiscountFlag: 1, DiscountValue }, () => fee.sheet!.DiscountValue === DiscountValue)
+      },
+    })
+  }
+
+  const open = ({ ID, FeeItemID }: FeeItem) => openView({
+    url: 'app/defaultlogics/FeeDetail_info',
+    // 2: typed by hand, 1: from the catalogue.
+    extras: { fliter: { ID }, DiscountValue: fee.sheet!.DiscountValue, Action: fee.sheet!.NonStandartPayFlag === 2 && !Number(FeeItemID) ? 2 : 1 },
+  })
+
+  return {
+    read,
+    isFixed,
+    fixed: computed(() => (isFixed.value ? fixedItems(offer.value, fee.items) : undefined)),
+    mayDiscount: computed(() => mayDiscount.value && !isFixed.value),
+    choose,
+    scanProduct,
+    typeItem,
+    setAmount,
+    editDiscount,
+    open,
+  }
+}

@@ -1,0 +1,108 @@
+import { shallowReactive } from 'vue'
+import type { OperationName, Params } from '../../core/catalogue'
+import { usePage } from '../../core/page'
+import { currentSession } from '../../core/session'
+import { stop, toast } from '../../platform/dialogs'
+import { isTold } from '../../platform/told'
+import { holdTaps } from '../../platform/waiting'
+import { sheetState, type FeeItem, type FeeSheet } from '../../records/fee'
+import { openSheet, type FeeExtras } from '../../records/fee-access'
+import { feeMoves, moveParams, type FeeMove, type MoveArguments } from '../../records/fee-moves'
+import { hasRight } from '../../records/rights'
+import { useLoader } from '../../ui'
+import { useSaves } from '../../ui/documents'
+
+interface Options {
+  /** The page does without the items. */
+  headOnly?: boolean
+  /** Reads what the page shows beside the sheet and its items. */
+  more?: (sheet: FeeSheet) => Promise<unknown>
+  /** Sees the sheet whenever it has been read. */
+  arrived?: () => void
+}
+
+/**
+ * The sheet that a page shows. A sheet that has moved on, by this page or by somebody else, takes the user to the page that
+ * fits it now.
+ */
+export function useFeeSheet({ headOnly, more, arrived }: Options = {}) {
+  const { window, extras: { fliter: { ID } }, request, goOn, close } = usePage<FeeExtras>()
+  const session = currentSession()
+  const mayReceive = hasRight(session.rights, 'FeeReceive')
+  const fee = shallowReactive({
+    sheet: undefined as FeeSheet | undefined,
+    items: [] as readonly FeeItem[],
+    /** What the items come to. */
+    total: 0,
+  })
+
+  async function read() {
+    const [{ data: sheet }, list] = await Promise.all([
+      request('FeeInfo', { ID }),
+      headOnly ? undefined : request('FeeDetailList', { FeeID: ID }),
+    ])
+    await more?.(sheet)
+    // The next step's button lies where the last one's was, and a hasty finger is still there.
+    if (fee.sheet?.PayFlag !== sheet.PayFlag) setTimeout(holdTaps(), 500)
+    Object.assign(fee, { sheet, items: list?.data.items ?? [], total: Number(list?.TotalFee ?? 0) })
+    arrived?.()
+  }
+
+  function follow() {
+    const next = openSheet({ ...fee.sheet })
+    if (!next || next.url === window.address) return
+    if (fee.sheet!.PayFlag === sheetState.paying && !mayReceive) {
+      close()
+      stop('该收费单正在结账中')
+    }
+    goOn(next)
+  }
+
+  const loader = useLoader(async () => {
+    try {
+      await read()
+    } catch (error) {
+      // Amounts that may be wrong by now don't stay on show.
+      loader.state = 'loading'
+      throw error
+    }
+    follow()
+  })
+  const { saving, save } = useSaves(read)
+
+  /** What the user goes by. */
+  function figures() {
+    const { PayFlag, PayMoney, LeftMoney, PayTypeRows } = fee.sheet!
+    return JSON.stringify([PayFlag, PayMoney, LeftMoney, PayTypeRows, fee.total, fee.items.map(({ ID, Num, TotalFee }) => [ID, Num, TotalFee])])
+  }
+
+  /** The user has agreed to what he saw, and somebody else may have changed it meanwhile: nothing else goes out. */
+  async function makeSure(move: FeeMove) {
+    const seen = figures()
+    await loader.load()
+    if (figures() !== seen || fee.sheet!.PayFlag !== feeMoves[move].from) stop('收费单有变化，请核对后重试')
+  }
+
+  return {
+    fee,
+    loader,
+    saving,
+    session,
+    mayReceive,
+    save,
+
+    /** Adds, changes or deletes something on the sheet, and shows what it comes to by then. */
+    async change(operation: OperationName, params: Params, hasCounted: () => boolean, done?: string) {
+      const reply = await save(operation, params, hasCounted)
+      toast(done ?? reply?.msg)
+      // It has counted, even where the sheet can't be read again.
+      await loader.load().catch((error: unknown) => {
+        if (!isTold(error)) throw error
+      })
+    },
+
+    /** Takes the sheet a step further. The page reads it anew with `loader.load()`, or closes. */
+    move: <Move extends FeeMove>(move: Move, ...fields: MoveArguments<Move>) =>
+      save('FeeUpdate', moveParams(ID, move, ...fields), () => fee.sheet!.PayFlag !== feeMoves[move].from, () => makeSure(move)),
+  }
+}

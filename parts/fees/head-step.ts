@@ -1,0 +1,82 @@
+import type { FormItem, PickerListName } from '../../config/form-types'
+import type { Step } from '../../config/types'
+import { samePerson, type Parts } from '../../records/people'
+import type { visit } from '../../records/visit'
+
+/** A visit, with the names of who took part in it. */
+export type VisitNote = { ID: number } & Partial<typeof visit> & { [Name in
+  'DoctorID_Name' | 'DepartmentID_Name' | 'AidNurse1ID_Name' | 'AidNurse2ID_Name' | 'Negotiator_Name' | 'Referral_Name']?: string }
+
+/** The people of a visit, as its fee sheet names them. */
+export function visitStaff(note: VisitNote, FeeSheetType: number) {
+  const { DoctorID_Name, DepartmentID_Name } = note
+  return {
+    DoctorID: note.DoctorID,
+    DoctorID_Name: FeeSheetType === 1 || !DepartmentID_Name ? DoctorID_Name : `${DoctorID_Name}-${DepartmentID_Name}`,
+    Nurse1ID: note.AidNurse1ID,
+    Nurse1ID_Name: note.AidNurse1ID_Name,
+    Nurse2ID: note.AidNurse2ID,
+    NegotiatorID: note.NegotiatorID,
+    NegotiatorID_Name: note.Negotiator_Name,
+    ReferralID: note.ReferralID,
+  }
+}
+
+interface Head {
+  FeeSheetType: number | string
+  PatientID?: number
+  /** Who took part in the visit that is charged for: only they are shown, and the visit tells the time. */
+  staff?: ReturnType<typeof visitStaff>
+  /** The sheet is there already: whoever is taken off it is gone, and who registered it stays. */
+  isStored?: boolean
+}
+
+/** Who carries a fee sheet, and since when: the form of a new sheet and of its head. */
+export function headStep({ FeeSheetType, PatientID = 0, staff, isStored = false }: Head): Step {
+  const kind = Number(FeeSheetType)
+  const isSale = kind === 1 && !PatientID
+  // Without a visit anybody may have taken part.
+  const isOpen = kind === 1 || kind === 2
+  const [technician, assistant] = isSale ? ['销售人员一', '销售人员二'] as const : ['技师', '辅助人员'] as const
+
+  const person = (label: string, field: string, list: PickerListName): FormItem => ({
+    label, field_value: field, field_text: `${field}_Name`, showtype: 'datapicker', dic_type: 'CustomDic', dic_name: isOpen ? 'GetUserList' : list,
+  })
+  /** A stored sheet shows what it holds. */
+  const startsAt = (preset: Pick<FormItem, 'defaultvalue' | 'defaulttext' | 'auth'>) => (isStored ? {} : preset)
+  const haveNulldata = isStored ? 'asZero' : true
+  const parts: Parts = isSale
+    ? [[technician, 'DoctorID'], [assistant, 'Nurse1ID'], ['销售人员三', 'Nurse2ID']]
+    : [[technician, 'DoctorID'], [isStored ? assistant : '辅助人员1', 'Nurse1ID'], ['洽谈师', 'NegotiatorID']]
+
+  const items: FormItem[] = [
+    { label: '收费类别', field_value: 'FeeSheetType', field_text: 'FeeSheetType_Name', showtype: 'justshow', isSubmit: true },
+    { ...person(technician, 'DoctorID', 'GetUserOperation_Doctor'), checktype: ['require'], ...startsAt({ defaultvalue: 'userAuth', auth: 'Doctor', defaulttext: '请选择' }) },
+    { ...person(assistant, 'Nurse1ID', 'GetUserOperation_Nurse'), haveNulldata },
+    ...(isOpen ? [] : [{ ...person('洽谈师', 'NegotiatorID', 'GetUserOperation_Talk'), haveNulldata } as const]),
+    { label: '登记人', field_value: 'CreateUser', field_text: 'CreateUser_Name', showtype: 'justshow', isSubmit: !isStored, ...startsAt({ defaultvalue: 'Member' }) },
+    {
+      label: '登记时间',
+      field_value: 'Createtime',
+      showtype: 'datepicker',
+      datetype: 'datetime',
+      checktype: ['datetime', 'require'],
+      isAuth_edit: 'SetPayMoneyTime',
+      isSubmit: true,
+      ...startsAt({ defaultvalue: 'currentTimes' }),
+    },
+    { label: '备注', field_value: 'RegNote', showtype: 'textedit', group_no: 1 },
+  ]
+  const isNamed = ({ field_value, field_text = '' }: FormItem) =>
+    !staff || field_value === 'FeeSheetType' || field_value === 'RegNote' || Boolean(staff[field_text as keyof typeof staff])
+
+  return {
+    title: isStored ? '收费详情' : '收费登记',
+    info_edit: true,
+    authset: { info_edit: 'nomaldefault' },
+    getinfoApiname: 'FeeInfo',
+    updateApiname: isStored ? 'FeeUpdate' : 'FeeNew',
+    fault: (data) => samePerson(parts, data),
+    form_item: items.filter(isNamed),
+  }
+}

@@ -1,0 +1,49 @@
+import { usePage, type Page } from '../../core/page'
+import { toast } from '../../platform/dialogs'
+import { isTold } from '../../platform/told'
+import { showWaiting } from '../../platform/waiting'
+import { visitSheet } from '../../records/fee-moves'
+import type { PatientNote } from '../../records/patient-record'
+import { useNewFee } from './new-fee'
+import { chooseVisit, visitsToday, type VisitToday, type Words } from '../visits/visits-today'
+
+export interface SheetDefaults {
+  /** 0 for a visit, 1 without one, 2 paid with a discount card. */
+  FeeSheetType: number | string
+  FeeSheetType_Name?: string
+}
+
+/** Starts a guest's charge sheet. `open` shows its page: on top, or in place of one that has done its step. */
+export function useNewSheet(open: Page['openView'], words: Words) {
+  const { request } = usePage()
+  const { make } = useNewFee()
+
+  const newSheet = (defaults: SheetDefaults, patient: PatientNote) =>
+    open({ url: 'app/defaultlogics/PayFee_add', extras: { defaults, PatientNote: patient } })
+
+  /** A guest who is here today is charged for his visit, unless the user wants a sheet of its own. */
+  async function chargeVisit(defaults: SheetDefaults, patient: PatientNote, visits: VisitToday[]): Promise<unknown> {
+    const chosen = await chooseVisit(visits, words)
+    if (!chosen) return
+    if (chosen === 'none') return newSheet(defaults, patient)
+    try {
+      const ID = await make(visitSheet(chosen, Number(defaults.FeeSheetType)), chosen.PatientID).finally(showWaiting('加载中...'))
+      toast('登记成功')
+      open({ url: 'app/defaultlogics/PayFee_info', extras: { fliter: { ID } } })
+    } catch (error) {
+      if (!isTold(error)) throw error
+      return chargeVisit(defaults, patient, visits)
+    }
+  }
+
+  return async (defaults: SheetDefaults, patient: PatientNote, isNew = false): Promise<unknown> => {
+    switch (Number(defaults.FeeSheetType)) {
+      case 0: {
+        const visits = isNew ? [] : await visitsToday(request, patient.PatientID, { isShowWaiting: true })
+        return visits.length ? chargeVisit(defaults, patient, visits) : newSheet(defaults, patient)
+      }
+      case 1: return newSheet(defaults, patient)
+      case 2: return open({ url: 'app/defaultlogics/FeePrefer_check', extras: { defaults, PatientNote: patient } })
+    }
+  }
+}

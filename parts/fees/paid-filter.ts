@@ -1,0 +1,40 @@
+import { computed, shallowRef } from 'vue'
+import { technicians } from '../../config/common'
+import { choiceFilter, daysFilter } from '../../config/filters'
+import type { FilterItem } from '../../config/filter-types'
+import type { Params } from '../../core/catalogue'
+import { get_currentDate } from '../../core/dates'
+import { currentSession } from '../../core/session'
+import { withoutAll, type Conditions } from '../../records/patient-search'
+import { hasRight } from '../../records/rights'
+import { pickConditions } from '../../ui/pick'
+
+/** Who may see all sheets may look for any cashier's, the others for their own. */
+const filterItems = (seesAll: boolean): FilterItem[] => [
+  choiceFilter('收银分类', 'CheckerChoice', '所有收费单', { dic_name: 'CheckerChoice' }),
+  seesAll
+    ? choiceFilter('收银人员', 'Checker', '所有收银人员', { dic_type: 'Apidata', dic_name: 'UserOperationList', dic_filter: { OperationCode: 'FeeReceive', AppFlag: 1 } })
+    : { label: '收银人员', FieldName: 'Checker', FilterType: 'justshow', defaultvalue: 'Member' },
+  choiceFilter('技师', 'DoctorID', '所有技师', technicians),
+  daysFilter('查询日期', 'StartEndPayTime'),
+]
+
+/** Which of the settled sheets are shown: those of today, until the user looks for others. */
+export function usePaidFilter() {
+  const chosen = shallowRef<Conditions>()
+  const today = shallowRef(get_currentDate())
+
+  return {
+    chosen,
+    texts: computed(() => chosen.value?.texts ?? [`【${today.value} 至 ${today.value}】`]),
+    params(): Params {
+      today.value = get_currentDate()
+      if (!chosen.value) return { DefaultFlag2: 1 }
+      const { fliters } = chosen.value
+      return { CheckerChoice: fliters.CheckerChoice, ...withoutAll(fliters) }
+    },
+    /** The server's figures don't fit some kinds of sheet. */
+    hasTotals: () => Number(chosen.value?.fliters.CheckerChoice ?? 0) <= 0,
+    ask: () => pickConditions('已付收费查询', filterItems(hasRight(currentSession().rights, 'FeeAllList'))),
+  }
+}

@@ -1,0 +1,37 @@
+import { line, lines, small } from '../../config/row-text'
+import type { RowContent, RowText } from '../../config/row-types'
+import { sheetKind, type FeeItem, type FeeSheet } from '../../records/fee'
+
+interface Words {
+  title: string
+  items: string
+  /** Before the discount, to be paid, paid, still owed. */
+  amounts: [string, string, string, string?]
+}
+
+const charge: Words = { title: '收费单详情（已结账）', items: '收费项目', amounts: ['合计', '应付', '实付', '欠款'] }
+const words: Record<'makeUp' | 'refund', Words> = {
+  makeUp: { title: '补交欠款详情（已结账）', items: '欠款项目', amounts: ['应付欠款', '应付欠款', '补缴欠款', '本次欠款'] },
+  refund: { title: '退费单详情（已结账）', items: '退费项目', amounts: ['应退金额', '应退金额', '实退金额'] },
+}
+
+export function settledWords(sheet: FeeSheet | undefined): Words {
+  const kind = sheet && sheetKind(sheet)
+  return kind === 'makeUp' || kind === 'refund' ? words[kind] : charge
+}
+
+/** One item of a settled sheet. */
+export function settledItem(item: FeeItem, sheet: FeeSheet): RowContent {
+  const { FeeItem, UnitPrice, Num, TotalFee, PayMoney, ReturnFeeID } = item
+  const LeftMoney = Number(item.LeftMoney)
+  const name: RowText[] = [{ text: FeeItem }]
+  const owed = (text: string): RowText[] => (LeftMoney > 0 ? [{ text: '，' }, small(`${text}￥${LeftMoney}`, 'red')] : [])
+
+  const kind = sheetKind(sheet)
+  // There every item names what money was given back for, and how much of it.
+  if (kind === 'refund') return lines(line(name, `￥${PayMoney}`), line([], '退费'))
+  if (Number(ReturnFeeID) > 0) name.push(small('（已退）', 'blue'))
+  if (kind === 'makeUp') return lines(line(name), line(`欠款￥${TotalFee}`, [`补交￥${PayMoney}`, ...owed('仍欠')]))
+  const paid = [`小计￥${TotalFee}，实付￥${PayMoney}`, ...owed('欠款')]
+  return Number(sheet.NonStandartPayFlag) === 1 ? lines(line(name), line(paid)) : lines(line(name, `数量：${Num}`), line(`单价￥${UnitPrice}`), line(paid))
+}

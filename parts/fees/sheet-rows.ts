@@ -1,0 +1,50 @@
+import { line, lines, small } from '../../config/row-text'
+import type { RowContent, RowText } from '../../config/row-types'
+import type { RowOf } from '../../core/catalogue/shapes'
+import { sheetState } from '../../records/fee'
+
+export type SheetRow = RowOf<'FeeList'>
+
+export const guestName = ({ PatientID, PatientName }: SheetRow): string =>
+  !Number(PatientID) ? '散客' : PatientName.length > 8 ? `${PatientName.slice(0, 8)}…` : PatientName
+
+const isRefund = ({ PayIO }: SheetRow) => Number(PayIO) === 1
+const isCard = ({ FeeSheetType }: SheetRow) => Number(FeeSheetType) === 2
+const direction = (sheet: SheetRow): RowText => ({ text: sheet.PayIO_Name, ...(isRefund(sheet) && { tone: 'red' }) })
+
+/** A sheet that is still to be paid. */
+export function unpaidRow(sheet: SheetRow): RowContent {
+  const { Createtime, PayMoney, PayFlag, PayFlag_Name, Checker_Name, LeftMoneySheetID, DoctorID_Name } = sheet
+  const isMakeUp = Number(LeftMoneySheetID) > 0 && !isRefund(sheet)
+  return lines(
+    line(
+      [`${guestName(sheet)} `, small(Createtime.slice(0, 10), 'grey')],
+      [isCard(sheet) && small('（使用优惠卡）', 'blue'), isMakeUp ? { text: '补缴欠款', tone: 'red' } : direction(sheet), Number(PayMoney) > 0 && `￥${PayMoney}`],
+    ),
+    line(`技师：${DoctorID_Name || '无'}`, [PayFlag_Name, Number(PayFlag) === sheetState.paying && ` ${Checker_Name}`]),
+  )
+}
+
+export function paidRow(sheet: SheetRow): RowContent {
+  const { PayTime, PayMoney, LeftMoney, IsPayLeftMoney, Checker_Name, DoctorID_Name } = sheet
+  return lines(
+    line(
+      [`${guestName(sheet)} `, small(PayTime.slice(0, 10), 'grey'), isCard(sheet) && small('【使用优惠卡】', 'blue')],
+      [
+        Number(IsPayLeftMoney) === 1 && { text: '（补）', tone: 'red' }, direction(sheet), `￥${PayMoney}`,
+        Number(LeftMoney) > 0 && small(` 欠￥${LeftMoney}`, 'red'),
+      ],
+    ),
+    line(`技师：${DoctorID_Name}`, `收银：${Checker_Name || '无'}`),
+  )
+}
+
+/** What of a sheet shows from afar. */
+export function sheetTone(sheet: SheetRow): 'refund' | 'submitted' | 'paying' | 'owing' | undefined {
+  if (isRefund(sheet)) return 'refund'
+  switch (Number(sheet.PayFlag)) {
+    case sheetState.submitted: return 'submitted'
+    case sheetState.paying: return 'paying'
+    case sheetState.settled: return Number(sheet.LeftMoney) > 0 && !Number(sheet.PayLeftMoneySheetID) ? 'owing' : undefined
+  }
+}

@@ -1,0 +1,47 @@
+import type { Ask } from '../../core/ask'
+import { looseEq } from '../../core/lists'
+import type { PickerItem } from '../../core/pickers'
+import { faultOf } from '../../core/verify'
+import type { FeeItem as StoredItem } from '../../records/fee'
+import { amountFault } from '../../records/fee-amounts'
+
+/** An item as its fields hold it while it is typed. */
+export interface TypedItem {
+  FeeType: number
+  FeeItem: string
+  UnitPrice: string
+  Num: string
+  PreferentialYesOrNo: boolean
+  TotalFee: string
+  Note: string
+}
+
+export const asTyped = ({ FeeType, FeeItem, UnitPrice, Num, PreferentialYesOrNo, TotalFee, Note }: StoredItem): TypedItem => ({
+  FeeType, FeeItem, Note, UnitPrice: String(UnitPrice), Num: String(Num), TotalFee: String(TotalFee), PreferentialYesOrNo: Number(PreferentialYesOrNo) === 1,
+})
+
+/** As the item is sent. */
+export const asStored = ({ UnitPrice, Num, PreferentialYesOrNo, TotalFee, ...texts }: TypedItem) =>
+  ({ ...texts, UnitPrice: Number(UnitPrice), Num: Number(Num), TotalFee: Number(TotalFee), PreferentialYesOrNo: Number(PreferentialYesOrNo) })
+
+/** What is wrong with a price, a quantity or a subtotal. */
+export const lineFault = ({ UnitPrice, Num, TotalFee }: Pick<TypedItem, 'UnitPrice' | 'Num' | 'TotalFee'>): string | undefined =>
+  amountFault('单价', UnitPrice)
+  ?? faultOf(Num, ['require', 'int', 'noZero'], '数量: 请输入大于0的整数！')
+  ?? amountFault('小计', TotalFee)
+
+export const nameFault = (FeeItem: string): string | undefined =>
+  faultOf(FeeItem, ['require', 'StrMaxLength:50'], '收费项目: 请最多输入50个字符，不可为空！')
+
+/** What typed items are counted under. */
+export async function serviceTypes(request: Ask<object>): Promise<PickerItem[]> {
+  const { data } = await request(
+    'ServiceTypeList', { sidx: 'OrderNumber,Createtime', sord: '' }, { only: true })
+  return (data.items ?? []).map(({ ID: value, ServiceTypeName: text }) => ({ value, text }))
+}
+
+/** The same for a stored item: its own type is among them even where no others come. */
+export async function typesFor(request: Ask<object>, { FeeType: value, FeeType_Name: text }: StoredItem): Promise<PickerItem[]> {
+  const types = await serviceTypes(request).catch(() => [])
+  return !text || types.some((type) => looseEq(type.value, value)) ? types : [{ value, text }, ...types]
+}

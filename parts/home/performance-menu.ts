@@ -1,0 +1,24 @@
+import { shallowRef } from 'vue'
+import type { TileGroup } from '../../config/menus'
+import { freshOnReturn } from '../../core/fresh'
+import { member } from '../../core/member'
+import { usePage } from '../../core/page'
+import { shownMenu } from '../../screens/menu'
+
+/** A menu with tiles that only organisations have which pay their assistants by performance. */
+export function usePerformanceMenu(menu: readonly TileGroup[]) {
+  const { request } = usePage()
+  let byPerformance = false
+  const shown = () => shownMenu(menu, member.GetAuth(), byPerformance)
+  const groups = shallowRef(shown())
+
+  async function downLoad() {
+    groups.value = shown()
+    const { data } = await request('SettingInfo', {}, { silent: true })
+    byPerformance = Number(data.Assessment) === 1
+    groups.value = shown()
+  }
+  freshOnReturn(downLoad, { always: true })
+  void downLoad()
+  return groups
+}

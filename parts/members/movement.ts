@@ -1,0 +1,32 @@
+import { shallowRef } from 'vue'
+import type { Params } from '../../core/catalogue'
+import type { AnswerOf } from '../../core/catalogue/shapes'
+import { usePage } from '../../core/page'
+import { stop, toast } from '../../platform/dialogs'
+import { cancellationOf, isCancelled } from '../../records/prepaid'
+import { useSaves } from '../../ui/documents'
+
+/** One movement of a member's balance, and how it is taken back: once, whoever else has it on show. */
+export function useMovement(ID: number) {
+  const { request } = usePage()
+  const movement = shallowRef<AnswerOf<'PrepaySaleInfo'>>()
+  const isGone = () => isCancelled(movement.value!)
+
+  async function read() {
+    movement.value = (await request('PrepaySaleInfo', { ID })).data
+  }
+  const { saving, save } = useSaves(read)
+
+  return {
+    movement,
+    read,
+    saving,
+    async cancel({ CustomerID }: { CustomerID: number }, more: Params = {}) {
+      const reply = await save('PrepaySaleNew', { ...cancellationOf({ ID, CustomerID }), ...more }, isGone, async () => {
+        await read()
+        if (isGone()) stop('该记录已取消，不能重复取消！')
+      })
+      toast(reply?.msg ?? '取消成功')
+    },
+  }
+}

@@ -1,0 +1,127 @@
+import { reactive } from 'vue'
+import type { Params } from '../../core/catalogue'
+import { usePage } from '../../core/page'
+import { faultOf } from '../../core/verify'
+import { stop, toast } from '../../platform/dialogs'
+import { pickItems, type PickerItem } from '../../platform/pickers'
+import type { Phrase, PhraseClass } from '../../records/phrases'
+import { useLoader } from '../../ui'
+import { askUntilSent } from '../../ui/ask-and-send'
+
+/** A class of phrases with those on show. */
+interface Shelf {
+  flow: PhraseClass
+  phrases: Phrase[]
+  /** The third level's subclasses, and the one on show. */
+  subclasses: Phrase[]
+  subclass?: Phrase
+  asked: number
+}
+
+/** Stored phrases for a text: of one or more classes, under a charge category and its subclasses where a class has them. */
+export function usePhraseLibrary(flows: readonly PhraseClass[], DepartmentID: unknown) {
+  const { request, openView } = usePage()
+  const library = reactive({
+    shelves: flows.map((flow): Shelf => ({ flow, phrases: [], subclasses: [], asked: 0 })),
+    /** Which class is on show. */
+    at: 0,
+    department: { value: Number(DepartmentID) || 0 } as PickerItem,
+  })
+  let departments: PickerItem[] = []
+
+  /** Under what the phrases on show are kept. */
+  const place = ({ FlowLevel }: PhraseClass, subclass?: Phrase): Params => ({
+    ...(FlowLevel > 0 && library.department.value ? { DepartmentID: library.department.value } : {}),
+    ...(FlowLevel === 2 && subclass ? { ParentID: subclass.ID } : {}),
+  })
+
+  /** Reads a class, with its first subclass unless one is chosen. A reply that a newer choice has overtaken is dropped. */
+  async function load(shelf: Shelf, chosen?: Phrase) {
+    const { flow } = shelf
+    const asked = ++shelf.asked
+    const ask = async (filter: Params) => {
+      const params = { CaseFlow: flow.ID, ...filter, sidx: 'Createtime', sord: 'desc' }
+      // Phrases of another place stay on show until the new ones are there.
+      const options = { only: true, isShowWaiting: asked > 1 }
+      return (await request('ThesaurusList', params, options)).data?.items ?? []
+    }
+    const isDeep = flow.FlowLevel === 2
+    const subclasses = !isDeep || chosen ? shelf.subclasses : await ask({ DepartmentID: library.department.value, ParentID: 0 })
+    const subclass = chosen ?? subclasses[0]
+    const phrases = isDeep && !subclass ? [] : await ask(place(flow, subclass))
+    if (asked === shelf.asked) Object.assign(shelf, { subclasses, subclass, phrases })
+  }
+
+  async function loadDepartments() {
+    const { data } = await request('DepartmentList', {}, { only: true })
+    departments = (data?.items ?? []).map(({ ID, DepartmentName }) => ({ value: ID, text: DepartmentName }))
+    library.department = departments.find(({ value }) => value === library.department.value) ?? library.department
+  }
+
+  const loader = useLoader(() => Promise.all(library.shelves.map((shelf) => load(shelf))))
+  if (library.department.value) void loadDepartments()
+
+  return Object.assign(library, {
+    loader,
+
+    show(at: number) {
+      library.at = at
+    },
+
+    async chooseDepartment() {
+      const [chosen] = (await pickItems(departments, { chosen: library.department.value })) ?? []
+      if (!chosen?.value) return
+      const before = library.department
+      library.department = chosen
+      await loader.load().catch((error: unknown) => {
+        library.department = before
+        throw error
+      })
+    },
+
+    async chooseSubclass(shelf: Shelf) {
+      const choices = shelf.subclasses.map((subclass) => ({ value: subclass.ID, text: subclass.ThesaurusName, subclass }))
+      const [chosen] = (await pickItems(choices, { chosen: shelf.subclass?.ID })) ?? []
+      if (chosen?.subclass) await load(shelf, chosen.subclass as Phrase)
+    },
+
+    /** Keeps the text as a phrase of the class on show. Where phrases stand in subclasses and there is none yet, asks for one. */
+    async add(text: string) {
+      const { flow, subclass } = library.shelves[library.at]!
+      const isFiled = Boolean(library.department.value)
+      const store = async (ThesaurusName: string, filter: Params = isFiled ? place(flow, subclass) : {}) =>
+        toast((await request('ThesaurusNew', { CaseFlow: flow.ID, ThesaurusName, ...filter }, { only: true })).msg)
+
+      if (flow.FlowLevel === 2 && isFiled && !subclass) {
+        const nameFault = (name: string) => faultOf(name, ['require', 'StrMaxLength:30'], '请最多输入30个字符，不可为空！')
+        const asked = { title: '添加范文小类', placeholder: '请在此处填写' }
+        const isAdded = await askUntilSent(asked, nameFault, (name) => store(name, { ...place(flow), ParentID: 0 }))
+        if (!isAdded) return
+      } else {
+        if (!text) stop('请先输入内容!')
+        await store(text)
+      }
+      await loader.load()
+    },
+
+    openSettings() {
+      const { flow, subclass } = library.shelves[library.at]!
+      const { value, text } = library.department
+      return openView({
+        url: 'app/setting/Thesauru',
+        id: 'Thesauru',
+        extras: {
+          fliter: { ID: flow.ID },
+          FlowLevel: flow.FlowLevel,
+          CaseFlow: flow.CaseFlow,
+          pagetitle: flow.CaseFlow,
+          DepartmentID: Number(value) || -1,
+          DepartmentID_Name: text ?? '',
+          ParentID: subclass?.ID ?? -1,
+        },
+      })
+    },
+  })
+}
+
+export type PhraseLibrary = ReturnType<typeof usePhraseLibrary>

@@ -1,0 +1,59 @@
+import { allRows } from '../../core/all-rows'
+import type { AskOptions, Page } from '../../core/page'
+import { get_currentDate } from '../../core/dates'
+import { signedIn } from '../../core/member'
+import { NoAnswer } from '../../core/request'
+import { sheetKind, sheetState } from '../../records/fee'
+import { cardSaleReceipt, cardUseReceipt, prepaidReceipt } from '../../records/receipts/cards'
+import { feeReceipt } from '../../records/receipts/fee'
+import type { Receipt, ReceiptName } from '../../records/receipts/receipt'
+import { issueReceipt, purchaseReceipt } from '../../records/receipts/stock'
+import { consentReceipt, registrationReceipt, visitReceipt } from '../../records/receipts/visit'
+
+type Request = Page['request']
+const silent: AskOptions = { silent: true }
+
+/** What the server refuses is left out. Without an answer there is no receipt rather than half of one. */
+export const ifGiven = <Data>(reading: Promise<Data>): Promise<Data | undefined> =>
+  reading.catch((error) => {
+    if (error instanceof NoAnswer) throw error
+    return undefined
+  })
+
+async function readFee(request: Request, ID: number): Promise<Receipt> {
+  const { data: sheet } = await request('FeeInfo', { ID })
+  const isRefund = sheetKind(sheet) === 'refund'
+  const isSettled = Number(sheet.PayFlag) === sheetState.settled
+  const paidFor = isSettled ? ID : isRefund && Number(sheet.ReturnMoneySheetID)
+  const [items, payments, details, member] = await Promise.all([
+    request('FeeDetailList', { FeeID: ID }),
+    paidFor ? request('FeePayList', { FeeID: paidFor }) : undefined,
+    sheet.ServerRecordID > 0 ? ifGiven(request('ServiceRecordDetailList', { ServerRecordID: sheet.ServerRecordID }, silent)) : undefined,
+    sheet.CustomerID > 0 ? ifGiven(request('CustomerInfo', { ID: sheet.CustomerID }, silent)) : undefined,
+  ])
+  return feeReceipt({ sheet, items: items.data.items ?? [], payments: payments?.data.items, details: details?.data.items, member: member?.data })
+}
+
+async function readCardUse(request: Request, ID: number): Promise<Receipt> {
+  const { data: sheet } = await request('FeeInfo', { ID })
+  const [items, card] = await Promise.all([
+    request('FeeDetailList', { FeeID: ID }),
+    ifGiven(request('PreferInfo', { ID: sheet.PreferID }, silent)),
+  ])
+  return cardUseReceipt({ sheet, item: items.data.items?.[0], card: card?.data, now: { UserName: signedIn().UserName, today: get_currentDate() } })
+}
+
+/** The receipts that there are, with what each one reads. */
+export const documents: Record<ReceiptName, (request: Request, ID: number, texts: { ConsentForm?: string }) => Promise<Receipt>> = {
+  visit: async (request, ID) => visitReceipt((await request('ServiceRecordInfo', { ID })).data),
+  consent: async (request, ID, { ConsentForm }) => consentReceipt((await request('ServiceRecordInfo', { ID })).data, ConsentForm),
+  registration: async (request, ID) => registrationReceipt((await request('RegisterRecordInfo', { ID })).data),
+  fee: readFee,
+  cardUse: readCardUse,
+  cardSale: async (request, ID) => cardSaleReceipt((await request('PreferInfo', { ID })).data),
+  issue: async (request, ID) =>
+    issueReceipt((await request('OutStorageInfo', { ID })).data, await allRows(request, 'OutStorageDetailList', { OutStorageID: ID })),
+  purchase: async (request, ID) =>
+    purchaseReceipt((await request('PurchaseInfo', { ID })).data, await allRows(request, 'PurchaseDetailList', { PurchaseID: ID })),
+  prepaid: async (request, ID) => prepaidReceipt((await request('PrepaySaleInfo', { ID })).data),
+}

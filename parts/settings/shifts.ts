@@ -1,0 +1,14 @@
+import { shallowRef } from 'vue'
+import { allRows } from '../../core/all-rows'
+import type { Params } from '../../core/catalogue'
+import { usePage } from '../../core/page'
+import type { Shift } from '../../records/duty'
+import { useLoader } from '../../ui'
+
+/** All shifts of an organisation. */
+export function useShifts(filter: Params) {
+  const { request } = usePage()
+  const shifts = shallowRef<Shift[]>([])
+  const loader = useLoader(async () => (shifts.value = await allRows(request, 'JobSchedulingUnitList', filter)))
+  return { shifts, loader }
+}

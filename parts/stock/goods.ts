@@ -1,0 +1,88 @@
+import { shallowReactive, shallowRef } from 'vue'
+import type { OperationName } from '../../core/catalogue'
+import { usePage } from '../../core/page'
+import { earlierQuantities, goodsLines, isRunningOut, shelves, type Category, type Goods, type GoodsKind, type GoodsLine, type Shelf } from '../../records/goods'
+import { useLoader } from '../../ui'
+
+export interface GoodsExtras {
+  /** What the choice is for. */
+  soucetype?: keyof typeof modes
+  /** What there is to choose where the source says nothing: 1 products, 2 services, 3 both, 4 stock. */
+  controltype?: 1 | 2 | 3 | 4
+  title?: string
+  /** Chosen earlier. */
+  defaultList?: GoodsLine[]
+  /** The purchase form that the earlier lines come from. */
+  Action?: 'Purchase_add' | 'Purchaseinfo_plan'
+}
+
+interface Mode {
+  kinds: readonly GoodsKind[]
+  title?: string
+  isListed?: (goods: Goods) => boolean
+  /** "one" is chosen by a tap, "many" by their quantities; "set" opens a stock item's settings. */
+  choice?: 'one' | 'many' | 'set'
+  /** No more than there is. */
+  limited?: boolean
+}
+
+const modes = {
+  InStorage: { kinds: ['product'], title: '选择入库产品', choice: 'one' },
+  StorageManage: { kinds: ['stock'], isListed: ({ IsUsing }) => Number(IsUsing) === 1, choice: 'set' },
+  OutStorage: { kinds: ['stock'], isListed: ({ Quantity }) => Number(Quantity) > 0, choice: 'many', limited: true },
+  Purchase: { kinds: ['product'], choice: 'many' },
+} as const satisfies Record<string, Mode>
+const otherKinds = { 1: ['product'], 2: ['service'], 3: ['service', 'product'], 4: ['stock'] } as const
+
+const operations: Readonly<Record<GoodsKind, readonly [goods: OperationName, categories: OperationName]>> = {
+  product: ['ProductList', 'ProductTypeList'],
+  service: ['ServiceList', 'ServiceTypeList'],
+  stock: ['StockList', 'ProductTypeList'],
+}
+
+/** The goods that the page offers, and how many of them the user wants. */
+export function useGoods({ soucetype, controltype = 3, title = '库存品管理', defaultList = [], Action }: GoodsExtras) {
+  const { request } = usePage()
+  const mode: Mode = soucetype ? modes[soucetype] : { kinds: otherKinds[controltype] }
+  const { kinds, isListed = () => true } = mode
+
+  const all = shallowRef<Shelf[]>([])
+  const alarms = shallowRef(0)
+  const quantities = shallowReactive(new Map<Goods, number>())
+  const isChanged = shallowRef(false)
+
+  const everything = async <Item>(operation: OperationName) =>
+    (await request<{ items?: Item[] }>(operation, { page: undefined, rows: undefined })).data?.items ?? []
+
+  async function read(kind: GoodsKind) {
+    const [ofGoods, ofCategories] = operations[kind]
+    const [goods, categories] = await Promise.all([everything<Goods>(ofGoods), everything<Category>(ofCategories)])
+    alarms.value = goods.filter(isRunningOut).length
+    return shelves(kind, goods.filter(isListed), categories)
+  }
+
+  const loader = useLoader(async () => {
+    all.value = (await Promise.all(kinds.map(read))).flat()
+    const isStock = kinds.includes('stock')
+    const same = { line: !isStock && Action === 'Purchase_add' ? 'ID' : 'ProductID', goods: isStock ? 'ProductID' : 'ID' } as const
+    quantities.clear()
+    for (const [goods, quantity] of earlierQuantities(all.value, defaultList, same)) quantities.set(goods, quantity)
+    isChanged.value = false
+  })
+
+  return {
+    title: mode.title ?? title,
+    choice: mode.choice,
+    loader,
+    all,
+    alarms,
+    isChanged,
+    quantityOf: (goods: Goods) => quantities.get(goods) ?? 0,
+    mostOf: ({ Quantity }: Goods) => (mode.limited ? Number(Quantity) : Infinity),
+    want(goods: Goods, quantity: number) {
+      quantities.set(goods, quantity)
+      isChanged.value = true
+    },
+    lines: () => goodsLines(all.value, quantities),
+  }
+}

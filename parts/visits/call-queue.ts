@@ -1,0 +1,88 @@
+import { computed, shallowRef, watch } from 'vue'
+import type { RowOf } from '../../core/catalogue/shapes'
+import { signedIn } from '../../core/member'
+import { usePage } from '../../core/page'
+import { stop, toast } from '../../platform/dialogs'
+import { callQueue, type QueueTab } from '../../records/call-queue'
+import { callState } from '../../records/registration'
+import { useLoader } from '../../ui'
+import { useCountdown } from '../../ui/countdown'
+import { useSaves } from '../../ui/documents'
+
+export type QueueNumber = RowOf<'RegisterRecordList'>
+
+/**
+ * One technician's queue, and how the guests are called from it. `findTechnician` tells at each reading whose queue
+ * it is; undefined: nobody's. `onArrival` follows once a guest is in the chair.
+ */
+export function useCallQueue(findTechnician: () => Promise<number | '' | undefined>, onArrival: (PatientID: number) => unknown = () => {}) {
+  const { request } = usePage()
+  const { CurrentOrgID: OrgID } = signedIn()
+
+  const numbers = shallowRef<readonly QueueNumber[]>([])
+  const queue = computed(() => callQueue(numbers.value))
+  const tab = shallowRef<QueueTab>(callState.waiting)
+  /** Whoever is called needs time to come. */
+  const pause = useCountdown()
+  let RegisterDoctorID: number | '' | undefined
+
+  const loader = useLoader(async () => {
+    const technician = await findTechnician()
+    const asked = { RegisterDoctorID: technician, OrgID, sidx: 'RegisterNo', sord: '', page: '', rows: '' }
+    numbers.value = technician === undefined ? [] : (await request('RegisterRecordList', asked, { only: true })).data.items ?? []
+    RegisterDoctorID = technician
+  }, { always: true })
+  watch(tab, () => void loader.load())
+
+  const { save } = useSaves(loader.load)
+
+  /** Others call from the same queue. Where its turn has changed meanwhile, the user decides anew. */
+  async function readTurn() {
+    const shown = queue.value.current
+    await loader.load()
+    const { current } = queue.value
+    if (current?.ID !== shown?.ID || current?.CallFlag !== shown?.CallFlag) stop('当前号刚刚有变化，请确认后再操作')
+  }
+
+  /** Ends the current number and calls the next one, where there are any. */
+  async function advance(message: string) {
+    const { ID } = queue.value.current ?? {}
+    await save('RegisterCall', { RegisterRecordID: ID ?? '', OrgID, RegisterDoctorID }, () => queue.value.current?.ID !== ID)
+    toast(message)
+    await loader.load()
+  }
+
+  return {
+    numbers,
+    queue,
+    tab,
+    loader,
+    /** How many seconds are left until the next one may be called. */
+    seconds: pause.seconds,
+
+    async call() {
+      await readTurn()
+      const { callFault } = queue.value
+      if (callFault) stop(callFault)
+      pause.start(20)
+      await advance('叫新号成功')
+    },
+
+    async finish() {
+      await readTurn()
+      await advance('成功')
+    },
+
+    async confirmArrival() {
+      await readTurn()
+      const { ID, PatientID, IsPredated } = queue.value.current!
+      const { arrived: CallFlag } = callState
+      const hasArrived = () => numbers.value.some((one) => one.ID === ID && one.CallFlag === CallFlag)
+      await save('RegisterRecordUpdate', { ID, OrgID, RegisterDoctorID, PatientID, CallFlag, IsPredated }, hasArrived)
+      toast('到店成功')
+      await loader.load().finally(() => onArrival(PatientID))
+    },
+  }
+}
+
+export type CallQueue = ReturnType<typeof useCallQueue>

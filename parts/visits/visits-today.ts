@@ -1,0 +1,32 @@
+import type { Ask } from '../../core/ask'
+import { get_currentDate } from '../../core/dates'
+import { signedIn } from '../../core/member'
+import type { AskOptions } from '../../core/page'
+import { actionSheet } from '../../platform/dialogs'
+import type { Kept } from '../../records/kept'
+import type { visit } from '../../records/visit'
+
+export type VisitToday = typeof visit & Kept & { DepartmentID_Name?: string; DoctorID_Name?: string }
+
+/** A guest's visits of today, in this organisation. */
+export async function visitsToday(request: Ask<AskOptions>, PatientID: number, options?: AskOptions): Promise<VisitToday[]> {
+  const today = get_currentDate()
+  const { data } = await request('ServiceRecordList', {
+    OrgID: signedIn().CurrentOrgID, PatientID, RecordTime: `${today} - ${today}`, sidx: 'RecordTime', sord: 'desc', page: '', rows: '',
+  }, { only: true, ...options })
+  return data?.items ?? []
+}
+
+export interface Words {
+  /** Above the visits. */
+  title: string
+  /** Below them: a sheet that goes with none of these. */
+  other: string
+}
+
+/** Answers the visit, or 'none' for a sheet that goes with none of them. */
+export async function chooseVisit(visits: readonly VisitToday[], { title, other }: Words): Promise<VisitToday | 'none' | undefined> {
+  const names = visits.map(({ DepartmentID_Name = '', DoctorID_Name = '', RecordTime }) => `${DepartmentID_Name} ${DoctorID_Name} ${RecordTime.slice(11, 16)}`)
+  const index = await actionSheet([...names, other], { title, cancel: '关闭' })
+  return index === undefined ? undefined : visits[index] ?? 'none'
+}
