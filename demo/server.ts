@@ -2,6 +2,7 @@ import type { HttpBindings } from '@hono/node-server'
 import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response'
 import { Hono, type Context } from 'hono'
 import { cors } from 'hono/cors'
+import { watchTables, type Changes } from './changes'
 import type { Clinic } from './clinic'
 import { answer, type Arrived } from './clinic-server'
 import type { ControlCentre } from './control-centre'
@@ -14,6 +15,8 @@ import { serveApp } from './static-app'
 /** A request as it arrived, for tests to look at. */
 export interface Seen extends Arrived {
   at: Date
+  /** What it changed in the clinic's tables. */
+  changes: Changes
 }
 
 interface Parts {
@@ -34,15 +37,17 @@ export function createServer({ clinic, centre, faults, requests, appDir }: Parts
   const objects = new ObjectStorage(clinic.uploads, () => clinic.now())
   const files = new FileStore(clinic)
 
-  async function handle(c: Here, operation: string, reply: (request: Arrived) => Response | Promise<Response>) {
-    const request = {
+  async function handle(c: Here, operation: string, reply: (request: Seen) => Response | Promise<Response>) {
+    const request: Seen = {
       operation,
       method: c.req.method.toLowerCase(),
       params: await params(c),
       headers: c.req.header(),
       origin: originOf(c),
+      at: new Date(),
+      changes: {},
     }
-    requests.push({ ...request, at: new Date() })
+    requests.push(request)
     if (requests.length > remembered) requests.shift()
     const fault = await faults.meet(operation as Target)
     const answer = fault === 'gone' ? undefined : fault ? c.json(fault) : await reply(request)
@@ -63,7 +68,12 @@ export function createServer({ clinic, centre, faults, requests, appDir }: Parts
     return handle(c, 'file', async ({ headers }) => c.json(await files.upload(form, headers.token)))
   })
   app.get('/clinic/file', (c) => files.serve(c.req.query('img_file_path') ?? '', c.req.query('Token')))
-  app.all('/clinic/*', (c) => handle(c, operationOf(c), (request) => c.json(answer(clinic, request))))
+  app.all('/clinic/*', (c) => handle(c, operationOf(c), (request) => {
+    const changes = watchTables(clinic)
+    const reply = answer(clinic, request)
+    request.changes = changes()
+    return c.json(reply)
+  }))
 
   app.all('/controlcenter/*', (c) =>
     handle(c, operationOf(c), ({ operation, params, headers, origin }) => {

@@ -1,4 +1,5 @@
 import { openPage, startOn } from './support/opener'
+import { expectSaved } from './support/saves'
 import { field, keyword, onTop, openTile, row, title, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
@@ -219,7 +220,9 @@ test('a memo is written, changed and deleted; the file follows', async ({ phone,
   await top(phone).getByPlaceholder('请输入标题').fill('空调')
   await onTop(phone, '确定').tap()
   await expect(row(phone, /空调.*怕冷/)).toBeVisible()
-  expect(demo.sent('PatientTipsUpdate')[0]!.params).toEqual({ ID: expect.any(String), PatientID: '3', TipTitle: '空调', TipDetail: '怕冷，空调调高' })
+  const { ID } = demo.clinic.patientTips.rows.at(-1)!
+  await expectSaved(demo, 'PatientTipsNew', { patientTips: { PatientID: 3, TipTitle: '', TipDetail: '怕冷，空调调高' } })
+  await expectSaved(demo, 'PatientTipsUpdate', { patientTips: { ID, TipTitle: '空调' } })
   await row(phone, '怕冷').tap()
   await onTop(phone, '删除').tap()
   await button(phone, '确认').tap()

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { button } from './sign-in'
+import { expect } from './test'
 
 /** The page on top: those below keep their state, and their texts. */
 export const top = (phone: Page) => phone.locator('.window:is(.shown, .entering)').last()
@@ -17,4 +18,10 @@ export const choose = (phone: Page, name: string) => phone.locator('.list-items'
 export async function openTile(phone: Page, name: string, tab = '设置') {
   await button(phone, tab).tap()
   await button(phone, name).tap()
+}
+
+/** The list on top shows some rows and, once they are there, none of the others. */
+export async function expectRows(phone: Page, { shown, hidden }: { shown: string[]; hidden: string[] }): Promise<void> {
+  for (const name of shown) await expect(row(phone, name).filter({ visible: true }).first()).toBeVisible()
+  for (const name of hidden) await expect(row(phone, name).filter({ visible: true }), `rows that must not show: ${name}`).toHaveCount(0)
 }
