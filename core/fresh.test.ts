@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { slideTime, windowKey, type PageWindow } from '../platform/page-window'
 import { append, closeOthers, open, usePages } from '../platform/windows'
 import { freshOnReturn, noteSave } from './fresh'
+import { today } from './today'
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -49,6 +50,21 @@ test('a page reads anew when it comes back after a save, and only then', async (
   begins()
   await settled()
   expect(read).toHaveBeenCalledTimes(1)
+})
+
+test('a page reads anew when a new day begins, at the latest on the return to it', async () => {
+  const list = open({ url: 'app/a/list' })
+  await settled()
+  const below = reads(list)
+  const info = open({ url: 'app/a/info' }, list)
+  await settled()
+  const above = reads(info)
+  today.value = '2099-01-01'
+  await settled()
+  expect([below.read, above.read].map(({ mock }) => mock.calls.length)).toEqual([0, 1])
+  info.close()
+  await settled()
+  expect(below.read).toHaveBeenCalledTimes(1)
 })
 
 test('a tab comes back when it is shown again in the frame on top', async () => {

@@ -1,5 +1,6 @@
 import { computed, shallowRef, watch } from 'vue'
 import { isInFront, useWindow } from '../platform/page-window'
+import { today } from './today'
 
 /** Rises with everything that is saved. */
 let saves = 0
@@ -8,8 +9,9 @@ const longAway = 60_000
 
 export const noteSave = (): void => void saves++
 
-/** How often the user has come back to the app after having been away for long. */
+/** How often a new day has begun, or the user has come back to the app after having been away for long. */
 const returns = shallowRef(0)
+watch(today, () => returns.value++)
 if (typeof document !== 'undefined') {
   let left = Date.now()
   document.addEventListener('visibilitychange', () => {
@@ -20,7 +22,7 @@ if (typeof document !== 'undefined') {
 
 /**
  * Reads anew what a page shows, by itself, when the page comes back to the front after anything was saved, or the
- * user comes back to the app. `always`: at each return. What the page reads at other times it announces by calling
+ * user comes back to the app, or a new day begins. `always`: at each return. What the page reads at other times it announces by calling
  * the function returned.
  */
 export function freshOnReturn(read: () => unknown, { always = false } = {}): () => void {

@@ -198,3 +198,43 @@ test('the centre opens with the whole clinic, or with the technician who wants h
   await button(phone, '清除筛选').tap()
   await expect(phone.locator('.centre-list').getByText('李娜')).toBeVisible()
 })
+
+test('who leaves the appointments open overnight sees and books the new day', async ({ phone, demo }) => {
+  const { appointments } = demo.clinic
+  appointments.add({ ...guest, DoctorID: 3, PredateStartTime: `${tomorrow} 16:00:00`, PredateEndTime: `${tomorrow} 16:30:00` })
+  await enterAs(phone, demo, 'reception')
+  await phone.clock.install()
+  await startOn(phone, 'app/defaultlogics/predatep_list')
+  const [today, next] = [top(phone).getByRole('button', { name: /杨帆 16:00/ }), top(phone).getByRole('button', { name: /吴倩 16:00/ })]
+  await expect(today).toBeAttached()
+  await phone.getByRole('tab', { name: '列表' }).tap()
+  await expect(phone.locator('.centre-list').getByText('杨帆')).toBeAttached()
+
+  await phone.clock.fastForward('24:00:00')
+  await expect(phone.locator('.centre-list').getByText(`${tomorrow}(今)`)).toBeVisible()
+  await expect(phone.locator('.centre-list').getByText('吴倩')).toBeAttached()
+  await expect(phone.locator('.centre-list').getByText('杨帆')).toHaveCount(0)
+  await phone.getByRole('tab', { name: '日历' }).tap()
+  await expect(next).toBeAttached()
+  await expect(today).toHaveCount(0)
+})
+
+test('a booking starts at the day whose appointments are on show, and needs a technician', async ({ phone, demo }) => {
+  await enterAs(phone, demo, 'reception')
+  demo.faults.refuse('UserOperationList', '002', '系统繁忙')
+  await startOn(phone, 'app/defaultlogics/predatep_list')
+  await button(phone, /\(今\)/).tap()
+  await button(phone, '后一天').tap()
+  await button(phone, /^确定/).tap()
+  await button(phone, '新增预约').tap()
+  await expect(button(phone, new RegExp(tomorrow))).toBeVisible()
+  await expect(phone.getByText('系统繁忙')).toBeVisible()
+  await field(phone, '姓名').tap()
+  await row(phone, '李娜').tap()
+  await button(phone, '选择时间').tap()
+  await tapTimes(phone, '18:00', '18:30')
+  await button(phone, '确定').tap()
+  await submit(phone).tap()
+  await expect(phone.getByText('请选择技师')).toBeVisible()
+  expect(demo.sent('PredatepNew')).toHaveLength(0)
+})

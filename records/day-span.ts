@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { get_currentDate, GetDateStr } from '../core/dates'
+import { GetDateStr } from '../core/dates'
 
 /** From one day to another, both included. */
 export interface DaySpan {
@@ -12,6 +12,9 @@ export const oneDay = (day: string): DaySpan => ({ from: day, to: day })
 export const weekFrom = (today: string): DaySpan => ({ from: today, to: GetDateStr(7, today) })
 
 export const spanText = ({ from, to }: DaySpan): string => `${from} - ${to}`
+
+/** The day proposed for a new appointment while these are on show. */
+export const dayToBook = ({ from }: DaySpan, today: string): string => (from > today ? from : today)
 
 /** As short as the year allows: "05-10(今)", "05-11", "05-10 至 05-17". */
 export function spanTitle({ from, to }: DaySpan, today: string): string {
@@ -32,4 +35,4 @@ export const spanSteps = {
 export const weekday = (day: string): string => `周${'日一二三四五六'[dayjs(day).day()]}`
 
 /** How a day is called beside its date. */
-export const dayName = (day: string): string => (day === get_currentDate() ? '今日' : weekday(day))
+export const dayName = (day: string, today: string): string => (day === today ? '今日' : weekday(day))

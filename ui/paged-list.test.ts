@@ -112,6 +112,20 @@ describe('a paged list', () => {
     expect(shown(list)).toEqual([8, 9])
   })
 
+  it('begins again where a refresh asks for something else, as on a new day; the pages behind belong to the first', async () => {
+    let day = '05-10'
+    const list = usePagedList<Row>('RoleList', () => ({ day }))
+    await answer()
+    day = '05-11'
+    void list.more()
+    expect(open[0]!.params).toMatchObject({ day: '05-10', page: 2 })
+    await answer()
+    void list.refresh()
+    expect(open.map(({ params }) => params)).toEqual([{ day: '05-11', page: 1, rows: 3 }])
+    await answer()
+    expect(shown(list)).toEqual([1, 2, 3])
+  })
+
   it('keeps its rows when pulling down fails, but not under other conditions', async () => {
     const list = usePagedList<Row>('RoleList')
     await answer()

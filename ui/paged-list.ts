@@ -23,11 +23,12 @@ export interface PagedListOptions<Row> {
   loaded?: (reply: Reply, rows: Row[]) => unknown
 }
 
+const isSame = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b)
+
 /** How many rows the server sends a second time, at the head of a page: others were added in front of them. */
 function repeated<Row extends object>(before: readonly Row[], arrived: readonly Row[], key: keyof Row): number {
-  const isSame = (a: Row, b: Row) => Boolean(a[key]) && JSON.stringify(a) === JSON.stringify(b)
   for (let count = Math.min(before.length, arrived.length); count > 0; count--) {
-    if (arrived.slice(0, count).every((row, at) => isSame(row, before[before.length - count + at]!))) return count
+    if (arrived.slice(0, count).every((row, at) => row[key] && isSame(row, before[before.length - count + at]))) return count
   }
   return 0
 }
@@ -55,9 +56,11 @@ function pagedList<Row extends object>(
   let count = 0
   let newest = 0
   let retry = () => load(1)
+  const conditions = () => (typeof params === 'function' ? params() : params)
+  /** What the first page was found by. The others go on with it. */
+  let own: Params = {}
 
   async function ask(at: number) {
-    const own = typeof params === 'function' ? params() : params
     const paging = perPage === Infinity ? { page: own.page, rows: own.rows } : { page: at, rows: perPage }
     return request<{ items?: Row[] }>(operation, { ...own, ...paging }, { only })
   }
@@ -65,7 +68,10 @@ function pagedList<Row extends object>(
   /** Loads the pages from `first` to `last` and puts them in place of what stood there. */
   async function load(first: number, last = first, fromTop = false) {
     const mine = ++newest
-    if (first === 1) begins()
+    if (first === 1) {
+      begins()
+      own = conditions()
+    }
     state.loading = true
     state.failed = false
     try {
@@ -108,8 +114,8 @@ function pagedList<Row extends object>(
     rows,
     state,
     key,
-    /** Loads anew what is on show: the user stays where he is in the list. */
-    refresh: () => load(1, Math.max(page, 1)),
+    /** Loads anew what is on show: the user stays where he is in the list. Under other conditions, as on a new day, it begins again. */
+    refresh: () => (page && !isSame(own, conditions()) ? list.restart() : load(1, Math.max(page, 1))),
     /** Loads the first page and shows it from the top. */
     reload: () => load(1, 1, true),
     /** The same for other conditions: what the old ones found doesn't stay when nothing else comes. */

@@ -1,13 +1,12 @@
-import { get_currentDate } from '../../core/dates'
 import { member, signedIn } from '../../core/member'
 import { usePage } from '../../core/page'
 import { oneDay, weekFrom, type DaySpan } from '../../records/day-span'
 import { hasRight } from '../../records/rights'
 
-/** Whose appointments the centre shows, and of which days. */
+/** Whose appointments the centre shows, and of which days, until the user chooses others. */
 export interface CentreView {
   technician: { value: number; text: string }
-  span: DaySpan
+  days(today: string): DaySpan
 }
 
 export const everybody = { value: -1, text: '全部技师' }
@@ -31,11 +30,8 @@ export function useCentreStart() {
     },
     /** The record holds settings of other pages too. */
     saveSetting: (setting: Setting) => request('UserUpdate', { ID, personalSetting: JSON.stringify(setting) }, { only: true }),
-    viewOf({ loginUserInPredateCenter }: Setting): CentreView {
-      const today = get_currentDate()
-      return Number(loginUserInPredateCenter)
-        ? { technician: { value: ID, text: UserName }, span: weekFrom(today) }
-        : { technician: everybody, span: oneDay(today) }
-    },
+    viewOf: ({ loginUserInPredateCenter }: Setting): CentreView => (Number(loginUserInPredateCenter)
+      ? { technician: { value: ID, text: UserName }, days: weekFrom }
+      : { technician: everybody, days: oneDay }),
   }
 }

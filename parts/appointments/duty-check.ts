@@ -1,7 +1,7 @@
 import type { RowOf } from '../../core/catalogue/shapes'
 import { signedIn } from '../../core/member'
 import type { Page } from '../../core/page'
-import { alert } from '../../platform/dialogs'
+import { alert, stop } from '../../platform/dialogs'
 import { Predate_Compatible } from '../../records/appointment'
 import { isWithinShifts, overlapping, rangeOf, timesOn, type Booking, type TimeRange } from '../../records/booking'
 import { oneDay, spanText } from '../../records/day-span'
@@ -32,6 +32,7 @@ export const tellTaken = ({ start, end }: TimeRange) => alert('请选择其他�
  * `except` is the appointment that is to be moved there.
  */
 export async function DoctorJobOKFun(page: Asking, { PredateDate, PredateTime, DoctorID }: Booking, except?: number): Promise<boolean> {
+  if (!Number(DoctorID)) stop('请选择技师')
   const range = rangeOf(PredateTime)
   const [overlaps, shifts] = await Promise.all([mayOverlap(page), readShifts(page)])
   if (!isWithinShifts(range, shifts)) {

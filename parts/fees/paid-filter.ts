@@ -3,8 +3,8 @@ import { technicians } from '../../config/common'
 import { choiceFilter, daysFilter } from '../../config/filters'
 import type { FilterItem } from '../../config/filter-types'
 import type { Params } from '../../core/catalogue'
-import { get_currentDate } from '../../core/dates'
 import { currentSession } from '../../core/session'
+import { today } from '../../core/today'
 import { withoutAll, type Conditions } from '../../records/patient-search'
 import { hasRight } from '../../records/rights'
 import { pickConditions } from '../../ui/pick'
@@ -22,13 +22,11 @@ const filterItems = (seesAll: boolean): FilterItem[] => [
 /** Which of the settled sheets are shown: those of today, until the user looks for others. */
 export function usePaidFilter() {
   const chosen = shallowRef<Conditions>()
-  const today = shallowRef(get_currentDate())
 
   return {
     chosen,
     texts: computed(() => chosen.value?.texts ?? [`【${today.value} 至 ${today.value}】`]),
     params(): Params {
-      today.value = get_currentDate()
       if (!chosen.value) return { DefaultFlag2: 1 }
       const { fliters } = chosen.value
       return { CheckerChoice: fliters.CheckerChoice, ...withoutAll(fliters) }

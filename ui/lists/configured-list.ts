@@ -1,10 +1,11 @@
-import { shallowRef } from 'vue'
+import { shallowRef, watch } from 'vue'
 import type { FilterAnswer } from '../../config/component-types'
 import type { ListFilter } from '../../config/list-types'
 import type { OpenRequest, Row } from '../../config/row-types'
 import type { Step } from '../../config/types'
 import type { Params } from '../../core/catalogue'
 import { usePage } from '../../core/page'
+import { today } from '../../core/today'
 import { toast } from '../../platform/dialogs'
 import { showWaiting } from '../../platform/waiting'
 import { promptParams } from '../../screens/prompts'
@@ -41,7 +42,12 @@ export function useConfiguredList(profile: ListProfile, { rows, ...options }: Li
   const { firstFilter = noFilter, answered = asAnswered } = profile
   const operation = step.listApiname!
   // A list that waits for something can't know its conditions before.
-  const filter = shallowRef(options.later ? noFilter() : firstFilter())
+  let first = options.later ? noFilter() : firstFilter()
+  const filter = shallowRef(first)
+  // It may name today.
+  watch(today, () => {
+    if (filter.value === first) filter.value = first = firstFilter()
+  })
 
   const list = usePagedList<Row>(operation, () => profile.params(filter.value), {
     ...options,
@@ -76,5 +82,5 @@ export function useConfiguredList(profile: ListProfile, { rows, ...options }: Li
     if (isAdded) void list.refresh()
   }
 
-  return { list, filter, filterBy, openFilter, clear: () => filterBy(firstFilter()), open, add }
+  return { list, filter, filterBy, openFilter, clear: () => filterBy(first = firstFilter()), open, add }
 }
