@@ -1,13 +1,13 @@
 import type { Params } from '../core/catalogue'
 import type { Session } from '../core/session'
-import type { PatientNote } from '../records/patient-record'
+import type { PatientNote, Whose } from '../records/patient-record'
 
 /** What a configured list can be opened with. What else a step's functions read gets a line of its own. */
 export interface ListExtras {
   /** Parameters sent with every request, and handed on to the add page. */
   fliter?: Params
   pagetitle?: string
-  titlenav?: string
+  titlenav?: string | Whose
   /** The guest or member that the list belongs to. */
   PatientNote?: PatientNote
   CustomerNote?: { CustomerName?: unknown; Mobile?: unknown; CustomerCode?: unknown }

@@ -1,4 +1,5 @@
 import type { CodeList, Kept } from './kept'
+import type { Whose } from './patient-record'
 
 export const PreferLength: CodeList = { 0: '无有效期', 1: '半年', 2: '一年', 3: '两年', 4: '三年', 5: '五年', 9: '自定义' }
 export const PreferScope: CodeList = { 0: '本单位', 1: '所有单位' }
@@ -40,8 +41,8 @@ type Fields = typeof member
 /** A member as lists show him. */
 export type MemberRow = Pick<Fields, 'CustomerName' | 'Mobile'> & Partial<Fields & Kept> & { ID: number }
 
-export const memberLine = ({ CustomerName, Mobile, CustomerCode }: Pick<MemberRow, 'CustomerName' | 'Mobile' | 'CustomerCode'>): string =>
-  `会员：${CustomerName} ${Mobile}\u3000会员号：${CustomerCode || '无'}`
+export const memberLine = ({ CustomerName, Mobile, CustomerCode }: Pick<MemberRow, 'CustomerName' | 'Mobile' | 'CustomerCode'>): Whose =>
+  [`会员：${CustomerName}`, Mobile, `会员号：${CustomerCode || '无'}`]
 
 /** A recharge of a member's balance, or money given back. */
 export const prepaySale = {

@@ -1,5 +1,5 @@
 import type { CodeList, Kept } from './kept'
-import { patientLine, type PatientNote } from './patient-record'
+import { patientLine, type PatientNote, type Whose } from './patient-record'
 
 export const FeeSheetType: CodeList = { 0: '到店收费', 1: '非到店收费', 2: '使用优惠卡', 3: '挂号费' }
 export const PayFlag: CodeList = { 0: '未提交', 1: '已提交', 2: '结账中', 3: '已结账' }
@@ -102,5 +102,5 @@ export function sheetKind(sheet: { [Field in 'PayIO' | 'IsPayLeftMoney' | 'FeeSh
 }
 
 /** Whose sheet it is, as headers say it. */
-export const sheetGuest = (sheet: Pick<FeeSheet, 'PatientID'> & Partial<PatientNote>): string =>
-  Number(sheet.PatientID) ? patientLine({ PatientName: '', ...sheet }) : '散客'
+export const sheetGuest = (sheet: Pick<FeeSheet, 'PatientID'> & Partial<PatientNote>): Whose =>
+  Number(sheet.PatientID) ? patientLine({ PatientName: '', ...sheet }) : ['散客']

@@ -33,5 +33,8 @@ export type PatientNote = {
   DocumentCode?: string
 }
 
-export const patientLine = ({ PatientName, Sex_Name = '', Mobile = '', DocumentCode }: PatientNote): string =>
-  `${PatientName} ${Sex_Name} ${Mobile}\u3000\u3000档案号：${DocumentCode || '无'}`
+/** Whose records a page shows: his name, then what belongs together piece by piece. */
+export type Whose = readonly [name: string, ...pieces: string[]]
+
+export const patientLine = ({ PatientName, Sex_Name = '', Mobile = '', DocumentCode }: PatientNote): Whose =>
+  [PatientName, Sex_Name, Mobile, `档案号：${DocumentCode || '无'}`]

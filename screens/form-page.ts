@@ -3,6 +3,7 @@ import type { Step } from '../config/types'
 import type { Params } from '../core/catalogue'
 import { looseEq } from '../core/lists'
 import type { Session } from '../core/session'
+import type { Whose } from '../records/patient-record'
 import { cards, formFields, isShown, total, type Field, type FormData } from './form-fields'
 import { saveField, saveNew, saveRecord, type SaveNewExtras } from './form-save'
 import { choose, firstChoice, loadedRecord, newRecord, type StartExtras } from './form-start'
@@ -54,7 +55,7 @@ const openAfterAdd = ({ gotoview }: Step, { fliter = {} }: AddFormExtras, { ID }
 export type RecordFormExtras = Shown & {
   fliter?: Params
   pagetitle?: string
-  titlenav?: string
+  titlenav?: string | Whose
   /** The user looks at his own record. */
   isOwn?: boolean
 }

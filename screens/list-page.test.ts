@@ -32,8 +32,8 @@ test('the title and the empty text follow the filter', () => {
 test('the line above a list says whose it is', () => {
   const note = (extras: object) => page({}, extras).note
   const guest = { PatientName: '赵六', Sex_Name: '男', Mobile: '138', DocumentCode: '' }
-  expect(note({ PatientNote: guest, titlenav: 'x' }).replace(/\s+/g, ' ')).toBe('赵六 男 138 档案号：无')
-  expect(note({ titlenav: 'a&nbsp;b' })).toBe('a\u00a0b')
+  expect(note({ PatientNote: guest, titlenav: 'x' })).toEqual(['赵六', '男', '138', '档案号：无'])
+  expect(note({ titlenav: 'x' })).toBe('x')
 })
 
 test('a prompt says what is wrong with its text', () => {

@@ -5,7 +5,7 @@ import type { Params } from '../core/catalogue'
 import { looseEq } from '../core/lists'
 import { default_ListApi, dictionaryItems, type PickerItem } from '../core/pickers'
 import type { Session } from '../core/session'
-import { patientLine } from '../records/patient-record'
+import { patientLine, type Whose } from '../records/patient-record'
 
 /** What a list is filtered by until the user filters it. */
 export function defaultFilter({ DefaultFlag, defliters = [], isflitersMsg, defaultListFliters }: Step, session: Session): ListFilter {
@@ -56,8 +56,8 @@ export function listParams(step: Step, { extras, session, filter }: ListContext)
 }
 
 /** The line above a list: whose records these are. */
-export function headerNote(step: Step, { PatientNote: guest, CustomerNote: member, titlenav }: ListExtras): string {
+export function headerNote(step: Step, { PatientNote: guest, CustomerNote: member, titlenav }: ListExtras): string | Whose {
   if (guest) return patientLine(guest)
-  if (member) return `${member.CustomerName ?? ''} ${member.Mobile ?? ''}\u3000\u3000会员号：${member.CustomerCode || '无'}`
-  return (titlenav ?? step.titlenav ?? '').replaceAll('&nbsp;', '\u00a0')
+  if (member) return [String(member.CustomerName ?? ''), String(member.Mobile ?? ''), `会员号：${member.CustomerCode || '无'}`]
+  return titlenav ?? step.titlenav ?? ''
 }

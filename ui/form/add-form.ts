@@ -3,10 +3,11 @@ import { usePage } from '../../core/page'
 import type { Reply } from '../../core/request'
 import { currentSession } from '../../core/session'
 import { toast } from '../../platform/dialogs'
+import type { Whose } from '../../records/patient-record'
 import { addForm, type AddFormExtras } from '../../screens/form-page'
 import { useForm } from './form'
 
-export type AddExtras = AddFormExtras & { titlenav?: string }
+export type AddExtras = AddFormExtras & { titlenav?: string | Whose }
 
 /** What the form hands back: the server's reply, with the new record's `ID`, and what was sent. */
 export interface Added {
