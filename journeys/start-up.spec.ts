@@ -238,14 +238,17 @@ test('a first back press on a root page hints, a second one leaves', async ({ ph
   await expect(phone).toHaveURL('about:blank')
 })
 
-test('who presses back twice while the phone is busy stays in the app', async ({ phone, demo }) => {
+test('who presses back twice while the phone is busy stays in the app, and what he has sent is answered', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   await openTile(phone, '班次设置')
   await expect(phone.getByRole('heading', { name: '使用设置' })).toBeVisible()
-  await phone.evaluate(() => {
+  demo.faults.delay('GetAuth', 1000)
+  expect(await phone.evaluate(() => {
+    const answered = fetch('clinic/GetAuth', { method: 'POST' }).then(({ ok }) => ok, () => false)
     history.back()
     history.back()
-  })
+    return answered
+  })).toBe(true)
   await expect(phone.getByRole('heading', { name: '使用设置' })).toHaveCount(0)
   await expect(button(phone, '首页')).toBeVisible()
 })
