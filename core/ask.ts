@@ -1,7 +1,7 @@
 import { createCatalogue, type OperationName, type Params } from './catalogue'
 import type { AnswerOf, ParamsOf } from './catalogue/shapes'
 import { noteSave } from './fresh'
-import { accepted, kzmuiAjax, type Reply, type SendOptions } from './request'
+import { accepted, kzmuiAjax, NoAnswer, type Reply, type SendOptions } from './request'
 
 /**
  * An operation's name tells what it takes and what it answers (records/operations). `ask<Data>('…')` says it for
@@ -22,3 +22,10 @@ export const ask: Ask = async (operation: OperationName, data: Params = {}, opti
   const service = catalogue[operation]
   return accepted(await kzmuiAjax({ ...service, data }, options).finally(() => service.method === 'post' && noteSave()))
 }
+
+/** Undefined where the server refuses. Without an answer nothing goes on. */
+export const ifGiven = <Data>(reading: Promise<Data>): Promise<Data | undefined> =>
+  reading.catch((error) => {
+    if (error instanceof NoAnswer) throw error
+    return undefined
+  })

@@ -138,6 +138,21 @@ test('on a slow line a guest whom the phone knows is there with the first letter
   await expect(row(phone, '孟晚晴')).toBeVisible()
 })
 
+test('guests of other branches are found, however late the clinic says that they are shared', async ({ phone, demo }) => {
+  const { PatientName } = demo.clinic.patients.add({ PatientName: '段分院', Mobile: '13512345678', OrgID: 2 })
+  await enterAs(phone, demo, 'reception')
+  let tell = () => {}
+  await phone.route('**/SettingInfo*', async (route) => {
+    await new Promise<void>((resolve) => (tell = resolve))
+    await route.continue()
+  })
+  await startOn(phone, 'app/defaultlogics/PatientCenter', { pagesetion: 1 })
+  await keyword(phone).fill(PatientName)
+  await expect(phone.getByText('未搜到对应客人')).toBeVisible()
+  tell()
+  await expect(row(phone, PatientName)).toBeVisible()
+})
+
 test('who lacks the rights sees less and is told why', async ({ phone, demo }) => {
   const { fees, visits, patientTips } = demo.clinic
   fees.add({ PatientID: 1, OrgID: 2, DoctorID: 3, PayFlag: 1, PayMoney: 77 })

@@ -25,6 +25,10 @@ test('a search takes the place of the default conditions until it is cleared', (
   expect(page.empty(search)).toBe('未搜到数据')
 
   expect(page.params(page.firstFilter())).toEqual(page.params(first))
+
+  const nameless = open({ listFilterMsgFun: undefined })
+  nameless.answered({ fliters: { ProductTypeID: 3 }, flitersMsg_List: ['耗材'], flitersAll: {} })
+  expect(nameless.firstFilter().texts).toEqual([])
 })
 
 test('a row opens with what the list is searched by when it is tapped', () => {

@@ -23,7 +23,7 @@ export function componentPage(extras: ComponentExtras, session: Session) {
     title: extras.pageTitle || step.title || '',
     firstFilter(): ListFilter {
       Object.assign(here, { searchStatus: 0, listSearch: {} })
-      here.listFilterMsg = step.listFilterMsgFun?.(here) ?? here.listFilterMsg
+      here.listFilterMsg = step.listFilterMsgFun?.(here) ?? []
       return { fliters: step.listFilterFun?.(here) ?? step.listFilter ?? {}, texts: here.listFilterMsg }
     },
     answered(answer: FilterAnswer): ListFilter {

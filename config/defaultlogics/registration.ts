@@ -40,7 +40,7 @@ export const regRecord = {
 } satisfies Area
 
 const choice = (label: string, field_value: string, field_text: string, source: PickerSource): FormItem => ({
-  label, field_value, field_text, showtype: 'datapicker', checktype: ['require'], errorMsg: `请选择${label}`, defaultvalue: 'firstData', ...source,
+  label, field_value, field_text, showtype: 'datapicker', checktype: ['require'], defaultvalue: 'firstData', ...source,
 })
 
 const guest: FormItem = {
@@ -84,6 +84,8 @@ const payment: readonly FormItem[] = [
 
 const saved = { info_edit: true, updateApiname: 'RegisterRecordNew' } satisfies Step
 
+const asking = (item: FormItem): FormItem => (item.showtype === 'datapicker' ? { ...item, errorMsg: `请选择${item.label}` } : item)
+
 /** A guest is registered at the desk for one of the shifts. Technicians register guests for themselves. */
 export const atDesk = (rights: Rights): Step => ({
   ...saved,
@@ -96,19 +98,21 @@ export const atDesk = (rights: Rights): Step => ({
     category,
     hasRight(rights, 'Doctor') ? { ...technician, defaultvalue: 'Member' } : technician,
     ...payment,
-  ],
+  ].map(asking),
 })
 
 /** A guest is registered for a half of the day. What his appointment says already stands as it is. */
 export function forHalfDay(time: string, isBooked: boolean, known: Readonly<Record<string, unknown>> = {}): Step {
   const half = halfDay(time)
-  const asHalf: FormItem = { ...shift, dic_type: 'GetDictionary', dic_name: 'RegisterTimeType', defaultvalue: half, defaulttext: RegisterTimeType[half] }
+  const asHalf: FormItem = {
+    ...shift, dic_type: 'GetDictionary', dic_name: 'RegisterTimeType', defaultvalue: half, defaulttext: RegisterTimeType[half], errorMsg: '请选择挂号时间!',
+  }
   const booked: FormItem = { label: '预约时间', field_value: 'PredateTime', showtype: 'justshow' }
   const settle = (item: FormItem): FormItem =>
     (item.showtype === 'datapicker' && known[item.field_value ?? ''] !== undefined ? { ...item, showtype: 'justshow', isSubmit: true } : item)
   return {
     ...saved,
     title: isBooked ? '预约挂号登记' : '挂号登记',
-    form_item: [guest, ...isBooked ? [booked] : [], asHalf, category, technician, visitType, ...payment].map(settle),
+    form_item: [guest, ...isBooked ? [booked] : [], asHalf, asking(category), technician, visitType, ...payment].map(settle),
   }
 }

@@ -27,7 +27,6 @@ const visitItems: readonly FormItem[] = [
 const visitForm = {
   info_edit: true,
   authset: everybody('info_edit'),
-  fault: (data) => samePerson([['技师', 'DoctorID'], ['辅助人员', 'AidNurse1ID'], ['洽谈师', 'NegotiatorID']], data),
 } satisfies Step
 
 /** A guest has come. Whoever registers him has his own part in the visit; for a technician it is the first one's. */
@@ -37,6 +36,7 @@ export function newVisit(rights: Rights): Step {
     ...visitForm,
     title: '登记到店',
     updateApiname: 'ServiceRecordNew',
+    fault: (data) => samePerson([['技师', 'DoctorID'], ['辅助人员', 'AidNurse1ID'], ['洽谈师', 'NegotiatorID']], data),
     form_item: withDefaults(visitItems, { RecordTime: 'currentTimes', ...(part && { [part]: part === 'DoctorID' ? 'firstData' : 'Member' }) }),
   }
 }

@@ -1,8 +1,8 @@
 import { allRows } from '../../core/all-rows'
+import { ifGiven } from '../../core/ask'
 import type { AskOptions, Page } from '../../core/page'
 import { get_currentDate } from '../../core/dates'
 import { signedIn } from '../../core/member'
-import { NoAnswer } from '../../core/request'
 import { sheetKind, sheetState } from '../../records/fee'
 import { cardSaleReceipt, cardUseReceipt, prepaidReceipt } from '../../records/receipts/cards'
 import { feeReceipt } from '../../records/receipts/fee'
@@ -11,14 +11,8 @@ import { issueReceipt, purchaseReceipt } from '../../records/receipts/stock'
 import { consentReceipt, registrationReceipt, visitReceipt } from '../../records/receipts/visit'
 
 type Request = Page['request']
-const silent: AskOptions = { silent: true }
-
 /** What the server refuses is left out. Without an answer there is no receipt rather than half of one. */
-export const ifGiven = <Data>(reading: Promise<Data>): Promise<Data | undefined> =>
-  reading.catch((error) => {
-    if (error instanceof NoAnswer) throw error
-    return undefined
-  })
+const silent: AskOptions = { silent: true }
 
 async function readFee(request: Request, ID: number): Promise<Receipt> {
   const { data: sheet } = await request('FeeInfo', { ID })
