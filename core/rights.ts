@@ -91,7 +91,7 @@ export async function loginAuth(): Promise<void> {
  */
 export async function logindo(offDuty = isnoLoginTime()): Promise<void> {
   const [{ data }, modules] = await Promise.all([
-    ask<Rights[]>('GetAuth'),
+    ask('GetAuth'),
     offDuty ? undefined : readModules(),
     DicUpdate.loadDictionary(),
   ])
