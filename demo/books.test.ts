@@ -61,14 +61,16 @@ function agree(start: { balance: number; points: number; stock: number; uses: nu
 
   const today = total(paid.filter(({ FeeID }) => settled.get(FeeID)!.PayTime.startsWith('2026-03-04')), ({ FeeID, Money }) => direction(FeeID) * Money)
   const { items: home } = ask('HomePageStatics').data
-  expect(cents(Number(home.TotalMoney)), "the home tab's takings").toBe(today)
+  expect(cents(home.TotalMoney), "the home tab's takings").toBe(today)
   const list = ask('FeeList', { DefaultFlag2: 1 })
   const byType = list.TotalPayTypeMoney as { TotalMoney: number }[]
   expect(total(byType, ({ TotalMoney }) => TotalMoney), "the cashier centre's ways of paying").toBe(today)
   expect(cents(Number(list.TotalPayMoney)) - cents(Number(list.TotalReturnMoney)), "the cashier centre's totals").toBe(today)
-  const arrears = ask('FeeListOfLeftMoney', { OrgID: -1 })
-  const guests = ask('PatientList', { OrgID: -1 }).data.items!
-  expect(total(guests, ({ LeftMoney }) => LeftMoney), "the guests' arrears").toBe(cents(Number(arrears.TotalLeftMoney)))
+
+  const madeUp = new Set([...settled.values()].map(({ LeftMoneySheetID }) => LeftMoneySheetID))
+  const debt = total([...settled.values()].filter(({ ID }) => !madeUp.has(ID)), ({ LeftMoney }) => LeftMoney)
+  expect(total(ask('PatientList', { OrgID: -1 }).data.items!, ({ LeftMoney }) => LeftMoney), "the guests' arrears").toBe(debt)
+  expect(cents(Number(ask('FeeListOfLeftMoney', { OrgID: -1 }).TotalLeftMoney)), 'the list of arrears').toBe(debt)
 }
 
 test('a hundred sheets of every kind, and what members pay in and get back between them, leave all records in agreement', () => {
