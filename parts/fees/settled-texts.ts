@@ -5,14 +5,17 @@ import { sheetKind, type FeeItem, type FeeSheet } from '../../records/fee'
 interface Words {
   title: string
   items: string
-  /** Before the discount, to be paid, paid, still owed. */
-  amounts: [string, string, string, string?]
+  /** Before the discount, which only a charge knows. */
+  full?: string
+  due: string
+  paid: string
+  owed?: string
 }
 
-const charge: Words = { title: '收费单详情（已结账）', items: '收费项目', amounts: ['合计', '应付', '实付', '欠款'] }
+const charge: Words = { title: '收费单详情（已结账）', items: '收费项目', full: '合计', due: '应付', paid: '实付', owed: '欠款' }
 const words: Record<'makeUp' | 'refund', Words> = {
-  makeUp: { title: '补交欠款详情（已结账）', items: '欠款项目', amounts: ['应付欠款', '应付欠款', '补缴欠款', '本次欠款'] },
-  refund: { title: '退费单详情（已结账）', items: '退费项目', amounts: ['应退金额', '应退金额', '实退金额'] },
+  makeUp: { title: '补交欠款详情（已结账）', items: '欠款项目', due: '应付欠款', paid: '补缴欠款', owed: '本次欠款' },
+  refund: { title: '退费单详情（已结账）', items: '退费项目', due: '应退金额', paid: '实退金额' },
 }
 
 export function settledWords(sheet: FeeSheet | undefined): Words {
