@@ -81,5 +81,7 @@ test('each list says in its own words why a sheet stays closed', () => {
   const paying = { ID: 1, OrgID: 7, PayFlag: 2 }
   expect(tapSheet(paying, 'caseFile', user())).toBe('您正在结账中,无法查看!')
   expect(tapSheet(paying, 'cashierCentre', user())).toBe('您无查看权限!')
-  expect(tapSheet({ ...paying, FeeSheetType: 2 }, 'arrears', cashier)).toBe('您无查看权限！')
+  expect(tapSheet(paying, 'arrears', cashier)).toBe('您无查看权限！')
+  // There is no page for it, whoever asks.
+  expect(tapSheet({ ...paying, FeeSheetType: 2, Checker: 5 }, 'cashierCentre', cashier)).toBe('您正在结账中,无法查看!')
 })

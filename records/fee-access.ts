@@ -94,16 +94,16 @@ export function openSheet(sheet: Row, { settledCard = 3, ID = sheet.ID }: { sett
   return { url: `app/defaultlogics/${page}`, extras }
 }
 
+const isBeingPaid = '您正在结账中,无法查看!'
+
 /**
  * What a tap on a sheet's row opens, or what the user reads instead. `now` is the sheet as it stands by then, where
  * the list reads it again.
  */
 export function tapSheet(row: Row, list: FeeList, viewer: Viewer, now = row): OpenSheet | string {
   const { refusal, settledCard } = lists[list]
-  if (!maySee(row, list, viewer)) {
-    return list === 'caseFile' && Number(row.PayFlag) === sheetState.paying ? '您正在结账中,无法查看!' : refusal
-  }
-  return openSheet({ ...now, PreferID: row.PreferID }, { settledCard }) ?? refusal
+  if (!maySee(row, list, viewer)) return list === 'caseFile' && Number(row.PayFlag) === sheetState.paying ? isBeingPaid : refusal
+  return openSheet({ ...now, PreferID: row.PreferID }, { settledCard }) ?? isBeingPaid
 }
 
 /** In the statistics, single items open their settled sheet, to look at. */
