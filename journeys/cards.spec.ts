@@ -76,6 +76,13 @@ test('a card is sold, put right, used once and given back: the sums are right af
   await expect(row(phone, '【退】洁牙年卡')).toContainText('退：300元')
   await day('实收合计:￥450, 退卡合计:￥300')
 
+  // What was given back in a time belongs to it, and what was sold and kept before it doesn't.
+  Object.assign(demo.clinic.cards.rows.at(-1)!, { Createtime: '2020-01-01 10:00:00' })
+  await onTop(phone, '查询').tap()
+  await onTop(phone, '确定').tap()
+  await day('退卡合计:￥300')
+  await expect(top(phone).locator('.list-row')).toHaveCount(1)
+
   await row(phone, '黄丽').tap()
   await expect(field(phone, '退卡原因')).toContainText('搬家')
   await expect(onTop(phone, '退卡')).toBeHidden()

@@ -4,16 +4,25 @@ import { dateTime, day } from '../clock'
 import { entity } from '../entity'
 import { cents, sum } from '../money'
 import { Refusal, type Call, type Operations } from '../operation'
+import { matches } from '../query'
 import { needRight } from '../rights'
 
 type Card = Clinic['cards']['rows'][number]
 
-const sales = entity('cards', {
+const isWithin = (time: string, asked = '') => Boolean(asked) && matches(time, asked)
+/** Asked for by both, a time takes in what was sold in it and what was given back. */
+const isInTime = ({ Createtime, ReturnTime }: Card, _asked: string, { params }: Call) =>
+  isWithin(Createtime, params.Createtime) || isWithin(ReturnTime, params.ReturnTime)
+
+const sales = entity('Prefer', (clinic) => clinic.cards, {
   ownOrganisation: true,
   view: ({ OrgID, PreferTypeID }, { clinic }) => ({ OrgID_ID: OrgID, PreferName: clinic.cardTypes.find(PreferTypeID)?.PreferName ?? '' }),
   listed: ({ OrgID_Name }) => ({ OrgID: OrgID_Name }),
-  filters: { CanUseFlag: ({ Flag, LeftValue }) => !Flag && LeftValue > 0 },
-  totals: (rows) => ({ TotalPreferMoney: sum(rows, ({ PayMoney }) => PayMoney), allReturnMoney: sum(rows, ({ ReturnMoney }) => ReturnMoney) }),
+  filters: { CanUseFlag: ({ Flag, LeftValue }) => !Flag && LeftValue > 0, Createtime: isInTime, ReturnTime: isInTime },
+  totals: (rows, { params }) => ({
+    TotalPreferMoney: sum(rows.filter(({ Createtime }) => !params.Createtime || isWithin(Createtime, params.Createtime)), ({ PayMoney }) => PayMoney),
+    allReturnMoney: sum(rows.filter(({ ReturnTime }) => !params.ReturnTime || isWithin(ReturnTime, params.ReturnTime)), ({ ReturnMoney }) => ReturnMoney),
+  }),
 })
 
 function found({ clinic, params }: Call): Card {
@@ -45,7 +54,7 @@ function giveBack(card: Card, call: Call): void {
 }
 
 /** Discount cards from their sale to the day they are given back. Fee sheets take their uses off. */
-export const operations: Operations = {
+export const cardSales: Operations = {
   ...sales,
   /** Asked with an organisation, it answers what there is to sell. */
   PreferInfo: (call) => (call.params.OrgID ? { data: { item: catalogue(call.clinic) } } : sales.PreferInfo!(call)),
