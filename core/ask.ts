@@ -4,7 +4,7 @@ import { noteSave } from './fresh'
 import { accepted, kzmuiAjax, NoAnswer, type Reply, type SendOptions } from './request'
 
 /**
- * An operation's name tells what it takes and what it answers (records/). `ask<Data>('…')` says it for
+ * An operation's name tells what it takes and what it answers (records/operations). `ask<Data>('…')` says it for
  * operations that aren't described there.
  */
 export interface Ask<Options = SendOptions> {
@@ -16,11 +16,12 @@ const catalogue = createCatalogue()
 
 /**
  * Sends one operation that belongs to no page, with these parameters alone. Goes on only when the server
- * accepts; otherwise the user has read why.
+ * accepts; otherwise the user has read why, unless he is to hear nothing of it (`quiet`).
  */
 export const ask: Ask = async (operation: OperationName, data: Params = {}, options?: SendOptions): Promise<Reply> => {
   const service = catalogue[operation]
-  return accepted(await kzmuiAjax({ ...service, data }, options).finally(() => service.method === 'post' && noteSave()))
+  const reply = await kzmuiAjax({ ...service, data }, options).finally(() => service.method === 'post' && noteSave())
+  return accepted(reply, options?.quiet)
 }
 
 /** Undefined where the server refuses. Without an answer nothing goes on. */

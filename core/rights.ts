@@ -3,6 +3,7 @@ import { stop } from '../platform/dialogs'
 import { ask } from './ask'
 import { DicUpdate } from './dictionary'
 import { member, signedIn, type MemberRights } from './member'
+import type { SendOptions } from './request'
 import { localStorageUtils } from './storage'
 
 /** Which tabs the main frame shows beside the home and mine tabs, and whether the clinic uses its messaging account. */
@@ -51,10 +52,10 @@ export function tabFlags(rights: Rights, offDuty = false): TabFlags {
   return { logics: shows('logics'), statistics: shows('statistics'), setting: shows('setting') }
 }
 
-async function get_moudle_set(): Promise<ModuleSet> {
+async function get_moudle_set(options?: SendOptions): Promise<ModuleSet> {
   const [organisation, user] = await Promise.all([
-    ask('OrgInfo', { ID: localStorageUtils.getParam('CURRENT_OrgID') }),
-    ask('UserInfo', { ID: signedIn().UserID }),
+    ask('OrgInfo', { ID: localStorageUtils.getParam('CURRENT_OrgID') }, options),
+    ask('UserInfo', { ID: signedIn().UserID }, options),
   ])
   return { Register: organisation.data.Register, CooperateDoctor: user.data.CooperateDoctor }
 }
@@ -64,9 +65,9 @@ interface MessagingAccount {
   WeChatOpenID?: string
 }
 
-const getWeChatOpenID = async () => (await ask('AppSetupInfo')).data
+const getWeChatOpenID = async (options?: SendOptions) => (await ask('AppSetupInfo', {}, options)).data
 
-const readModules = () => Promise.all([get_moudle_set(), getWeChatOpenID()])
+const readModules = (options?: SendOptions) => Promise.all([get_moudle_set(options), getWeChatOpenID(options)])
 
 const store = (name: string, record: object) => localStorageUtils.setParam(name, JSON.stringify(record))
 
@@ -87,15 +88,15 @@ export async function loginAuth(): Promise<void> {
 
 /**
  * Fetches the user's rights, the tab flags and the dictionary. Rights and flags are kept only when all has
- * arrived. Unless told, a user who was let in outside the duty roster stays so.
+ * arrived. Unless told, a user who was let in outside the duty roster stays so. With `quiet` it goes on behind his back.
  */
-export async function logindo(offDuty = isnoLoginTime()): Promise<void> {
+export async function logindo(offDuty = isnoLoginTime(), options: SendOptions = {}): Promise<void> {
   const [{ data }, modules] = await Promise.all([
-    ask('GetAuth'),
-    offDuty ? undefined : readModules(),
-    DicUpdate.loadDictionary(),
+    ask<Rights[]>('GetAuth', {}, options),
+    offDuty ? undefined : readModules(options),
+    DicUpdate.loadDictionary(options),
   ])
-  if (!data?.[0]) stop()
+  if (!data?.[0]) stop(undefined, options.quiet)
   const rights = { ...data[0], nomaldefault: 1 }
   localStorageUtils.setParam('isnoLoginTime', String(offDuty))
   if (modules) return keep(rights, modules)

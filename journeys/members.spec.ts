@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { rightRecords } from '../records/right-groups'
 import { addItems, amount, onTop } from './support/fees'
 import { startOn } from './support/opener'
 import { field, openTile, row, top } from './support/screens'
@@ -215,6 +216,15 @@ test('money moves once, however often the user taps and whatever the line does',
   await titled(phone, '预付费充值记录')
   await onTop(phone, '返回').tap()
   await balance(phone, '900')
+
+  // A right that is taken away is gone with the next member, without another sign-in.
+  const refunds = rightRecords.find(({ OperationCode }) => OperationCode === 'FeeRetund')!
+  demo.clinic.userRights.add({ UserID: 1, OrgID: 1, OperationID: refunds.ID, Held: 0 })
+  await expect(async () => {
+    await startOn(phone, 'app/otherlogics/Customer_info', { fliter: { ID: member.ID } })
+    await balance(phone, '900')
+    await expect(onTop(phone, '退会员费')).toBeHidden({ timeout: 1000 })
+  }).toPass()
 })
 
 test('members are found in several ways, and an SMS to all of them says first how many they are', async ({ phone, demo }) => {

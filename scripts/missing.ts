@@ -6,7 +6,8 @@ import { otherlogics } from '../config/otherlogics'
 import { settings } from '../config/settings'
 import { statistics } from '../config/statistics'
 import type { Table } from '../config/types'
-import { operationNames } from '../demo/known'
+import type { OperationName } from '../core/catalogue'
+import { operations as catalogue } from '../core/catalogue/operations'
 import { openOperations, operations } from '../demo/operations'
 
 const tables: Record<string, Table> = { settings, defaultlogics, otherlogics, statistics }
@@ -37,5 +38,6 @@ console.log('\nOpened elsewhere:')
 for (const [missing, file] of [...opened].sort()) console.log(`  ${missing} from ${file}`)
 
 const ofTheControlCentre = /^(centerlogin|salecustomer\/.+|appSetupInfo|GetTempOssToken)$/
-const unanswered = operationNames.filter((name) => !operations[name] && !openOperations[name] && !ofTheControlCentre.test(name))
-console.log(`\nOperations, ${unanswered.length} of ${operationNames.length}: ${unanswered.join(', ')}`)
+const all = Object.keys(catalogue) as OperationName[]
+const unanswered = all.filter((name) => !operations[name] && !openOperations[name] && !ofTheControlCentre.test(name))
+console.log(`\nOperations, ${unanswered.length} of ${all.length}: ${unanswered.join(', ')}`)

@@ -8,8 +8,8 @@ import { span } from '../query'
 /** Monday is 1, Sunday 7. */
 const weekday = (date: string) => dayjs(date).day() || 7
 
-export const operations: Operations = {
-  ...entity('shifts', {
+export const duty: Operations = {
+  ...entity('JobSchedulingUnit', (clinic) => clinic.shifts, {
     ownOrganisation: true,
     view: ({ ScheduleNo }) => ({ ScheduleName: Schedule[ScheduleNo] }),
     check(fields, { clinic, orgID }, before) {
@@ -20,7 +20,7 @@ export const operations: Operations = {
     },
   }),
 
-  ...entity('duties', {
+  ...entity('JobSchedulingStuff', (clinic) => clinic.duties, {
     ownOrganisation: true,
     filters: { WorkDay: (row, asked) => row.WeekNo === weekday(asked) },
     view({ UserID, WeekScheduleNo }, { clinic, params: { WorkDay } }) {
@@ -33,7 +33,7 @@ export const operations: Operations = {
     },
   }),
 
-  ...entity('leaves', {
+  ...entity('StopWork', (clinic) => clinic.leaves, {
     ownOrganisation: true,
     filters: {
       StartToEndDate(leave, asked) {

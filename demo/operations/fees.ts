@@ -5,7 +5,7 @@ import { entity, list } from '../entity'
 import { linePrice, sum } from '../money'
 import { Refusal, type Call, type Operations } from '../operation'
 import { needRight } from '../rights'
-import { openSheet, recount } from './fee-items'
+import { feeItems, openSheet, recount } from './fee-items'
 import { byTechnician, rules } from './fee-lists'
 import { moves } from './fee-moves'
 
@@ -66,10 +66,10 @@ function newCharge({ clinic, user, orgID, params }: Call): Sheet {
   return made
 }
 
-const sheets = entity('fees', rules)
+const sheets = entity('Fee', (clinic) => clinic.fees, rules)
 
 /** Charge sheets, and what moves them from the first line to the settlement. */
-export const operations: Operations = {
+export const fees: Operations = {
   ...sheets,
   FeeList: (call) => (call.params.DefaultFlag2 === '2' ? byTechnician(call) : sheets.FeeList!(call)),
 
@@ -117,4 +117,6 @@ export const operations: Operations = {
     return { msg: '删除成功!' }
   },
 
+  ...feeItems,
+  ...entity('FeePay', (clinic) => clinic.feePayments),
 }

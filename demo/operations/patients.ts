@@ -4,7 +4,7 @@ import { Refusal, type Call, type Operations } from '../operation'
 import { Table } from '../table'
 import { allVisits, patientRules, relatedToday } from './patient-lists'
 
-const general = entity('patients', patientRules)
+const general = entity('Patient', (clinic) => clinic.patients, patientRules)
 
 /** The next file number of the organisation, in the form that it has chosen. */
 function nextDocumentCode({ clinic, orgID, params }: Call): string {
@@ -17,7 +17,7 @@ function nextDocumentCode({ clinic, orgID, params }: Call): string {
   return org.ExDocumentCode + form[org.DocumentCodeType]
 }
 
-export const operations: Operations = {
+export const patients: Operations = {
   ...general,
   RelatePatientList: relatedToday,
   PatientALLRecordsInfoList: allVisits,
@@ -46,7 +46,7 @@ export const operations: Operations = {
     return { msg: '合并成功!' }
   },
 
-  ...entity('patientTips', {
+  ...entity('PatientTips', (clinic) => clinic.patientTips, {
     listed: ({ OrgID_Name, CreateUser_Name }) => ({ OrgID: OrgID_Name, CreateUser: CreateUser_Name }),
   }),
 }

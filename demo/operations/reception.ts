@@ -12,8 +12,8 @@ import { holders } from './staff'
 const isToday = ({ Createtime }: { Createtime: string }, clinic: Clinic) => Createtime.startsWith(day(clinic.now()))
 
 /** Appointments, the front desk's queue, visits and the calls after them. */
-export const operations: Operations = {
-  ...entity('appointments', {
+export const reception: Operations = {
+  ...entity('Predatep', (clinic) => clinic.appointments, {
     ownOrganisation: true,
     order: 'PredateStartTime',
     filters: { TimeCheckFlag: () => true },
@@ -43,7 +43,7 @@ export const operations: Operations = {
     },
   }),
 
-  ...entity('registrations', {
+  ...entity('RegisterRecord', (clinic) => clinic.registrations, {
     ownOrganisation: true,
     filters: { defaultregisterdate: (row, _asked, { clinic }) => isToday(row, clinic) },
     check(fields, { clinic, orgID }, before) {
@@ -71,12 +71,13 @@ export const operations: Operations = {
       .map(({ ID, UserName }) => ({ RegisterDoctorID: ID, RegisterDoctorName: UserName })),
   }),
 
-  ...entity('visits', {
+  ...entity('ServiceRecord', (clinic) => clinic.visits, {
     ownOrganisation: true,
     order: 'RecordTime desc',
     view: ({ PatientID }, { clinic }) => ({ LeftMoney: arrearsOf(clinic, PatientID) }),
   }),
-  ...entity('followUps', {
+  ...entity('ServiceRecordDetail', (clinic) => clinic.visitDetails),
+  ...entity('ReturnRecord', (clinic) => clinic.followUps, {
     ownOrganisation: true,
     view: (row) => ({ FeedbackHandle_Name: FeedbackHandle[row.FeedbackHandle] }),
     listed: ({ OrgID_Name, FeedbackState_Name }) => ({ OrgID: OrgID_Name, FeedbackState: FeedbackState_Name }),

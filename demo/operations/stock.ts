@@ -18,14 +18,14 @@ function voidMembers({ clinic, user, params }: Call) {
   return { ToVoidNote: params.ToVoidNote, ToVoider: user.ID, ToVoidTime: dateTime(clinic.now()) }
 }
 
-const stocks = entity('stocks', { ownOrganisation: true })
+const stocks = entity('Stock', (clinic) => clinic.stocks, { ownOrganisation: true })
 const goods: Operations = {
-  ...entity('productTypes', {
+  ...entity('ProductType', (clinic) => clinic.productTypes, {
     usedBy: [['products', 'ProductTypeID', '该库存类别下有库存品，不能删除！']],
     view: () => ({ IsValid: 1 }),
   }),
 
-  ...entity('products', {
+  ...entity('Product', (clinic) => clinic.products, {
     search: ['ProductName', 'ProductCode'],
     usedBy: [['receipts', 'ProductID', '该库存品已有入库记录，不能删除！']],
     listed: ({ ProductTypeID_Name }) => ({ ProductType_Name: ProductTypeID_Name }),
@@ -47,14 +47,14 @@ const goods: Operations = {
   },
 }
 
-const receipts = entity('receipts', {
+const receipts = entity('InStorage', (clinic) => clinic.receipts, {
   ownOrganisation: true,
   view: ({ ProductID }, { clinic }) => ({ style: clinic.products.find(ProductID)?.Style }),
   listed: ({ CreateUser_Name }) => ({ CreateUser: CreateUser_Name }),
   totals: (rows) => ({ AllTotalMoney: sum(rows, ({ TotalPrice, InStatus }) => (InStatus === 1 ? TotalPrice : 0)) }),
 })
 
-const issues = entity('issues', { ownOrganisation: true })
+const issues = entity('OutStorage', (clinic) => clinic.issues, { ownOrganisation: true })
 
 /** An order's lines travel as one text and take the place of those it had. */
 function saveLines(call: Call, OutStorageID: number): void {
@@ -73,7 +73,7 @@ function moveLines(call: Call, OutStorageID: number, sign: 1 | -1): void {
   }
 }
 
-export const operations: Operations = {
+export const stock: Operations = {
   ...goods,
   ProductNew(call) {
     const answer = goods.ProductNew!(call)
@@ -117,7 +117,7 @@ export const operations: Operations = {
     return { msg: '取消出库成功!' }
   },
 
-  ...entity('issueLines', {
+  ...entity('OutStorageDetail', (clinic) => clinic.issueLines, {
     view({ StockID, OutStorageID }, { clinic }) {
       const held = clinic.stocks.find(StockID)
       const product = clinic.products.find(held?.ProductID)
@@ -133,8 +133,8 @@ export const operations: Operations = {
     },
   }),
 
-  ...entity('purchases', { ownOrganisation: true }),
-  ...entity('purchaseLines', {
+  ...entity('Purchase', (clinic) => clinic.purchases, { ownOrganisation: true }),
+  ...entity('PurchaseDetail', (clinic) => clinic.purchaseLines, {
     view({ ProductID }, { clinic }) {
       const product = clinic.products.find(ProductID)
       return { style: product?.Style, saleunit: product?.SaleUnit }

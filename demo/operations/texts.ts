@@ -2,7 +2,7 @@ import { entity } from '../entity'
 import type { Operations } from '../operation'
 import { sendSMS } from '../sms'
 
-const messages = entity('messages', {
+const messages = entity('MessageRecord', (clinic) => clinic.messages, {
   ownOrganisation: true,
   view({ ObjectMobile, CreateUser }, { clinic }) {
     const guest = clinic.patients.rows.find(({ Mobile }) => Mobile === ObjectMobile)?.PatientName ?? ''
@@ -11,8 +11,9 @@ const messages = entity('messages', {
 })
 
 /** Phrases for the visit record, and SMS with their templates. */
-export const operations: Operations = {
-  ...entity('phrases', {
+export const texts: Operations = {
+  ...entity('CaseFlow', (clinic) => clinic.caseFlows),
+  ...entity('Thesaurus', (clinic) => clinic.phrases, {
     search: ['ThesaurusName'],
     usedBy: [['phrases', 'ParentID', '该小类下有范文，不能删除！']],
   }),
@@ -23,7 +24,7 @@ export const operations: Operations = {
     sendSMS(call.clinic, ObjectMobile, Detail)
     return { ...messages.MessageRecordNew!(call), msg: '发送成功' }
   },
-  ...entity('messageTemplates', {
+  ...entity('MessageTaple', (clinic) => clinic.messageTemplates, {
     usedBy: [['messageTemplates', 'ParentID', '该类别下有短信范文，不能删除！']],
   }),
 }
