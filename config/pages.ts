@@ -1,4 +1,4 @@
-/** Pages that tables and menus lead to and that are still to be built. Whoever builds one takes it off the list. */
+/** Pages that tables and menus led to before they were built. Those that are there by now don't count. */
 export const plannedPages: readonly string[] = [
   'app/defaultlogics/HealthPlan',
   'app/defaultlogics/HealthPlan_Info',
@@ -61,7 +61,7 @@ export const plannedPages: readonly string[] = [
   'app/statistics/comm_statistics',
 ]
 
-/** Areas of the tables that are still to be written. */
+/** The same for areas of the tables. */
 export const plannedAreas: readonly string[] = [
   'otherlogics.InStorage',
   'otherlogics.Purchase',

@@ -5,11 +5,14 @@ import type { DisplayFilters } from './display-filters'
 /** A row of a list, as the server sends it; the app adds members of its own. */
 export type Row = Record<string, string | number | boolean | null | undefined>
 
+/** What a colour tells: ui/theme.css has its shades. */
+export type Tone = 'grey' | 'blue' | 'red' | 'green' | 'orange' | 'violet'
+
 /** What a row shows. One widget draws the rows of every list from it. */
 export interface RowContent {
   lines: RowLine[]
-  /** Colour of the whole row. */
-  color?: string
+  /** The row's state: colours its edge. */
+  tone?: Tone
 }
 
 export interface RowLine {
@@ -19,7 +22,7 @@ export interface RowLine {
 
 export interface RowText {
   text: string
-  tone?: 'grey' | 'blue' | 'red' | 'green' | 'orange'
+  tone?: Tone
   small?: boolean
   /** Keeps to one line and ends in an ellipsis mark where it doesn't fit. */
   cut?: boolean

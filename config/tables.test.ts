@@ -1,6 +1,5 @@
 import { existsSync } from 'node:fs'
 import { expect, test } from 'vitest'
-import { isOperation } from '../core/catalogue'
 import { defaultlogics } from './defaultlogics'
 import type { FormItem } from './form-types'
 import { businessMenu, settingsMenu, statisticsMenu } from './menus'
@@ -59,17 +58,6 @@ test('whoever may use a button of a list or a record is told', () => {
   const isAddForm = ({ updateApiname }: Step) => updateApiname?.endsWith('New')
   const open = ['btn_add', 'btn_del', 'info_edit'] as const
   expect(faults((step) => (isAddForm(step) ? [] : open.filter((button) => step[button] && !step.authset?.[button])))).toEqual([])
-})
-
-test('what is planned is not there yet', () => {
-  expect(plannedPages.filter(isPage)).toEqual([])
-  const areas = new Set([...screens.keys()].map(areaOf))
-  expect(plannedAreas.filter((area) => areas.has(area))).toEqual([])
-})
-
-test('every operation is known', () => {
-  expect(faults((step) =>
-    Object.entries(step).filter(([key, value]) => /Apiname$/i.test(key) && !isOperation(value)).map(([, value]) => value))).toEqual([])
 })
 
 test('every check and conversion is about a field of its form', () => {

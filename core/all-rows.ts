@@ -14,8 +14,8 @@ export async function allRows<Name extends OperationName, Options>(
   const found = new Map<unknown, RowOf<Name>>()
   for (let page = 1; ; page++) {
     const known = found.size
-    const reply = await ask(operation as OperationName, { ...data, page, rows }, options)
-    const items: RowOf<Name>[] = reply.data?.items ?? []
+    const reply = await ask<{ items?: RowOf<Name>[] }>(operation, { ...data, page, rows }, options)
+    const items = reply.data?.items ?? []
     for (const row of items) found.set((row as { ID?: unknown }).ID || JSON.stringify(row), row)
     // A server may give fewer rows than asked for. One that doesn't cut the list sends the same rows again.
     const isLast = reply.records === undefined ? items.length < rows : found.size >= Number(reply.records)

@@ -4,7 +4,7 @@ import { noteSave } from './fresh'
 import { accepted, kzmuiAjax, NoAnswer, type Reply, type SendOptions } from './request'
 
 /**
- * An operation's name tells what it takes and what it answers (records/operations). `ask<Data>('…')` says it for
+ * An operation's name tells what it takes and what it answers (records/). `ask<Data>('…')` says it for
  * operations that aren't described there.
  */
 export interface Ask<Options = SendOptions> {

@@ -92,7 +92,7 @@ export async function loginAuth(): Promise<void> {
  */
 export async function logindo(offDuty = isnoLoginTime(), options: SendOptions = {}): Promise<void> {
   const [{ data }, modules] = await Promise.all([
-    ask<Rights[]>('GetAuth', {}, options),
+    ask('GetAuth', {}, options),
     offDuty ? undefined : readModules(options),
     DicUpdate.loadDictionary(options),
   ])

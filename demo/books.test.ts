@@ -61,7 +61,7 @@ function agree(start: { balance: number; points: number; stock: number; uses: nu
 
   const today = total(paid.filter(({ FeeID }) => settled.get(FeeID)!.PayTime.startsWith('2026-03-04')), ({ FeeID, Money }) => direction(FeeID) * Money)
   const { items: home } = ask('HomePageStatics').data
-  expect(cents(home.TotalMoney), "the home tab's takings").toBe(today)
+  expect(cents(Number(home.TotalMoney)), "the home tab's takings").toBe(today)
   const list = ask('FeeList', { DefaultFlag2: 1 })
   const byType = list.TotalPayTypeMoney as { TotalMoney: number }[]
   expect(total(byType, ({ TotalMoney }) => TotalMoney), "the cashier centre's ways of paying").toBe(today)

@@ -1,6 +1,6 @@
-import { createCatalogue, isOperation } from '../core/catalogue'
+import { createCatalogue } from '../core/catalogue'
 import type { Clinic } from './clinic'
-import { tellUnknown } from './known'
+import { isOperation, tellUnknown } from './known'
 import { Refusal, type Answer } from './operation'
 import { openOperations, operations } from './operations'
 import type { Asked } from './query'

@@ -1,4 +1,4 @@
-import { isOperation, type OperationName } from '../core/catalogue'
+import type { AnyTable } from '../records/table'
 import type { Clinic, TableName } from './clinic'
 import { dateTime } from './clock'
 import { complain, paging } from './known'
@@ -6,9 +6,9 @@ import { readable } from './names'
 import { Refusal, type Call, type Operation, type Operations } from './operation'
 import { isOpen, matches, page, sort, type Asked } from './query'
 import type { Row, Table } from './table'
+import { serverTables } from './tables'
 
 type Verb = 'List' | 'Info' | 'New' | 'Update' | 'Delete'
-type Stem = OperationName extends infer Name ? (Name extends `${infer Start}${Verb}` ? Start : never) : never
 /** A record with the texts of its codes and of what it refers to. */
 type Shown<Fields> = Row<Fields> & { readonly [text: `${string}_Name`]: string }
 type Filter<Fields> = (row: Row<Fields>, asked: string, call: Call) => boolean
@@ -34,20 +34,16 @@ export interface EntityRules<Fields> {
   usedBy?: readonly (readonly [table: TableName, field: string, why: string])[]
 }
 
-/** The five operations on one kind of record, as far as the catalogue has them. */
-export function entity<Fields extends object>(
-  stem: Stem,
-  tableOf: (clinic: Clinic) => Table<Fields>,
-  rules?: EntityRules<Fields>,
-): Operations {
-  const named = Object.entries(verbs(tableOf, rules)).map(([verb, run]) => [stem + verb, run] as const)
-  return Object.fromEntries(named.filter(([name]) => isOperation(name)))
+const inSmallLetters: Readonly<Record<string, Verb>> = { list: 'List', info: 'Info', new: 'New', update: 'Update', del: 'Delete' }
+
+/** The operations of one of the server's tables. Each table has them; name it where it has rules of its own. */
+export function entity<Name extends TableName>(name: Name, rules?: EntityRules<ServerTables[Name]['record']>): Operations {
+  const { stem, verbs }: AnyTable = serverTables[name]
+  const run = operationsOn((clinic) => clinic[name] as unknown as Table<ServerTables[Name]['record']>, rules)
+  return Object.fromEntries(verbs.map((verb) => [stem + verb, run[inSmallLetters[verb] ?? (verb as Verb)]]))
 }
 
-export function verbs<Fields extends object>(
-  tableOf: (clinic: Clinic) => Table<Fields>,
-  rules: EntityRules<Fields> = {},
-): Record<Verb, Operation> {
+function operationsOn<Fields extends object>(tableOf: (clinic: Clinic) => Table<Fields>, rules: EntityRules<Fields> = {}): Record<Verb, Operation> {
   const found = (call: Call) => {
     const row = tableOf(call.clinic).find(call.params.ID)
     if (!row) throw new Refusal('记录不存在或已被删除！')

@@ -1,23 +1,33 @@
 import type { OperationName } from '../core/catalogue'
 import type { Kept } from '../records/kept'
-import { parameters, records } from '../records/operations'
-import type { Clinic } from './clinic'
+import { operations } from '../records/operations'
+import type { Clinic, TableName } from './clinic'
 import type { Call } from './operation'
 import type { Asked } from './query'
+import { serverTables } from './tables'
 
 const kept: Kept = { ID: 0, OrgID: 0, CreateUser: 0, Createtime: '' }
 export const paging = ['page', 'rows', 'sidx', 'sord', 'KeyWord'] as const
 
-const ofRecords: Readonly<Record<string, object>> = records
-const own: Readonly<Record<string, readonly string[]>> = parameters
-const verb = /(List|Info|New|Update|Delete|list|info|new|update|del)$/
+const fieldsOf = (table: TableName) => Object.keys(serverTables[table].record)
+
+/** What each operation takes. */
+const taken = new Map<string, readonly string[]>()
+for (const [name, { stem, verbs, takes = {} }] of Object.entries(serverTables)) {
+  for (const verb of verbs) taken.set(stem + verb, [...fieldsOf(name as TableName), ...takes[verb] ?? []])
+}
+for (const [name, { get, post, of }] of Object.entries<{ get?: readonly string[]; post?: readonly string[]; of?: TableName }>(operations)) {
+  if (!taken.has(name)) taken.set(name, [...of ? fieldsOf(of) : [], ...get ?? post ?? []])
+}
+
+export const operationNames = [...taken.keys()] as OperationName[]
+export const isOperation = (name: string): name is OperationName => taken.has(name)
 
 /** A real server would pass over them without a word: misspelt parameters, most likely. */
 export function tellUnknown(clinic: Clinic, operation: OperationName, params: Asked): void {
-  const record = ofRecords[operation] ?? ofRecords[operation.replace(verb, '')]
-  const known = new Set([...Object.keys({ ...record, ...kept }), ...paging, ...(own[operation] ?? [])])
+  const known = new Set([...Object.keys(kept), ...paging, ...taken.get(operation) ?? []])
   for (const name of Object.keys(params)) {
-    if (!known.has(name)) complain(clinic, `${operation} takes no ${name}: a field of its record, or a name in parameters (records/operations.ts)?`)
+    if (!known.has(name)) complain(clinic, `${operation} takes no ${name}: a field of its record, or a name in its table's \`takes\` (records/)?`)
   }
 }
 

@@ -3,10 +3,13 @@ import { dictionary as codes } from '../records/dictionary'
 import type { CodeList, Kept } from '../records/kept'
 import { carried } from '../records/operations'
 import type { Clinic, TableName } from './clinic'
+import { serverTables } from './tables'
 
 /** Where the text of a field comes from: `DoctorID_Name` beside `DoctorID`. */
 const sources: Readonly<Record<string, CodeList | TableName>> = {
   ...codes,
+  // `RoleID` refers to the table whose operations begin with "Role".
+  ...Object.fromEntries(Object.entries(serverTables).flatMap(([name, { stem, title }]) => (title ? [[`${stem}ID`, name as TableName]] : []))),
   Status: codes.RegistStatus,
   Country: codes.Guoji,
   Nation: codes.MinZhu,
@@ -24,30 +27,21 @@ const sources: Readonly<Record<string, CodeList | TableName>> = {
   WeekScheduleNo: codes.Schedule,
   FromScheduleNoOfStartDate: codes.Schedule,
   ToScheduleNoOfEndDate: codes.Schedule,
-  OrgID: 'organisations',
   Workstation: 'workstations',
-  RoleID: 'roles',
   InheritID: 'roles',
-  ServiceTypeID: 'serviceTypes',
   ServiceTypeNameID: 'serviceTypes',
   FeeType: 'serviceTypes',
-  DepartmentID: 'departments',
-  ServiceID: 'services',
-  ProductTypeID: 'productTypes',
-  ProductID: 'products',
-  PrepayTypeID: 'prepayTypes',
   PreferTypeID: 'cardTypes',
   FromMember: 'members',
   PrepayType: 'prepayTypes',
   PrepayTypeOld: 'prepayTypes',
   RecommendPlatform: 'platforms',
-  FinishedFactoryID: 'dentureLabs',
   Manufactor: 'manufacturers',
   Provider: 'suppliers',
   SterlizeMethod: 'sterilisationMethods',
   Type: 'accountTypes',
   IsPayToManufactor: codes.YesOrNo,
-  ...people('UserID', 'DoctorID', 'Nurse1ID', 'Nurse2ID', 'AidNurse1ID', 'AidNurse2ID', 'NegotiatorID', 'ReferralID',
+  ...people('DoctorID', 'Nurse1ID', 'Nurse2ID', 'AidNurse1ID', 'AidNurse2ID', 'NegotiatorID', 'ReferralID',
     'RegisterDoctorID', 'CooperateDoctor', 'CreateUser', 'UpdateUser', 'Checker', 'StuffID', 'SaleStuffID', 'AgreePersong',
     'RecommendUser', 'FirstDoctor', 'StateUser', 'PayPerson', 'PlanPerson', 'Receiver', 'Outputer', 'ToVoider', 'Returner',
     'SterlizePerson', 'Operator', 'ChargePerson'),

@@ -24,7 +24,7 @@ export function signInTo(clinic: Clinic, LoginName = 'admin', orgID = 1) {
     if (reply.code !== '001') throw new Error(`${operation}: ${reply.msg}`)
     return reply as Answer & { data: AnswerOf<Name>; ID: number }
   }
-  token = ask('Login', { LoginName, PasswordSalt: '123456' }).data.Token
+  token = (ask('Login', { LoginName, PasswordSalt: '123456' }).data as { Token: string }).Token
   return { send, ask }
 }
 

@@ -1,5 +1,6 @@
 import type { CodeList, Kept } from './kept'
 import type { Whose } from './patient-record'
+import { table } from './table'
 
 export const PreferLength: CodeList = { 0: '无有效期', 1: '半年', 2: '一年', 3: '两年', 4: '三年', 5: '五年', 9: '自定义' }
 export const PreferScope: CodeList = { 0: '本单位', 1: '所有单位' }
@@ -107,4 +108,26 @@ export const card = {
   ReturnMoney: 0,
   ReturnTime: '',
   ReturnNote: '',
+}
+
+export const tables = {
+  members: table('Customer', member, {
+    title: 'CustomerName',
+    takes: { List: ['QueryType', 'MinPoints', 'MaxPoints', 'MinMoney', 'MaxMoney', 'PreferTypeID'], New: ['PatientID', 'Sex'] },
+    adds: { ScoreRatioFlag: 0, ScoreRatio: 0 },
+  }),
+  memberLinks: table('CustomerBind', memberLink, { verbs: [] }),
+  prepaySales: table('PrepaySale', prepaySale, {
+    verbs: ['List', 'Info', 'New', 'Update'],
+    takes: { New: ['Discount'] },
+    /** The way of paying comes as its name. */
+    adds: { PayType: '', PayTypeID: 0 },
+  }),
+  prepayTypes: table('PrepayType', prepayType, { title: 'PrepayTypeName' }),
+  cardTypes: table('Prefertype', cardType, { title: 'PreferName' }),
+  cards: table('Prefer', card, {
+    takes: { List: ['CanUseFlag'] },
+    adds: { PayTypeName: '', PreferName: '' },
+    lists: { OrgID: '', OrgID_ID: 0 },
+  }),
 }

@@ -1,4 +1,5 @@
 import type { CodeList } from './kept'
+import { table } from './table'
 
 export const HealthCycle: CodeList = { 0: '每年一次', 1: '每半年一次', 2: '每季度一次', 3: '每两月一次', 4: '每月一次', 9: '自定义' }
 export const HealthPlanNotice: CodeList = { 0: '未通知', 1: '未联系上', 2: '稍后联系', 3: '已通知' }
@@ -29,4 +30,9 @@ export const careTask = {
   Note: '',
   UpdateUser: 0,
   Updatetime: '',
+}
+
+export const tables = {
+  carePlans: table('HealthPlan', carePlan),
+  careTasks: table('HealthPlanInform', careTask, { verbs: ['List', 'Info', 'Update'] }),
 }

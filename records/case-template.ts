@@ -1,4 +1,5 @@
 import { looseEq } from '../core/lists'
+import { table } from './table'
 import { quadrants, toothFieldsOf, type ToothMap } from './tooth'
 import { DetailType, type visitDetail } from './visit'
 
@@ -12,6 +13,10 @@ export const templateRow = {
   CaseFlow: 0,
   /** The template's name, or the part's text. */
   NameOrDetail: '',
+}
+
+export const tables = {
+  templateRows: table('ThesaurusSample', templateRow, { verbs: [] }),
 }
 
 export interface TemplatePart {

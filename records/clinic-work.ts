@@ -1,4 +1,5 @@
 import type { CodeList } from './kept'
+import { table } from './table'
 
 export const SterlizeFlag: CodeList = { 1: '正常', 0: '停止' }
 export const InComeOrExpensesFlag: CodeList = { 1: '支出', 0: '收入' }
@@ -32,3 +33,18 @@ export const accountEntry = {
 
 /** A bracket that statistics count in: ages, amounts. */
 export const statisticsKey = { StaticsKeysType: 0, StaticsKeysName: '', MinValue: 0, MaxValue: 0 }
+
+export const tables = {
+  sterilisationMethods: table('SterilizeMethod', sterilisationMethod, { title: 'SterilizeMethod', verbs: ['List', 'New', 'Update', 'Delete'] }),
+  sterilisationObjects: table('SterilizeObject', sterilisationObject, { title: 'SterilizeObject', verbs: ['List', 'New', 'Update', 'Delete'] }),
+  sterilisationTasks: table('SterilizeManage', sterilisationTask, {
+    title: 'PlanName',
+    takes: { New: ['SterlizeObject', 'SterlizeExcutor'], Update: ['SterlizeObject', 'SterlizeExcutor'] },
+  }),
+  taskObjects: table('SterilizeManageObject', taskObject, { verbs: ['List'] }),
+  taskExecutors: table('SterilizeExcutor', taskExecutor, { verbs: ['List'] }),
+  sterilisationRecords: table('SterlizeRecord', sterilisationRecord),
+  accountTypes: table('KeepAccountsType', accountType, { title: 'KeepAccountsName', verbs: ['List', 'New', 'Update', 'Delete'] }),
+  accountEntries: table('KeepAccounts', accountEntry),
+  statisticsKeys: table('StaticsKeys', statisticsKey, { title: 'StaticsKeysName' }),
+}

@@ -1,3 +1,5 @@
+import { table } from './table'
+
 /** A photo or document. `ImageClass` 0 belongs to a guest or a visit, 1 to a lab order. */
 export const archiveFile = {
   PatientID: 0,
@@ -19,3 +21,9 @@ export const consentTemplate = { agreetitle: '', agreedetail: '' }
 
 /** A consent form that a guest has signed; the picture shows it with the signatures. */
 export const consent = { PatientID: 0, agreetitle: '', agreedetail: '', fileesignpic: '', FileDirectory: '' }
+
+export const tables = {
+  archiveFiles: table('ServiceRecordImage', archiveFile),
+  consentTemplates: table('treatementagreetemple', consentTemplate, { title: 'agreetitle', verbs: ['list', 'info', 'new', 'update', 'del'] }),
+  consents: table('patientagreefortreatement', consent, { verbs: ['list', 'info', 'new', 'update', 'del'] }),
+}

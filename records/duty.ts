@@ -1,4 +1,5 @@
 import type { CodeList, Kept } from './kept'
+import { table } from './table'
 
 export const WeekNo: CodeList = { 1: '周一', 2: '周二', 3: '周三', 4: '周四', 5: '周五', 6: '周六', 7: '周日' }
 export const Schedule: CodeList = { 0: '上午', 1: '下午', 2: '晚班' }
@@ -25,6 +26,16 @@ export const leave = {
   AgreePersong: 0,
   AgreeTime: '',
   Note: '',
+}
+
+export const tables = {
+  shifts: table('JobSchedulingUnit', shift, { adds: { ScheduleName: '' } }),
+  duties: table('JobSchedulingStuff', dutyRow, {
+    verbs: ['List', 'New', 'Delete'],
+    takes: { List: ['WorkDay'] },
+    adds: { WorkMsg: '' },
+  }),
+  leaves: table('StopWork', leave, { takes: { List: ['DefaultFlag', 'StartToEndDate'] }, lists: { User: '' } }),
 }
 
 /** A user's week: for each weekday what he does in each shift, in the order of the shifts. Leave shows as a free cell. */

@@ -1,5 +1,6 @@
 import type { CodeList, Kept } from './kept'
 import { patientLine, type PatientNote, type Whose } from './patient-record'
+import { table } from './table'
 
 export const FeeSheetType: CodeList = { 0: '到店收费', 1: '非到店收费', 2: '使用优惠卡', 3: '挂号费' }
 export const PayFlag: CodeList = { 0: '未提交', 1: '已提交', 2: '结账中', 3: '已结账' }
@@ -76,6 +77,27 @@ export const feeItem = {
 }
 
 export const feePayment = { FeeID: 0, PayType: 0, PayTypeNote: '', Money: 0, Points: 0 }
+
+export const tables = {
+  fees: table('Fee', fee, {
+    takes: {
+      List: ['DefaultFlag0', 'DefaultFlag2', 'StartEndPayTime', 'CheckerChoice', 'CustomerID', 'CustomerFlag', 'UsePointsFlag', 'PrepayFlag'],
+      Update: ['PayDirection', 'PayTypeJSON', 'FeeDiscountFlag'],
+    },
+    adds: {
+      CustomerID: 0,
+      /** What the guest owes on all his sheets; in lists. */
+      PatientLeftMoney: 0,
+      /** What his balance and points pay of a sheet at the cashier's, and the sum of it. */
+      PayTypeRows: [] as { PayType: number; Money: number; Points: number }[],
+      TotalFeeForPrepayPoints: 0,
+    },
+  }),
+  feeItems: table('FeeDetail', feeItem, {
+    takes: { List: ['StartEndPayTime', 'PayTime', 'DoctorID', 'PayIO', 'StaticsFlag'], New: ['ItemJSON'] },
+  }),
+  feePayments: table('FeePay', feePayment, { verbs: ['List'] }),
+}
 
 /** The texts of a record's codes and people: `DoctorID_Name` beside `DoctorID`. */
 interface Texts { readonly [text: `${string}_Name`]: string }

@@ -1,6 +1,7 @@
 import { looseEq } from '../core/lists'
 import type { CodeList } from './kept'
 import { mayBeUndone, type Undoing } from './organisation'
+import { table } from './table'
 
 export const FeedbackState: CodeList = { 0: '未回访', 1: '已回访' }
 /** What came of a follow-up that is done. */
@@ -22,6 +23,10 @@ export const followUp = {
   /** Who called, once it is done. */
   UpdateUser: 0,
   Updatetime: '',
+}
+
+export const tables = {
+  followUps: table('ReturnRecord', followUp, { lists: { OrgID: '', FeedbackState: '' } }),
 }
 
 type FollowUp = Readonly<Record<'FeedbackState' | 'DoctorID' | 'CreateUser', unknown> & Record<'Createtime' | 'Updatetime', string>>

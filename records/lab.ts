@@ -1,4 +1,5 @@
 import type { CodeList } from './kept'
+import { table } from './table'
 
 export const OutmadeType: CodeList = { 0: '固定义齿', 1: '活动义齿', 2: '种植义齿', 3: '正畸矫治器', 9: '其他' }
 /** 6 ends the order: it goes back to the lab unused. */
@@ -41,4 +42,9 @@ export const labOrderItem = {
   OutMadeMaterial: '',
   ToothColor: '',
   Note: '',
+}
+
+export const tables = {
+  labOrders: table('Outmade', labOrder),
+  labOrderItems: table('OutmadeDetail', labOrderItem),
 }

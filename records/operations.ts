@@ -1,216 +1,143 @@
-import type { OperationName } from '../core/catalogue'
-import { appointment } from './appointment'
-import { card, cardType, member, prepaySale, prepayType } from './cards'
-import { carePlan, careTask } from './care-plan'
+import type { member } from './cards'
 import type { CaseTemplate, TemplateGroup } from './case-template'
-import {
-  accountEntry, accountType, statisticsKey, sterilisationMethod, sterilisationObject, sterilisationRecord, sterilisationTask, taskExecutor, taskObject,
-} from './clinic-work'
-import { archiveFile, consent, consentTemplate } from './documents'
-import { dutyRow, leave, shift } from './duty'
-import { fee, feeItem, feePayment } from './fee'
 import type { Offer } from './fee-items'
-import { followUp } from './follow-up'
-import { labOrder, labOrderItem } from './lab'
-import { message, messageTemplate } from './messages'
-import { businessSetting, messageAccount, organisation, printSetup, workstation } from './organisation'
-import { dentureLab, manufacturer, platform, supplier } from './partners'
-import { patient, patientTip } from './patient'
-import { caseFlow, phrase } from './phrases'
-import { registration } from './registration'
-import { department, performance, service, serviceType } from './services'
-import { issue, issueLine, product, productType, purchase, purchaseLine, receipt, stock } from './stock'
-import { role, user, userDepartment } from './user'
-import { visit, visitDetail } from './visit'
+import type { patient } from './patient'
+import type { Rights } from './rights'
+import type { Today } from './statistics'
+import type { product } from './stock'
+
+/** Nobody has described yet what the operation takes. The demonstration clinic wants it said before it answers. */
+const anything: readonly string[] = []
+const undescribed = { get: anything } as const
 
 /**
- * What each operation is about, by the start of its name: `PatientList`, `PatientInfo`, `PatientNew`, … deal with a
- * `patient`. A list whose name ends in another way stands here by its whole name.
+ * What the clinic's server and the control centre do beside the operations that each table has: the method, and what
+ * is sent. Lists `of` a table show its records and take its fields, too.
  */
-export const records = {
-  Org: organisation,
-  Setting: businessSetting,
-  PrintSetup: printSetup,
-  MessageSetting: messageAccount,
-  Workstation: workstation,
-  User: user,
-  UserDepartment: userDepartment,
-  Role: role,
-  JobSchedulingUnit: shift,
-  JobSchedulingStuff: dutyRow,
-  StopWork: leave,
+export const operations = {
+  // Control centre
+  centerlogin: { post: anything },
+  'salecustomer/list': undescribed,
+  'salecustomer/info': undescribed,
+  'salecustomer/insert': { post: anything },
+  appSetupInfo: undescribed,
+  GetTempOssToken: { post: anything },
 
-  Patient: patient,
-  RelatePatient: patient,
-  CustomerPatient: patient,
-  PatientTips: patientTip,
-  PatientALLRecordsInfo: visit,
-  Predatep: appointment,
-  RegisterRecord: registration,
-  ServiceRecord: visit,
-  ServiceRecordDetail: visitDetail,
-  ServiceRecordImage: archiveFile,
-  ReturnRecord: followUp,
-  HealthPlan: carePlan,
-  HealthPlanInform: careTask,
-  Outmade: labOrder,
-  OutmadeDetail: labOrderItem,
-  treatementagreetemple: consentTemplate,
-  patientagreefortreatement: consent,
+  // Sign-in, registration and account
+  Login: { post: ['LoginName', 'PasswordSalt'] },
+  LoginScan: { post: ['Code', 'Type'] },
+  GetMessageCheck: { get: ['Mobile'] },
+  Regist_App1: { post: ['Mobile', 'CheckCode'] },
+  Regist_App2: { post: ['LoginName', 'UserName', 'PasswordSalt', 'LoginNote', 'Mobile', 'CheckToken', 'OrgID'] },
+  ModifyPwdMsgCheck: { get: ['Mobile'] },
+  ModifyPwd: { post: ['UserIdOrMobile', 'CheckCode', 'PasswordSalt'] },
+  BindingPhone: { post: ['Mobile', 'CheckCode', 'LoginName', 'PasswordSalt'] },
+  RefrashCheckImage: undescribed,
 
-  Department: department,
-  ServiceType: serviceType,
-  Service: service,
-  Performance: performance,
-  Fee: fee,
-  FeeListOfLeftMoney: fee,
-  FeeDetail: feeItem,
-  FeePay: feePayment,
-  Customer: member,
-  PrepayType: prepayType,
-  PrepaySale: prepaySale,
-  Prefertype: cardType,
-  Prefer: card,
+  // Dictionary, rights, trees and app settings
+  GetDictionary: { get: ['Type'] },
+  GetDictionaryVertion: { get: [] },
+  GetAuth: { get: [] },
+  GetAuthLAll: { get: [] },
+  GetTreeList: { get: ['TreeType'] },
+  AppSetupInfo: { get: [] },
+  AppSetupUpdate: { post: ['AppName', 'PersonalizedSystemName'] },
+  delOssFile: { post: ['file'] },
 
-  ProductType: productType,
-  Product: product,
-  Stock: stock,
-  InStorage: receipt,
-  OutStorage: issue,
-  OutStorageDetail: issueLine,
-  Purchase: purchase,
-  PurchaseDetail: purchaseLine,
+  // Home tab and statistics
+  HomePageStatics: { get: [] },
+  PatientStatics: undescribed,
+  ServiceRecordStatics: undescribed,
+  CustomerStatics: undescribed,
+  PredateStatics: undescribed,
+  OutmadeStatics: undescribed,
+  InStorageStatics: undescribed,
+  InStorageStatics1: undescribed,
+  FeeDetailStatics: undescribed,
+  OutStorateDetailStatics: undescribed,
+  ItemFeeStatics: undescribed,
+  OverallFeeStatics: undescribed,
+  NursePerformanceStatics: undescribed,
+  AchievementStatics: undescribed,
+  RelatedFeeStatics: undescribed,
 
-  CaseFlow: caseFlow,
-  Thesaurus: phrase,
-  MessageRecord: message,
-  MessageTaple: messageTemplate,
-  FinishedFactory: dentureLab,
-  Provider: supplier,
-  Manufactor: manufacturer,
-  CoPlatform: platform,
+  // Guests and their visits
+  PatientMerge: { post: ['newpatientid', 'oldpatientid'] },
+  RelatePatientList: { get: ['CreateTime', 'RelateHeadUserFlag'], of: 'patients' },
+  PatientALLRecordsInfoList: { get: [], of: 'visits' },
+  DocumentCodeRecycleList: undescribed,
+  DocumentCodeRecycleInfo: undescribed,
+  DocumentCodeRecycleNew: { post: anything },
+  DocumentCodeRecycleUpdate: { post: anything },
+  DocumentCodeRecycleDelete: { post: anything },
+  OrgPatientDocCodeSet: undescribed,
+  WXServiceGetAT: { post: anything },
+  RegisterCall: { post: ['RegisterRecordID', 'RegisterDoctorID'] },
+  RegisterStatusList: { get: ['tag'] },
+  ThesaurusSampleList: { get: [] },
+  ThesaurusSampleInfo: { get: [] },
+  ThesaurusSampleNew: { post: ['DepartmentID', 'NameOrDetail', 'SampleDetail'] },
+  ThesaurusSampleUpdate: { post: ['SampleDetail1', 'SampleDetail2'] },
+  ThesaurusSampleDelete: { post: [] },
+  SampleToServiceRecord: { post: ['ServerRecordID', 'ChildFlag', 'TopRight', 'TopLeft', 'BottomRight', 'BottomLeft', 'ThesaurusSample1', 'ThesaurusSample2'] },
 
-  SterilizeMethod: sterilisationMethod,
-  SterilizeObject: sterilisationObject,
-  SterilizeManage: sterilisationTask,
-  SterilizeManageObject: taskObject,
-  SterilizeExcutor: taskExecutor,
-  SterlizeRecord: sterilisationRecord,
-  KeepAccountsType: accountType,
-  KeepAccounts: accountEntry,
-  StaticsKeys: statisticsKey,
-}
+  // Charges, members and cards
+  FeeList1: undescribed,
+  FeeListOfLeftMoney: { get: ['LeftMoneyFlag', 'CustomerID'], of: 'fees' },
+  FeeItemList: { get: ['FeeID'] },
+  CustomerPatientList: { get: [], of: 'patients' },
+  CustomerValidate: { post: ['ID', 'ValidCode'] },
+  CustomerBindNew: { post: ['PatientID', 'CustomerID', 'BindDirection'] },
+  CustomerMessage: {
+    get: [
+      'MessageDetail', 'MessageSendTime', 'QueryType', 'CustomSource', 'PrepayType', 'MinPoints', 'MaxPoints', 'MinMoney', 'MaxMoney', 'PreferTypeID',
+    ],
+  },
+  PreferUseLi: undescribed,
 
-/** What operations take beside the fields of their record. Lists also take a page, an order and a `KeyWord`. */
-export const parameters = {
-  Login: ['LoginName', 'PasswordSalt'],
-  LoginScan: ['Code', 'Type'],
-  GetMessageCheck: ['Mobile'],
-  ModifyPwdMsgCheck: ['Mobile'],
-  ModifyPwd: ['UserIdOrMobile', 'CheckCode', 'PasswordSalt'],
-  Regist_App1: ['Mobile', 'CheckCode'],
-  Regist_App2: ['LoginName', 'UserName', 'PasswordSalt', 'LoginNote', 'Mobile', 'CheckToken', 'OrgID'],
-  BindingPhone: ['Mobile', 'CheckCode', 'LoginName', 'PasswordSalt'],
+  // Stock
+  ProductQRCodeList: { get: ['QRCodeKK'] },
+  OutStorageCancel: { post: ['ToVoidNote'] },
 
-  GetDictionary: ['Type'],
-  GetTreeList: ['TreeType'],
-  GetAuthLAll: [],
-  HomePageStatics: [],
-  AppSetupInfo: [],
-  AppSetupUpdate: ['AppName', 'PersonalizedSystemName'],
-  MessageSettingUpdate: ['msgSign'],
-  OrgList: ['UserID'],
+  // Staff, roles and rights
+  UserListOfOperation: undescribed,
+  UserOperationList: { get: ['UserID', 'OrgID', 'OperationID', 'OperationCode', 'AppFlag'] },
+  UserOperationUpdate: { post: ['UserID', 'OrgID', 'DetailListAdd', 'DetailListDec'] },
+  UserRoleList: { get: ['UserID', 'OrgID', 'RoleID'] },
+  UserRoleNew: { post: anything },
+  UserRoleUpdate: { post: ['UserID', 'OrgID', 'DetailList'] },
+  UserRoleDelete: { post: anything },
+  RoleOperationList: { get: ['RoleID'] },
+  RoleOperationNew: { post: anything },
+  RoleOperationUpdate: { post: ['RoleID', 'DetailList'] },
+  RoleOperationDelete: { post: anything },
+  OperationList: undescribed,
+  AidPersonPerformanceList: undescribed,
+  AidPersonPerformanceNew: { post: anything },
+  AidPersonPerformanceDelete: { post: anything },
 
-  UserList: ['NameMobile'],
-  UserNew: ['HasMobile'],
-  UserRoleList: ['UserID', 'OrgID', 'RoleID'],
-  UserRoleUpdate: ['UserID', 'OrgID', 'DetailList'],
-  UserOperationList: ['UserID', 'OrgID', 'OperationID', 'OperationCode', 'AppFlag'],
-  UserOperationUpdate: ['UserID', 'OrgID', 'DetailListAdd', 'DetailListDec'],
-  RoleOperationList: ['RoleID'],
-  RoleOperationUpdate: ['RoleID', 'DetailList'],
-  JobSchedulingStuffList: ['WorkDay'],
-  StopWorkList: ['DefaultFlag', 'StartToEndDate'],
+  // Video library
+  VideoList: undescribed,
+  VideoInfo: undescribed,
+  VideoNew: { post: anything },
+  VideoUpdate: { post: anything },
+  VideoDelete: { post: anything },
+} as const
 
-  PatientList: [
-    'BirthdayFlag', 'QueryFlag', 'NameWords', 'AddressWords', 'NoteQuery', 'BirthdayWords', 'PatientSourceFlag', 'CardTypeFlag', 'SexFlag', 'AgeStartEnd',
-  ],
-  PatientMerge: ['newpatientid', 'oldpatientid'],
-  PredatepList: ['TimeCheckFlag'],
-  RegisterRecordList: ['defaultregisterdate'],
-  RegisterCall: ['RegisterRecordID', 'RegisterDoctorID'],
-  RegisterStatusList: ['tag'],
-  PredatepNew: ['PatientName'],
-  PatientNew: ['IsCheckRepeat'],
-  RelatePatientList: ['CreateTime', 'RelateHeadUserFlag'],
-  ServiceRecordDetailNew: ['CopyToDiagnoseFlag', 'CopyToPlanFlag', 'CopyToTreatmentFlag'],
-  ServiceRecordDetailUpdate: ['CopyToDiagnoseFlag', 'CopyToPlanFlag', 'CopyToTreatmentFlag'],
-  ThesaurusSampleNew: ['DepartmentID', 'NameOrDetail', 'SampleDetail'],
-  ThesaurusSampleUpdate: ['SampleDetail1', 'SampleDetail2'],
-  SampleToServiceRecord: ['ServerRecordID', 'ChildFlag', 'TopRight', 'TopLeft', 'BottomRight', 'BottomLeft', 'ThesaurusSample1', 'ThesaurusSample2'],
-  ServiceList: ['DepartmentID'],
-  CustomerNew: ['PatientID', 'Sex'],
-  CustomerBindNew: ['PatientID', 'CustomerID', 'BindDirection'],
-  CustomerValidate: ['ID', 'ValidCode'],
-  CustomerList: ['QueryType', 'MinPoints', 'MaxPoints', 'MinMoney', 'MaxMoney', 'PreferTypeID'],
-  CustomerMessage: [
-    'MessageDetail', 'MessageSendTime', 'QueryType', 'CustomSource', 'PrepayType', 'MinPoints', 'MaxPoints', 'MinMoney', 'MaxMoney', 'PreferTypeID',
-  ],
-  PrepaySaleNew: ['Discount'],
-  PreferList: ['CanUseFlag'],
-
-  FeeList: ['DefaultFlag0', 'DefaultFlag2', 'StartEndPayTime', 'CheckerChoice', 'CustomerID', 'CustomerFlag', 'UsePointsFlag', 'PrepayFlag'],
-  FeeListOfLeftMoney: ['LeftMoneyFlag', 'CustomerID'],
-  FeeUpdate: ['PayDirection', 'PayTypeJSON', 'FeeDiscountFlag'],
-  FeeDetailList: ['StartEndPayTime', 'PayTime', 'DoctorID', 'PayIO', 'StaticsFlag'],
-  FeeDetailNew: ['ItemJSON'],
-  FeeItemList: ['FeeID'],
-
-  ProductQRCodeList: ['QRCodeKK'],
-  StockInfo: ['QRCodeKK'],
-  OutStorageNew: ['OutStorageDetail'],
-  OutStorageUpdate: ['OutStorageDetail'],
-  SterilizeManageNew: ['SterlizeObject', 'SterlizeExcutor'],
-  SterilizeManageUpdate: ['SterlizeObject', 'SterlizeExcutor'],
-  delOssFile: ['file'],
-} as const satisfies Partial<Record<OperationName, readonly string[]>>
-
-/** Members that the server adds to a record when it is read. */
-export interface Added {
-  Setting: { QueryOtherOrgPtnFlag: number }
-  Patient: { PatientID: number; CustomerMobile: string; TotalPayMoney: number; LeftMoney: number; FirstDoctorName: string; RecommendUserName: string; RecommendPlatformName: string }
-  Predatep: { PredateDurationName: string; /** What the guest owes. */ LeftMoney: number }
-  ServiceRecord: { /** What the guest owes. */ LeftMoney: number; Negotiator_Name: string }
-  PatientALLRecordsInfo: { Referral_Name: string; Negotiator_Name: string }
-  MessageRecord: { SendPerson: string; PatientNameObj: string }
-  JobSchedulingUnit: { ScheduleName: string }
-  Fee: {
-    CustomerID: number
-    /** What the guest owes on all his sheets; in lists. */
-    PatientLeftMoney: number
-    /** What his balance and points pay of a sheet at the cashier's, and the sum of it. */
-    PayTypeRows: { PayType: number; Money: number; Points: number }[]
-    TotalFeeForPrepayPoints: number
-  }
-  Customer: { ScoreRatioFlag: number; ScoreRatio: number }
-  JobSchedulingStuff: { WorkMsg: string }
-  /** The way of paying comes as its name. */
-  PrepaySale: { PayType: string; PayTypeID: number }
-  Prefer: { PayTypeName: string; PreferName: string }
-  RegisterRecord: { DepartmentName: string; RegisterDoctorName: string; PayType_Name: string }
-  OutStorageDetail: { ProductName: string; style: string; SaleUnit: string }
-  PurchaseDetail: { style: string; saleunit: string }
-}
-
-/** Members that lists give in another form than the record: a name in place of a number. */
-export interface Listed {
-  Predatep: { OrgID: string; DepartmentID: string; PredateType: string }
-  PatientTips: { OrgID: string; CreateUser: string }
-  ReturnRecord: { OrgID: string; FeedbackState: string }
-  Prefer: { OrgID: string; OrgID_ID: number }
-  User: { Status: string; DepartmentID: string }
-  StopWork: { User: string }
-  InStorage: { CreateUser: string }
+/** What they answer, where it isn't a list of a table's records. */
+export interface Answers {
+  GetAuth: Rights[]
+  HomePageStatics: { items: Today }
+  AppSetupInfo: { PersonalizedSystemName: string; IsUseWeChat: number; WeChatOpenID: string; Register: number }
+  Regist_App1: { CheckToken: string }
+  GetTreeList: { items?: { ID: number; ParentID: number; Name: string }[] }
+  /** The staff who hold a right. */
+  UserOperationList: { items?: { ID: number; name: string }[] }
+  ProductQRCodeList: { items?: { ID: number; ProductID: number; ProductID_Name: string }[] }
+  /** What a sheet can be charged with, by groups. */
+  FeeItemList: { items?: Offer }
+  ThesaurusSampleList: { items?: TemplateGroup[] }
+  ThesaurusSampleInfo: CaseTemplate
 }
 
 /** Members of another record that stand beside a reference to it. */
@@ -224,18 +151,4 @@ export interface Referred {
   PatientID: Pick<typeof patient, (typeof carried.PatientID)[number]> & { Sex_Name: string }
   CustomerID: Pick<typeof member, (typeof carried.CustomerID)[number]>
   ProductID: Pick<typeof product, (typeof carried.ProductID)[number]>
-}
-
-/** What the operations answer that neither list nor read a record. */
-export interface Answers {
-  AppSetupInfo: { PersonalizedSystemName: string; IsUseWeChat: number; WeChatOpenID: string; Register: number }
-  Regist_App1: { CheckToken: string }
-  GetTreeList: { items?: { ID: number; ParentID: number; Name: string }[] }
-  /** The staff who hold a right. */
-  UserOperationList: { items?: { ID: number; name: string }[] }
-  ProductQRCodeList: { items?: { ID: number; ProductID: number; ProductID_Name: string }[] }
-  /** What a sheet can be charged with, by groups. */
-  FeeItemList: { items?: Offer }
-  ThesaurusSampleList: { items?: TemplateGroup[] }
-  ThesaurusSampleInfo: CaseTemplate
 }

@@ -1,6 +1,7 @@
 import { resultDate } from '../core/dates'
 import { looseEq } from '../core/lists'
 import type { CodeList, Kept } from './kept'
+import { table } from './table'
 
 /** Whether staff may change a sheet's discount by hand. */
 export const FeeDiscountFlag: CodeList = { 0: '按会员折扣', 1: '手工打折' }
@@ -98,3 +99,11 @@ export const businessSetting = {
 export const messageAccount = { MessageUser: '', MessagePassword: '', balance: 0, sign: '' }
 
 export const workstation = { WorkstationName: '' }
+
+export const tables = {
+  organisations: table('Org', organisation, { title: 'OrgName', verbs: ['List', 'Info', 'Update'], takes: { List: ['UserID'] } }),
+  printSetups: table('PrintSetup', printSetup, { verbs: ['Info', 'New', 'Update'] }),
+  businessSettings: table('Setting', businessSetting, { verbs: ['Info', 'Update'], adds: { QueryOtherOrgPtnFlag: 0 } }),
+  messageAccounts: table('MessageSetting', messageAccount, { verbs: ['Info', 'New', 'Update', 'Delete'], takes: { Update: ['msgSign'] } }),
+  workstations: table('Workstation', workstation, { title: 'WorkstationName', verbs: ['List', 'New', 'Update', 'Delete'] }),
+}

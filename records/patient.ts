@@ -1,5 +1,6 @@
 import type { CodeList, Kept } from './kept'
 import { hasRight, type Right, type Rights } from './rights'
+import { table } from './table'
 
 export const PatientSource: CodeList = { 0: '自然到店', 1: '朋友介绍', 2: '网络', 3: '员工介绍', 4: '合作平台', 9: '其他' }
 export const CardType: CodeList = { 0: '无', 1: '身份证', 2: '护照', 3: '港澳台通行证', 9: '其他' }
@@ -39,6 +40,22 @@ export const patient = {
 
 /** A memo on a guest. */
 export const patientTip = { PatientID: 0, TipTitle: '', TipDetail: '' }
+
+export const tables = {
+  patients: table('Patient', patient, {
+    title: 'PatientName',
+    takes: {
+      List: [
+        'BirthdayFlag', 'QueryFlag', 'NameWords', 'AddressWords', 'NoteQuery', 'BirthdayWords', 'PatientSourceFlag', 'CardTypeFlag', 'SexFlag', 'AgeStartEnd',
+      ],
+      New: ['IsCheckRepeat'],
+    },
+    adds: {
+      PatientID: 0, CustomerMobile: '', TotalPayMoney: 0, LeftMoney: 0, FirstDoctorName: '', RecommendUserName: '', RecommendPlatformName: '',
+    },
+  }),
+  patientTips: table('PatientTips', patientTip, { lists: { OrgID: '', CreateUser: '' } }),
+}
 
 type Fields = typeof patient
 

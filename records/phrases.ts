@@ -1,3 +1,5 @@
+import { table } from './table'
+
 /** A part of the visit record that has phrases. */
 export const caseFlow = {
   CaseFlow: '',
@@ -10,6 +12,11 @@ export const caseFlow = {
 
 /** A phrase, or a subclass of phrases. */
 export const phrase = { CaseFlow: 0, DepartmentID: 0, ParentID: 0, ThesaurusName: '' }
+
+export const tables = {
+  caseFlows: table('CaseFlow', caseFlow, { title: 'CaseFlow', verbs: ['List'] }),
+  phrases: table('Thesaurus', phrase, { title: 'ThesaurusName' }),
+}
 export type Phrase = typeof phrase & { ID: number }
 
 /** What a page needs to know of a part to offer its phrases. */

@@ -1,4 +1,5 @@
 import type { CodeList } from './kept'
+import { table } from './table'
 
 /** The half of the day of a guest with an appointment. Others are registered for one of the organisation's shifts. */
 export const RegisterTimeType: CodeList = { 0: '上午', 1: '下午' }
@@ -24,6 +25,13 @@ export const registration = {
   PredateStartTime: '',
   PredateEndTime: '',
   Note: '',
+}
+
+export const tables = {
+  registrations: table('RegisterRecord', registration, {
+    takes: { List: ['defaultregisterdate'] },
+    adds: { DepartmentName: '', RegisterDoctorName: '', PayType_Name: '' },
+  }),
 }
 
 /** Numbers have three digits: 007. */

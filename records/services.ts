@@ -1,3 +1,5 @@
+import { table } from './table'
+
 /** The catalogue of charges has three levels: categories, their sub-categories, and the items that are charged. */
 export const department = {
   DepartmentName: '',
@@ -33,3 +35,10 @@ export const service = {
 
 /** What an assistant's help is worth, in points. */
 export const performance = { DepartmentID: 0, PerformanceItem: '', PerformanceValue: 0, IsUsing: 1, Note: '' }
+
+export const tables = {
+  departments: table('Department', department, { title: 'DepartmentName' }),
+  serviceTypes: table('ServiceType', serviceType, { title: 'ServiceTypeName' }),
+  services: table('Service', service, { title: 'ServiceName', takes: { List: ['DepartmentID'] } }),
+  performances: table('Performance', performance, { title: 'PerformanceItem' }),
+}

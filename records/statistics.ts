@@ -11,3 +11,13 @@ export const OverallFeeStatics: CodeList = { 0: '统计档案收费', 1: '统计
 export const RelatedFeeStaticsChoice: CodeList = {
   0: '客人累计消费统计', 1: '客人单次消费统计', 2: '会员总体统计', 3: '客人消费排行', 4: '客人欠款统计',
 }
+
+/** The day's figures of the organisation; "My" ones are the user's own. */
+export type Today = Record<
+  | 'TotalMoney' | 'TotalMyFeeNum'
+  | 'TotalPatientNum' | 'TotalMyPatientNum'
+  | 'TotalPredateNum' | 'TotalMyPredateNum'
+  | 'TotalWarningNum' | 'TotaMyOutStorageNum'
+  | 'TotalBirthdayNum',
+  number | string
+>

@@ -1,4 +1,5 @@
 import type { CodeList } from './kept'
+import { table } from './table'
 
 export const OutputType: CodeList = { 0: '领用出库', 1: '报损出库', 2: '调拨出库', 9: '其他' }
 export const OutputStatus: CodeList = { 0: '未提交', 1: '申请出库', 2: '已出库', 3: '已作废' }
@@ -74,6 +75,20 @@ export const purchase = {
 }
 
 export const purchaseLine = { PurchaseID: 0, ProductID: 0, Price: 0, PlanNum: 1, FactNum: 0, TotalPrice: 0 }
+
+export const tables = {
+  productTypes: table('ProductType', productType, { title: 'ProductTypeName' }),
+  products: table('Product', product, { title: 'ProductName' }),
+  stocks: table('Stock', stock, { verbs: ['List', 'Info', 'Update'], takes: { Info: ['QRCodeKK'] } }),
+  receipts: table('InStorage', receipt, { lists: { CreateUser: '' } }),
+  issues: table('OutStorage', issue, { takes: { New: ['OutStorageDetail'], Update: ['OutStorageDetail'] } }),
+  issueLines: table('OutStorageDetail', issueLine, {
+    verbs: ['List', 'Info', 'Update', 'Delete'],
+    adds: { ProductName: '', style: '', SaleUnit: '' },
+  }),
+  purchases: table('Purchase', purchase),
+  purchaseLines: table('PurchaseDetail', purchaseLine, { verbs: ['List', 'Info', 'Update'], adds: { style: '', saleunit: '' } }),
+}
 
 function voided() {
   return { ToVoider: 0, ToVoidTime: '', ToVoidNote: '' }

@@ -1,4 +1,5 @@
 import type { CodeList, Kept } from './kept'
+import { table } from './table'
 
 export const Sex: CodeList = { 1: '男', 2: '女' }
 export const RegistStatus: CodeList = { 0: '未审核', 1: '正常', 2: '审核未通过', 9: '停用' }
@@ -63,6 +64,15 @@ export const userRight = { UserID: 0, OperationID: 0, Held: 1 }
 
 /** The charge categories that a user works in. */
 export const userDepartment = { UserID: 0, DepartmentID: 0 }
+
+export const tables = {
+  users: table('User', user, { title: 'UserName', takes: { List: ['NameMobile'], New: ['HasMobile'] }, lists: { Status: '', DepartmentID: '' } }),
+  roles: table('Role', role, { title: 'RoleName' }),
+  userRoles: table('UserRole', userRole, { verbs: [] }),
+  roleRights: table('RoleOperation', roleRight, { verbs: [] }),
+  userRights: table('UserOperation', userRight, { verbs: [] }),
+  userDepartments: table('UserDepartment', userDepartment, { verbs: ['List', 'New', 'Delete'] }),
+}
 
 /** Stands for a password that the server doesn't tell. Sent back, it leaves the password as it is. */
 export const passwordKept = '______'

@@ -1,6 +1,7 @@
 import { looseEq } from '../core/lists'
 import type { CodeList } from './kept'
 import { hasRight, type Rights } from './rights'
+import { table } from './table'
 
 export const RecordType: CodeList = { 0: '初诊', 1: '复诊' }
 
@@ -86,4 +87,14 @@ export const visitDetail = {
   TopLeft: '',
   BottomRight: '',
   BottomLeft: '',
+}
+
+export const tables = {
+  visits: table('ServiceRecord', visit, { adds: { /** What the guest owes. */ LeftMoney: 0, Negotiator_Name: '' } }),
+  visitDetails: table('ServiceRecordDetail', visitDetail, {
+    takes: {
+      New: ['CopyToDiagnoseFlag', 'CopyToPlanFlag', 'CopyToTreatmentFlag'],
+      Update: ['CopyToDiagnoseFlag', 'CopyToPlanFlag', 'CopyToTreatmentFlag'],
+    },
+  }),
 }

@@ -1,5 +1,5 @@
 import { displayFilters, type DisplayFilters } from '../config/display-filters'
-import type { Row, RowContent, RowLine, RowText } from '../config/row-types'
+import type { Row, RowContent, RowLine, RowText, Tone } from '../config/row-types'
 import type { Piece, RowItem, RowSign, SmallPiece, Step } from '../config/types'
 import { looseEq } from '../core/lists'
 import type { Session } from '../core/session'
@@ -19,7 +19,7 @@ export const childRows: RowStyle = { filters: displayFilters(), smallPieces: 'ri
 export function rowLayout({ draw, list_item = { label: { type: 'field', value: 'name' } } }: Step, style: RowStyle, session: Session) {
   return (row: Row): RowContent => ({
     ...(draw ? draw(row, style.filters, session) : layOut(list_item, row, style)),
-    ...(row.colors ? { color: String(row.colors) } : {}),
+    ...(row.tone && { tone: row.tone as Tone }),
   })
 }
 

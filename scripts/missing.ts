@@ -6,8 +6,7 @@ import { otherlogics } from '../config/otherlogics'
 import { settings } from '../config/settings'
 import { statistics } from '../config/statistics'
 import type { Table } from '../config/types'
-import type { OperationName } from '../core/catalogue'
-import { operations as catalogue } from '../core/catalogue/operations'
+import { operationNames } from '../demo/known'
 import { openOperations, operations } from '../demo/operations'
 
 const tables: Record<string, Table> = { settings, defaultlogics, otherlogics, statistics }
@@ -38,6 +37,5 @@ console.log('\nOpened elsewhere:')
 for (const [missing, file] of [...opened].sort()) console.log(`  ${missing} from ${file}`)
 
 const ofTheControlCentre = /^(centerlogin|salecustomer\/.+|appSetupInfo|GetTempOssToken)$/
-const all = Object.keys(catalogue) as OperationName[]
-const unanswered = all.filter((name) => !operations[name] && !openOperations[name] && !ofTheControlCentre.test(name))
-console.log(`\nOperations, ${unanswered.length} of ${all.length}: ${unanswered.join(', ')}`)
+const unanswered = operationNames.filter((name) => !operations[name] && !openOperations[name] && !ofTheControlCentre.test(name))
+console.log(`\nOperations, ${unanswered.length} of ${operationNames.length}: ${unanswered.join(', ')}`)

@@ -1,8 +1,7 @@
-// Writes app/pages.d.ts, which lets the type check know every page. `npm run types` and `npm run dev` do it by themselves.
+// Writes what the type check knows of files by their folder: app/pages.d.ts and records/tables.d.ts. `npm run types` and
+// `npm run dev` do it by themselves.
 import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { plannedPages } from '../config/pages'
-
-const target = 'app/pages.d.ts'
 
 /** What each page takes and what it hands back, as its file exports them. */
 function pageTypes(): string {
@@ -18,8 +17,19 @@ function pageTypes(): string {
   })
   const planned = plannedPages.filter((address) => !existsSync(`${address}.vue`))
   lines.push(...planned.map((address) => `  '${address}': { extras: object; answer: unknown }`))
-  return `// Written by scripts/page-types.ts: the pages by their addresses.\ninterface AppPages {\n${lines.join('\n')}\n}\n`
+  return `the pages by their addresses.\ninterface AppPages {\n${lines.join('\n')}\n}\n`
 }
 
-const types = pageTypes()
-if (!existsSync(target) || readFileSync(target, 'utf8') !== types) writeFileSync(target, types)
+/** The tables of the clinic's server, as the records' files export them. */
+function tableTypes(): string {
+  const files = readdirSync('records').filter((name) => /^export const tables\b/m.test(name.endsWith('.ts') ? readFileSync(`records/${name}`, 'utf8') : ''))
+  return `the tables of the clinic's server by their names.\ntype ServerTables =\n${files.map((name) => `  & typeof import('./${name.slice(0, -3)}').tables`).join('\n')}\n`
+}
+
+function write(target: string, text: string) {
+  const types = `// Written by scripts/page-types.ts: ${text}`
+  if (!existsSync(target) || readFileSync(target, 'utf8') !== types) writeFileSync(target, types)
+}
+
+write('app/pages.d.ts', pageTypes())
+write('records/tables.d.ts', tableTypes())

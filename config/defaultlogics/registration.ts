@@ -4,7 +4,7 @@ import { chargeCategories, everybody } from '../common'
 import { choiceFilter } from '../filters'
 import type { FormItem, PickerSource } from '../form-types'
 import { field, line, lines, small } from '../row-text'
-import { callColour } from '../rows/work'
+import { callTone } from '../rows/work'
 import type { Area, Step } from '../types'
 
 /** The front desk's queue of today. */
@@ -30,9 +30,9 @@ export const regRecord = {
           small(`${field(row, 'DepartmentName')} ${field(row, 'RegisterDoctorName')}`),
           Boolean(row.IsPredated) && small(`【预约号${show.getTime(row.PredateTime)}】`, 'orange'),
         ],
-        field(row, 'CallFlag_Name'),
+        { text: field(row, 'CallFlag_Name'), tone: callTone(row.CallFlag) },
       )),
-      color: callColour(row.CallFlag),
+      tone: callTone(row.CallFlag),
     }),
     addstep: { steptemplate: 'app/defaultlogics/regRecordAdd' },
     nextstep: { steptemplate: 'app/defaultlogics/regRecord_info' },

@@ -1,24 +1,27 @@
 import { compareTime, get_currentDate } from '../../core/dates'
 import { looseEq } from '../../core/lists'
 import type { Session } from '../../core/session'
+import { standing } from '../../records/appointment'
 import { hasRight } from '../../records/rights'
 import type { ListContext, ListReply } from '../list-types'
-import type { Row } from '../row-types'
+import type { Row, Tone } from '../row-types'
 
-const byCode = (colours: Record<number, string>) => (code: unknown) => colours[Number(code)] ?? ''
+const byCode = (tones: Record<number, Tone>) => (code: unknown) => tones[Number(code)]
 /** What the colour of a number in the queue tells. */
-export const callColour = byCode({ 0: 'var(--blue)', 1: 'var(--danger)', 2: 'var(--danger)', 3: '#9e1aa7', 4: 'var(--good)' })
-const appointmentColour = byCode({
-  0: 'var(--danger)', 1: 'var(--danger)', 2: 'var(--blue)', 3: 'var(--good)', 4: 'var(--ink)', 5: 'var(--danger)', 9: 'var(--ink-3)',
-})
+export const callTone = byCode({ 0: 'blue', 1: 'red', 2: 'red', 3: 'violet', 4: 'green' })
+const appointmentTone = byCode({ 0: 'red', 1: 'red', 2: 'blue', 3: 'green', 5: 'red', 9: 'grey' })
 
-export const appointment = (row: Row): Row => ({ ...row, colors: appointmentColour(row.PredateState) })
+/** What the colour of an appointment tells in the lists of a day. */
+export const standingTone = (of: Parameters<typeof standing>[0]): Tone =>
+  ({ online: 'orange', open: 'red', told: 'blue', came: 'grey', over: 'grey' } as const)[standing(of)]
+
+export const appointment = (row: Row): Row => ({ ...row, tone: appointmentTone(row.PredateState) })
 
 /** One that is overdue stands out. */
 export function followUp(row: Row, { session }: ListContext): Row {
   const planned = String(row.FeedbackDayofPlay ?? '').slice(0, 10)
   const isOverdue = row.FeedbackState === '未回访' && compareTime(planned, get_currentDate(1, session.today), true) === 1
-  return isOverdue ? { ...row, colors: 'var(--danger)' } : row
+  return isOverdue ? { ...row, tone: 'red' } : row
 }
 
 export const goodsReceipt = (row: Row): Row =>

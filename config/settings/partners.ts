@@ -1,4 +1,4 @@
-import type { PartnerName } from '../../core/catalogue'
+import type { PartnerName } from '../../records/partners'
 import { everybody } from '../common'
 import type { FormItem } from '../form-types'
 import type { Area, Step } from '../types'

@@ -1,4 +1,4 @@
-import type { OperationName } from './operations'
+import type { OperationName } from './names'
 
 /** Parameters that an operation is sent with unless the caller replaces them. */
 export const defaults: Partial<Record<OperationName, Record<string, string | number>>> = {
@@ -52,4 +52,8 @@ export const defaults: Partial<Record<OperationName, Record<string, string | num
   SterlizeRecordList: { page: 1, rows: 10, sidx: 'Createtime', sord: 'desc' },
   StopWorkList: { page: 1, rows: 10, sidx: 'StartDate', sord: 'desc' },
   KeepAccountsList: { page: 1, rows: 10, sidx: 'Createtime', sord: 'desc' },
+  FinishedFactoryList: { sidx: 'ID', sord: '' },
+  ManufactorList: { sidx: 'ID', sord: '' },
+  ProviderList: { sidx: 'ID', sord: '' },
+  CoPlatformList: { sidx: 'ID', sord: '' },
 }

@@ -1,60 +1,47 @@
-import { copy } from '../../platform/plain-data'
+import { operations } from '../../records/operations'
 import { defaults } from './defaults'
-import { operations, partners, partnerVerbs, type OperationName } from './operations'
+import type { OperationName } from './names'
 
-export type { OperationName, PartnerName } from './operations'
+export type { OperationName } from './names'
 
-type Method = 'get' | 'post'
 export type Params = Record<string, unknown>
 
 export interface CatalogueEntry {
   apiName: OperationName
   url: string
-  method: Method
+  method: 'get' | 'post'
   /** The parameters sent. Copies of the entry start with the operation's defaults. */
   data: Params
   dataType: 'json'
   /** A reply with a newer dictionary version makes the app fetch the dictionary again. */
   checkupdate?: boolean
-  name?: string
 }
 
 export type Catalogue = Record<OperationName, CatalogueEntry>
 
-const announcesDictionary: OperationName[] = [
-  'UserList', 'ProductList', 'ProductInfo', 'ProductNew', 'ProductUpdate', 'ProductDelete',
-]
+const announceDictionary = /^((Product|FinishedFactory|Manufactor|Provider|CoPlatform)(List|Info|New|Update|Delete)|UserList)$/
 
-function entry(apiName: OperationName, method: Method): CatalogueEntry {
-  return { apiName, url: `/${apiName}`, method, data: { ...defaults[apiName] }, dataType: 'json' }
+/** Whether an operation reads or changes something follows from its name, unless records/operations says it. */
+function methodOf(name: OperationName): CatalogueEntry['method'] {
+  if (name in operations) return 'post' in operations[name as keyof typeof operations] ? 'post' : 'get'
+  return /(List|Info|list|info)$/.test(name) ? 'get' : 'post'
 }
 
-function allEntries(): Catalogue {
-  const apiList = {} as Catalogue
-  for (const [name, method] of Object.entries(operations)) {
-    apiList[name as OperationName] = entry(name as OperationName, method)
+function entry(apiName: OperationName): CatalogueEntry {
+  return {
+    apiName,
+    url: `/${apiName}`,
+    method: methodOf(apiName),
+    data: { ...defaults[apiName] },
+    dataType: 'json',
+    ...(announceDictionary.test(apiName) && { checkupdate: true }),
   }
-  for (const name of announcesDictionary) apiList[name].checkupdate = true
-  for (const [partner, name] of Object.entries(partners)) {
-    for (const [verb, method] of Object.entries(partnerVerbs)) {
-      const apiName = `${partner}${verb}` as OperationName
-      apiList[apiName] = { ...entry(apiName, method), name, checkupdate: true }
-      if (verb === 'List') apiList[apiName].data = { sidx: 'ID', sord: '' }
-    }
-  }
-  return apiList
 }
 
-const originals = allEntries()
-
-/** A page's own catalogue: what the page changes in it stays with the page. An entry is copied when it is first read. */
+/** A page's own catalogue: what the page changes in it stays with the page. An entry is made when it is first read. */
 export function createCatalogue(): Catalogue {
   return new Proxy({} as Catalogue, {
-    get: (own, name: OperationName) => (own[name] ??= copy(originals[name])),
+    // Vue and the console look for marks of their own.
+    get: (own, name) => (typeof name === 'symbol' || name.startsWith('__') ? undefined : (own[name as OperationName] ??= entry(name as OperationName))),
   })
 }
-
-const ofPartner = new RegExp(`^(${Object.keys(partners).join('|')})(${Object.keys(partnerVerbs).join('|')})$`)
-
-export const isOperation = (name: unknown): name is OperationName =>
-  typeof name === 'string' && (Object.hasOwn(operations, name) || ofPartner.test(name))

@@ -1,52 +1,58 @@
 import type { OperationName } from '.'
 import type { Kept } from '../../records/kept'
-import type { Added, Answers, Listed, parameters, records, Referred } from '../../records/operations'
+import type { Answers, operations, Referred } from '../../records/operations'
 
-type Records = typeof records
-type Stem = keyof Records
+type TableName = keyof ServerTables
+type Stem<Of extends TableName> = ServerTables[Of]['stem']
+type Fields<Of extends TableName> = ServerTables[Of]['record']
+type Detail<Of extends TableName, Key extends 'takes' | 'adds' | 'lists'> = NonNullable<ServerTables[Of][Key]>
+
+/** The table that each operation works on. */
+type TableOf = { [Of in TableName as `${Stem<Of>}${ServerTables[Of]['verbs'][number]}`]: Of } & {
+  [Name in keyof Others as Others[Name] extends { of: TableName } ? Name : never]: Others[Name] extends { of: infer Of } ? Of : never
+}
+type Others = typeof operations
 
 /** `DoctorID_Name` beside `DoctorID`. */
-type Texts<Fields> = { [Name in keyof Fields & string as Fields[Name] extends number ? `${Name}_Name` : never]: string }
-type Beside<Fields, Name extends keyof Referred> = Name extends keyof Fields ? Referred[Name] : unknown
+type Texts<Record> = { [Name in keyof Record & string as Record[Name] extends number ? `${Name}_Name` : never]: string }
+type Beside<Record, Name extends keyof Referred> = Name extends keyof Record ? Referred[Name] : unknown
+type With<Record, More> = [keyof More] extends [never] ? Record : Omit<Record, keyof More> & More
+/** One plain object type, which fits wherever rows of any kind do. */
+type Plain<Record> = { [Name in keyof Record]: Record[Name] }
+
+type Read<Of extends TableName> = With<Fields<Of>, Detail<Of, 'adds'>> & Kept & Texts<Fields<Of> & Kept>
+  & Beside<Fields<Of>, 'PatientID'> & Beside<Fields<Of>, 'CustomerID'> & Beside<Fields<Of>, 'ProductID'>
+/** A record as the server shows it, alone and in a list. */
+type Shown<Of extends TableName> = Plain<Read<Of>>
+type Row<Of extends TableName> = Plain<With<Read<Of>, Detail<Of, 'lists'>>>
 
 /** Rows of other lists that stand in a record. */
-interface Held {
-  PatientALLRecordsInfo: { FeeList: RowOf<'FeeList'>[]; Predatep: RowOf<'PredatepList'>[]; ServiceRecordImage: RowOf<'ServiceRecordImageList'>[] }
+interface FullVisit extends Row<'visits'> {
+  FeeList: RowOf<'FeeList'>[]
+  Predatep: RowOf<'PredatepList'>[]
+  ServiceRecordImage: RowOf<'ServiceRecordImageList'>[]
+  Referral_Name: string
 }
 
-type Read<Of extends Stem> = Of extends keyof Added ? Omit<Records[Of], keyof Added[Of]> & Added[Of] : Records[Of]
-
-/** A record as the server shows it. */
-type Shown<Of extends Stem> = Read<Of> & Kept & Texts<Records[Of] & Kept>
-  & Beside<Records[Of], 'PatientID'> & Beside<Records[Of], 'CustomerID'> & Beside<Records[Of], 'ProductID'>
-  & (Of extends keyof Held ? Held[Of] : unknown)
-type Row<Of extends Stem> = Of extends keyof Listed ? Omit<Shown<Of>, keyof Listed[Of]> & Listed[Of] : Shown<Of>
-
-/** One plain object type, which fits wherever rows of any kind do. */
-type Plain<Fields> = { [Name in keyof Fields]: Fields[Name] }
-type Infos = { [Of in Stem as `${Of}Info` | `${Of}info`]: Plain<Shown<Of>> }
-type Rows = { [Of in Stem as `${Of}List` | `${Of}list` | Of]: Plain<Row<Of>> }
-
-type Verb = 'List' | 'Info' | 'New' | 'Update' | 'Delete' | 'list' | 'info' | 'new' | 'update' | 'del'
-type Fields = { [Of in Stem as `${Of}${Verb}` | Of]: keyof Records[Of] }
-type Own = { [Name in keyof typeof parameters]: (typeof parameters)[Name][number] }
-type Paging = 'page' | 'rows' | 'sidx' | 'sord' | 'KeyWord'
-
-/* eslint-disable @typescript-eslint/no-explicit-any -- operations that aren't described yet, and names known only at run time */
 /** One row of what a list operation answers. */
-export type RowOf<Name extends OperationName> = OperationName extends Name ? any
-  : Name extends keyof Answers ? Answers[Name] extends { items?: (infer Row)[] } ? Row : never
-    : Name extends keyof Rows ? Rows[Name] : Record<string, unknown>
+export type RowOf<Name extends OperationName> = OperationName extends Name ? Record<string, unknown>
+  : Name extends 'PatientALLRecordsInfoList' ? FullVisit
+    : Name extends keyof Answers ? Answers[Name] extends { items?: (infer One)[] } ? One : never
+      : Name extends keyof TableOf ? Row<TableOf[Name]> : Record<string, unknown>
 
 /** The `data` of an operation's reply. */
-export type AnswerOf<Name extends OperationName> = OperationName extends Name ? any
+export type AnswerOf<Name extends OperationName> = OperationName extends Name ? unknown
   : Name extends keyof Answers ? Answers[Name]
-    : Name extends keyof Infos ? Infos[Name]
-      : Name extends keyof Rows ? { items?: Rows[Name][] }
-        : any
-/* eslint-enable @typescript-eslint/no-explicit-any */
+    : Name extends keyof TableOf
+      ? Name extends `${string}${'List' | 'list'}` | keyof Others ? { items?: RowOf<Name>[] } : Name extends `${string}${'Info' | 'info'}` ? Shown<TableOf[Name]> : unknown
+      : unknown
+
+type Taken<Name extends keyof TableOf, Of extends TableName = TableOf[Name]> = keyof Fields<Of>
+  | (Name extends `${Stem<Of>}${infer Verb}` ? Verb extends keyof Detail<Of, 'takes'> ? (Detail<Of, 'takes'>[Verb] & readonly string[])[number] : never : never)
+type Own<Name extends keyof Others> = Others[Name] extends { get: readonly (infer Parameter)[] } | { post: readonly (infer Parameter)[] } ? Parameter : never
+type Paging = 'page' | 'rows' | 'sidx' | 'sord' | 'KeyWord'
 
 /** What an operation takes. Those that aren't described yet take anything. */
 export type ParamsOf<Name extends OperationName> = {
-  [Parameter in Name extends keyof Fields | keyof Own ? Fields[Name & keyof Fields] | Own[Name & keyof Own] | keyof Kept | Paging : string]?: unknown
+  [Parameter in (Name extends keyof TableOf ? Taken<Name> : never) | (Name extends keyof Others ? Own<Name> : never) | keyof Kept | Paging]?: unknown
 }

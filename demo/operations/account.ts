@@ -17,7 +17,7 @@ function proveNumber({ clinic, params }: OpenCall) {
 }
 
 /** What is answered without a sign-in. */
-export const openAccount: Partial<Record<OperationName, OpenOperation>> = {
+export const openOperations: Partial<Record<OperationName, OpenOperation>> = {
   Login({ clinic, params, origin }) {
     const user = findUser(clinic, params.LoginName?.trim())
     if (!user || user.PasswordSalt !== params.PasswordSalt) throw new Refusal('用户名或密码错误！')
@@ -68,7 +68,7 @@ export const openAccount: Partial<Record<OperationName, OpenOperation>> = {
   },
 }
 
-export const account: Operations = {
+export const operations: Operations = {
   BindingPhone({ clinic, user, params: { Mobile = '', CheckCode, PasswordSalt } }) {
     if (PasswordSalt !== undefined && PasswordSalt !== user.PasswordSalt) throw new Refusal('原密码错误！')
     const owner = findUser(clinic, Mobile)

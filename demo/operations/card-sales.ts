@@ -14,7 +14,7 @@ const isWithin = (time: string, asked = '') => Boolean(asked) && matches(time, a
 const isInTime = ({ Createtime, ReturnTime }: Card, _asked: string, { params }: Call) =>
   isWithin(Createtime, params.Createtime) || isWithin(ReturnTime, params.ReturnTime)
 
-const sales = entity('Prefer', (clinic) => clinic.cards, {
+const sales = entity('cards', {
   ownOrganisation: true,
   view: ({ OrgID, PreferTypeID }, { clinic }) => ({ OrgID_ID: OrgID, PreferName: clinic.cardTypes.find(PreferTypeID)?.PreferName ?? '' }),
   listed: ({ OrgID_Name }) => ({ OrgID: OrgID_Name }),
@@ -54,7 +54,7 @@ function giveBack(card: Card, call: Call): void {
 }
 
 /** Discount cards from their sale to the day they are given back. Fee sheets take their uses off. */
-export const cardSales: Operations = {
+export const operations: Operations = {
   ...sales,
   /** Asked with an organisation, it answers what there is to sell. */
   PreferInfo: (call) => (call.params.OrgID ? { data: { item: catalogue(call.clinic) } } : sales.PreferInfo!(call)),

@@ -17,7 +17,7 @@ function found({ clinic, params }: Call) {
 }
 
 /** Texts for whole visits, by charge category. */
-export const caseTemplates: Operations = {
+export const operations: Operations = {
   ThesaurusSampleList({ clinic, orgID, params }) {
     const templates = clinic.templateRows.rows.filter(({ Type, OrgID }) => Type && OrgID === orgID)
     const items = clinic.departments.rows.filter(({ BuiltIn }) => !BuiltIn).map(({ ID, DepartmentName }): TemplateGroup => ({

@@ -2,15 +2,15 @@ import { entity } from '../entity'
 import { Refusal, type Operations } from '../operation'
 
 /** The catalogue of charges, what assistants earn points for, and the kinds of cards that are sold. */
-export const charges: Operations = {
-  ...entity('Department', (clinic) => clinic.departments, {
+export const operations: Operations = {
+  ...entity('departments', {
     usedBy: [['serviceTypes', 'DepartmentID', '该收费大类下有收费子类，不能删除！']],
     check(fields, _call, before) {
       if (before?.BuiltIn && fields.DepartmentName !== before.DepartmentName) throw new Refusal('内置收费大类不能修改！')
     },
   }),
 
-  ...entity('ServiceType', (clinic) => clinic.serviceTypes, {
+  ...entity('serviceTypes', {
     usedBy: [['services', 'ServiceTypeID', '该收费子类下有收费项目，不能删除！']],
     check(fields, _call, before) {
       const type = { ...before, ...fields }
@@ -20,7 +20,7 @@ export const charges: Operations = {
     },
   }),
 
-  ...entity('Service', (clinic) => clinic.services, {
+  ...entity('services', {
     search: ['ServiceName'],
     order: 'ServiceTypeID,OrderNumber',
     view({ ServiceTypeID }, { clinic }) {
@@ -42,9 +42,8 @@ export const charges: Operations = {
     return { data: { items: [...categories, ...types] } }
   },
 
-  ...entity('Performance', (clinic) => clinic.performances),
 
-  ...entity('PrepayType', (clinic) => clinic.prepayTypes, {
+  ...entity('prepayTypes', {
     usedBy: [['members', 'PrepayType', '已有会员使用该预付费类型，不能删除！']],
     check(fields, _call, before) {
       const { FreeMoney = 0, PrepayMoney = 0 } = { ...before, ...fields }
@@ -52,7 +51,7 @@ export const charges: Operations = {
     },
   }),
 
-  ...entity('Prefertype', (clinic) => clinic.cardTypes, {
+  ...entity('cardTypes', {
     usedBy: [['cards', 'PreferTypeID', '该优惠卡已有销售记录，不能删除！']],
     view: ({ ServiceTypeNameID }, { clinic }) => ({ ServiceTypeName: clinic.serviceTypes.find(ServiceTypeNameID)?.ServiceTypeName }),
   }),

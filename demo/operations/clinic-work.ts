@@ -3,7 +3,7 @@ import { linesIn } from '../known'
 import { sum } from '../money'
 import type { Call, Operations } from '../operation'
 
-const tasks = entity('SterilizeManage', (clinic) => clinic.sterilisationTasks, { ownOrganisation: true })
+const tasks = entity('sterilisationTasks', { ownOrganisation: true })
 
 /** The task's objects and executors arrive as texts: [{"ID":3,"Select":1}]. */
 function saveChosen(call: Call, SterilizeID: number): void {
@@ -15,11 +15,11 @@ function saveChosen(call: Call, SterilizeID: number): void {
 }
 
 /** Sterilisation, and the book of daily income and expenses. */
-export const clinicWork: Operations = {
-  ...entity('SterilizeMethod', (clinic) => clinic.sterilisationMethods, {
+export const operations: Operations = {
+  ...entity('sterilisationMethods', {
     usedBy: [['sterilisationTasks', 'SterlizeMethod', '该消毒方法正在使用，不能删除！']],
   }),
-  ...entity('SterilizeObject', (clinic) => clinic.sterilisationObjects, {
+  ...entity('sterilisationObjects', {
     usedBy: [['taskObjects', 'SterilizeObjectID', '该消毒对象正在使用，不能删除！']],
   }),
   ...tasks,
@@ -38,15 +38,15 @@ export const clinicWork: Operations = {
   SterilizeExcutorList: (call) => list(call, call.clinic.taskExecutors.rows, {
     listed: ({ UserID_Name }) => ({ User: UserID_Name, UserName: UserID_Name }),
   }),
-  ...entity('SterlizeRecord', (clinic) => clinic.sterilisationRecords, {
+  ...entity('sterilisationRecords', {
     ownOrganisation: true,
     view: ({ SterlizeID }, { clinic }) => ({ PlanName: clinic.sterilisationTasks.find(SterlizeID)?.PlanName }),
   }),
 
-  ...entity('KeepAccountsType', (clinic) => clinic.accountTypes, {
+  ...entity('accountTypes', {
     usedBy: [['accountEntries', 'Type', '该记账类别已有账务记录，不能删除！']],
   }),
-  ...entity('KeepAccounts', (clinic) => clinic.accountEntries, {
+  ...entity('accountEntries', {
     ownOrganisation: true,
     totals(rows) {
       const total = (flag: number) => sum(rows, (row) => (row.InComeOrExpensesFlag === flag ? row.TotalMoney : 0))
@@ -54,5 +54,4 @@ export const clinicWork: Operations = {
     },
   }),
 
-  ...entity('StaticsKeys', (clinic) => clinic.statisticsKeys),
 }

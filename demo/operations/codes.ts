@@ -8,7 +8,7 @@ const lists = Object.entries(dictionary).map(([name, list]) => ({
   info: Object.entries(list).map(([id, text]) => ({ id: Number(id), name: text })),
 }))
 
-export const codes: Operations = {
+export const operations: Operations = {
   GetDictionary: ({ clinic }) => ({ data: { items: lists }, dictionaryVersion: clinic.dictionaryVersion }),
   GetDictionaryVertion: ({ clinic }) => ({ data: { updateVer: clinic.dictionaryVersion } }),
   GetAuth: ({ clinic, user, orgID }) => ({ data: [rightsMap(clinic, user.ID, orgID)] }),

@@ -8,8 +8,8 @@ import { span } from '../query'
 /** Monday is 1, Sunday 7. */
 const weekday = (date: string) => dayjs(date).day() || 7
 
-export const duty: Operations = {
-  ...entity('JobSchedulingUnit', (clinic) => clinic.shifts, {
+export const operations: Operations = {
+  ...entity('shifts', {
     ownOrganisation: true,
     view: ({ ScheduleNo }) => ({ ScheduleName: Schedule[ScheduleNo] }),
     check(fields, { clinic, orgID }, before) {
@@ -20,7 +20,7 @@ export const duty: Operations = {
     },
   }),
 
-  ...entity('JobSchedulingStuff', (clinic) => clinic.duties, {
+  ...entity('duties', {
     ownOrganisation: true,
     filters: { WorkDay: (row, asked) => row.WeekNo === weekday(asked) },
     view({ UserID, WeekScheduleNo }, { clinic, params: { WorkDay } }) {
@@ -33,7 +33,7 @@ export const duty: Operations = {
     },
   }),
 
-  ...entity('StopWork', (clinic) => clinic.leaves, {
+  ...entity('leaves', {
     ownOrganisation: true,
     filters: {
       StartToEndDate(leave, asked) {

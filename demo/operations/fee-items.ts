@@ -81,8 +81,8 @@ function change({ clinic, params, rights }: Call, item: Item, sheet: Sheet): voi
   Object.assign(item, next)
 }
 
-export const feeItems: Operations = {
-  ...entity('FeeDetail', (clinic) => clinic.feeItems, {
+export const operations: Operations = {
+  ...entity('feeItems', {
     filters: {
       PayIO: (item, asked, { clinic }) => asked === '-2' || String(clinic.fees.find(item.FeeID)?.PayIO) === asked,
       StartEndPayTime: ({ FeeID }, asked, { clinic }) => matches(clinic.fees.find(FeeID)?.PayTime, asked),

@@ -5,7 +5,7 @@ import { entity, list } from '../entity'
 import { linePrice, sum } from '../money'
 import { Refusal, type Call, type Operations } from '../operation'
 import { needRight } from '../rights'
-import { feeItems, openSheet, recount } from './fee-items'
+import { openSheet, recount } from './fee-items'
 import { byTechnician, rules } from './fee-lists'
 import { moves } from './fee-moves'
 
@@ -66,10 +66,10 @@ function newCharge({ clinic, user, orgID, params }: Call): Sheet {
   return made
 }
 
-const sheets = entity('Fee', (clinic) => clinic.fees, rules)
+const sheets = entity('fees', rules)
 
 /** Charge sheets, and what moves them from the first line to the settlement. */
-export const fees: Operations = {
+export const operations: Operations = {
   ...sheets,
   FeeList: (call) => (call.params.DefaultFlag2 === '2' ? byTechnician(call) : sheets.FeeList!(call)),
 
@@ -117,6 +117,4 @@ export const fees: Operations = {
     return { msg: '删除成功!' }
   },
 
-  ...feeItems,
-  ...entity('FeePay', (clinic) => clinic.feePayments),
 }

@@ -4,7 +4,7 @@ import { day } from '../clock'
 import type { Operations } from '../operation'
 import { hasBirthday } from './patient-lists'
 
-export const home: Operations = {
+export const operations: Operations = {
   /** Today's figures of the current organisation; "My" ones are the user's own. */
   HomePageStatics({ clinic, user, orgID }) {
     const today = day(clinic.now())

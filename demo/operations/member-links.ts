@@ -8,7 +8,7 @@ function link({ clinic }: Call, PatientID: unknown, CustomerID: number): void {
 }
 
 /** Guests who may use a member's money. Where the organisation wants it so, the member confirms each by SMS. */
-export const memberLinks: Operations = {
+export const operations: Operations = {
   CustomerBindNew(call) {
     const { clinic, orgID, params: { PatientID, CustomerID, BindDirection } } = call
     if (BindDirection === '0') {

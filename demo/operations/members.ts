@@ -25,12 +25,12 @@ const rules: EntityRules<typeof member> = {
 /** What he has left, or has paid in altogether. */
 const money = ({ Balance, PrepayMoneyTotal }: typeof member, queryType = '') => (queryType === '6' ? PrepayMoneyTotal : Balance)
 
-const accounts = entity('Customer', (clinic) => clinic.members, rules)
+const accounts = entity('members', rules)
 
 /** What a member gets for each one whom he recommends. */
 const recommendation = 50
 
-export const members: Operations = {
+export const operations: Operations = {
   ...accounts,
   /** A guest who becomes a member is linked at once. */
   CustomerNew(call) {

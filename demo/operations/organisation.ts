@@ -1,3 +1,4 @@
+import type { OperationName } from '../../core/catalogue'
 import { passwordKept } from '../../records/user'
 import { entity } from '../entity'
 import { readable } from '../names'
@@ -12,13 +13,15 @@ export function ofOrganisation<Fields extends object>(table: Table<Fields>, { pa
 }
 
 /** Whoever registers picks an organisation before there is an account. */
-export const organisationNames: OpenOperation = ({ clinic }) => {
-  const items = clinic.organisations.rows.filter(({ IsNowValid }) => IsNowValid).map(({ ID, OrgName }) => ({ ID, OrgName }))
-  return { data: { items }, records: items.length }
+export const openOperations: Partial<Record<OperationName, OpenOperation>> = {
+  OrgList({ clinic }) {
+    const items = clinic.organisations.rows.filter(({ IsNowValid }) => IsNowValid).map(({ ID, OrgName }) => ({ ID, OrgName }))
+    return { data: { items }, records: items.length }
+  },
 }
 
-export const organisation: Operations = {
-  ...entity('Org', (clinic) => clinic.organisations, {
+export const operations: Operations = {
+  ...entity('organisations', {
     filters: {
       UserID(org, asked, { clinic }) {
         const user = clinic.users.find(asked)
@@ -45,10 +48,8 @@ export const organisation: Operations = {
     return { msg: '更新成功!' }
   },
 
-  ...entity('PrintSetup', (clinic) => clinic.printSetups),
   PrintSetupInfo: (call) => ({ data: readable(ofOrganisation(call.clinic.printSetups, call), call.clinic) }),
 
-  ...entity('MessageSetting', (clinic) => clinic.messageAccounts),
   MessageSettingInfo({ clinic, params, orgID }) {
     const account = clinic.messageAccounts.rows.find(({ OrgID }) => OrgID === (Number(params.OrgID) || orgID))
     return { data: account ? { ...account, MessagePassword: account.MessagePassword && passwordKept } : {} }
@@ -62,5 +63,5 @@ export const organisation: Operations = {
     return { msg: '更新成功!' }
   },
 
-  ...entity('Workstation', (clinic) => clinic.workstations, { ownOrganisation: true }),
+  ...entity('workstations', { ownOrganisation: true }),
 }

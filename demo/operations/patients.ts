@@ -4,7 +4,7 @@ import { Refusal, type Call, type Operations } from '../operation'
 import { Table } from '../table'
 import { allVisits, patientRules, relatedToday } from './patient-lists'
 
-const general = entity('Patient', (clinic) => clinic.patients, patientRules)
+const general = entity('patients', patientRules)
 
 /** The next file number of the organisation, in the form that it has chosen. */
 function nextDocumentCode({ clinic, orgID, params }: Call): string {
@@ -17,7 +17,7 @@ function nextDocumentCode({ clinic, orgID, params }: Call): string {
   return org.ExDocumentCode + form[org.DocumentCodeType]
 }
 
-export const patients: Operations = {
+export const operations: Operations = {
   ...general,
   RelatePatientList: relatedToday,
   PatientALLRecordsInfoList: allVisits,
@@ -46,7 +46,7 @@ export const patients: Operations = {
     return { msg: '合并成功!' }
   },
 
-  ...entity('PatientTips', (clinic) => clinic.patientTips, {
+  ...entity('patientTips', {
     listed: ({ OrgID_Name, CreateUser_Name }) => ({ OrgID: OrgID_Name, CreateUser: CreateUser_Name }),
   }),
 }

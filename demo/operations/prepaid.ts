@@ -98,8 +98,8 @@ function cancel(call: Call, member: Member): Movement {
 const kinds = { [movementKind.recharge]: recharge, [movementKind.cancellation]: cancel, [movementKind.refund]: refund }
 
 /** The members' balances, and whatever moves them but the payment of a fee sheet. */
-export const prepaid: Operations = {
-  ...entity('PrepaySale', (clinic) => clinic.prepaySales, {
+export const operations: Operations = {
+  ...entity('prepaySales', {
     ownOrganisation: true,
     // The way of paying comes as its name, and its code apart.
     view: ({ PayType }) => ({ PayType: paytype[PayType], PayTypeID: PayType }),

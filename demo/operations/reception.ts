@@ -12,8 +12,8 @@ import { holders } from './staff'
 const isToday = ({ Createtime }: { Createtime: string }, clinic: Clinic) => Createtime.startsWith(day(clinic.now()))
 
 /** Appointments, the front desk's queue, visits and the calls after them. */
-export const reception: Operations = {
-  ...entity('Predatep', (clinic) => clinic.appointments, {
+export const operations: Operations = {
+  ...entity('appointments', {
     ownOrganisation: true,
     order: 'PredateStartTime',
     filters: { TimeCheckFlag: () => true },
@@ -43,7 +43,7 @@ export const reception: Operations = {
     },
   }),
 
-  ...entity('RegisterRecord', (clinic) => clinic.registrations, {
+  ...entity('registrations', {
     ownOrganisation: true,
     filters: { defaultregisterdate: (row, _asked, { clinic }) => isToday(row, clinic) },
     check(fields, { clinic, orgID }, before) {
@@ -71,13 +71,12 @@ export const reception: Operations = {
       .map(({ ID, UserName }) => ({ RegisterDoctorID: ID, RegisterDoctorName: UserName })),
   }),
 
-  ...entity('ServiceRecord', (clinic) => clinic.visits, {
+  ...entity('visits', {
     ownOrganisation: true,
     order: 'RecordTime desc',
     view: ({ PatientID }, { clinic }) => ({ LeftMoney: arrearsOf(clinic, PatientID) }),
   }),
-  ...entity('ServiceRecordDetail', (clinic) => clinic.visitDetails),
-  ...entity('ReturnRecord', (clinic) => clinic.followUps, {
+  ...entity('followUps', {
     ownOrganisation: true,
     view: (row) => ({ FeedbackHandle_Name: FeedbackHandle[row.FeedbackHandle] }),
     listed: ({ OrgID_Name, FeedbackState_Name }) => ({ OrgID: OrgID_Name, FeedbackState: FeedbackState_Name }),

@@ -32,7 +32,7 @@ const rules: EntityRules<User> = {
     if (before?.ID === call.user.ID && changes('Status')) throw new Refusal('不能修改自己的使用状态！')
   },
 }
-const users = entity('User', (clinic) => clinic.users, rules)
+const users = entity('users', rules)
 
 /** "3, 5" as the ids that it lists. */
 const ids = (text = '') => text.split(',').map(Number).filter(Boolean)
@@ -49,14 +49,14 @@ export function holders(call: Call, operationID: number): Row<User>[] {
   return clinic.users.rows.filter(({ ID, Status }) => Status === 1 && orgs.some((org) => heldRights(clinic, ID, org).has(operationID)))
 }
 
-export const staff: Operations = {
+export const operations: Operations = {
   ...users,
   UserDelete(call) {
     if (Number(call.params.ID) !== call.user.ID) needRight(call, 'User')
     return users.UserDelete!(call)
   },
 
-  ...entity('Role', (clinic) => clinic.roles, {
+  ...entity('roles', {
     usedBy: [['userRoles', 'RoleID', '已有员工使用该角色，不能删除！']],
   }),
   RoleNew({ clinic, params }) {
@@ -120,7 +120,7 @@ export const staff: Operations = {
     return { msg: '更新成功!' }
   },
 
-  ...entity('UserDepartment', (clinic) => clinic.userDepartments, {
+  ...entity('userDepartments', {
     view: (row, { clinic }) => ({ DepartmentName: clinic.departments.find(row.DepartmentID)?.DepartmentName }),
   }),
 }

@@ -18,14 +18,14 @@ function voidMembers({ clinic, user, params }: Call) {
   return { ToVoidNote: params.ToVoidNote, ToVoider: user.ID, ToVoidTime: dateTime(clinic.now()) }
 }
 
-const stocks = entity('Stock', (clinic) => clinic.stocks, { ownOrganisation: true })
+const stocks = entity('stocks', { ownOrganisation: true })
 const goods: Operations = {
-  ...entity('ProductType', (clinic) => clinic.productTypes, {
+  ...entity('productTypes', {
     usedBy: [['products', 'ProductTypeID', '该库存类别下有库存品，不能删除！']],
     view: () => ({ IsValid: 1 }),
   }),
 
-  ...entity('Product', (clinic) => clinic.products, {
+  ...entity('products', {
     search: ['ProductName', 'ProductCode'],
     usedBy: [['receipts', 'ProductID', '该库存品已有入库记录，不能删除！']],
     listed: ({ ProductTypeID_Name }) => ({ ProductType_Name: ProductTypeID_Name }),
@@ -47,14 +47,14 @@ const goods: Operations = {
   },
 }
 
-const receipts = entity('InStorage', (clinic) => clinic.receipts, {
+const receipts = entity('receipts', {
   ownOrganisation: true,
   view: ({ ProductID }, { clinic }) => ({ style: clinic.products.find(ProductID)?.Style }),
   listed: ({ CreateUser_Name }) => ({ CreateUser: CreateUser_Name }),
   totals: (rows) => ({ AllTotalMoney: sum(rows, ({ TotalPrice, InStatus }) => (InStatus === 1 ? TotalPrice : 0)) }),
 })
 
-const issues = entity('OutStorage', (clinic) => clinic.issues, { ownOrganisation: true })
+const issues = entity('issues', { ownOrganisation: true })
 
 /** An order's lines travel as one text and take the place of those it had. */
 function saveLines(call: Call, OutStorageID: number): void {
@@ -73,7 +73,7 @@ function moveLines(call: Call, OutStorageID: number, sign: 1 | -1): void {
   }
 }
 
-export const stock: Operations = {
+export const operations: Operations = {
   ...goods,
   ProductNew(call) {
     const answer = goods.ProductNew!(call)
@@ -117,7 +117,7 @@ export const stock: Operations = {
     return { msg: '取消出库成功!' }
   },
 
-  ...entity('OutStorageDetail', (clinic) => clinic.issueLines, {
+  ...entity('issueLines', {
     view({ StockID, OutStorageID }, { clinic }) {
       const held = clinic.stocks.find(StockID)
       const product = clinic.products.find(held?.ProductID)
@@ -133,8 +133,8 @@ export const stock: Operations = {
     },
   }),
 
-  ...entity('Purchase', (clinic) => clinic.purchases, { ownOrganisation: true }),
-  ...entity('PurchaseDetail', (clinic) => clinic.purchaseLines, {
+  ...entity('purchases', { ownOrganisation: true }),
+  ...entity('purchaseLines', {
     view({ ProductID }, { clinic }) {
       const product = clinic.products.find(ProductID)
       return { style: product?.Style, saleunit: product?.SaleUnit }

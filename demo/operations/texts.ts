@@ -2,7 +2,7 @@ import { entity } from '../entity'
 import type { Operations } from '../operation'
 import { sendSMS } from '../sms'
 
-const messages = entity('MessageRecord', (clinic) => clinic.messages, {
+const messages = entity('messages', {
   ownOrganisation: true,
   view({ ObjectMobile, CreateUser }, { clinic }) {
     const guest = clinic.patients.rows.find(({ Mobile }) => Mobile === ObjectMobile)?.PatientName ?? ''
@@ -11,9 +11,8 @@ const messages = entity('MessageRecord', (clinic) => clinic.messages, {
 })
 
 /** Phrases for the visit record, and SMS with their templates. */
-export const texts: Operations = {
-  ...entity('CaseFlow', (clinic) => clinic.caseFlows),
-  ...entity('Thesaurus', (clinic) => clinic.phrases, {
+export const operations: Operations = {
+  ...entity('phrases', {
     search: ['ThesaurusName'],
     usedBy: [['phrases', 'ParentID', '该小类下有范文，不能删除！']],
   }),
@@ -24,7 +23,7 @@ export const texts: Operations = {
     sendSMS(call.clinic, ObjectMobile, Detail)
     return { ...messages.MessageRecordNew!(call), msg: '发送成功' }
   },
-  ...entity('MessageTaple', (clinic) => clinic.messageTemplates, {
+  ...entity('messageTemplates', {
     usedBy: [['messageTemplates', 'ParentID', '该类别下有短信范文，不能删除！']],
   }),
 }

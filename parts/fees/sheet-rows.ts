@@ -1,5 +1,5 @@
 import { line, lines, small } from '../../config/row-text'
-import type { RowContent, RowText } from '../../config/row-types'
+import type { RowContent, RowText, Tone } from '../../config/row-types'
 import type { RowOf } from '../../core/catalogue/shapes'
 import { sheetState } from '../../records/fee'
 
@@ -40,11 +40,11 @@ export function paidRow(sheet: SheetRow): RowContent {
 }
 
 /** What of a sheet shows from afar. */
-export function sheetTone(sheet: SheetRow): 'refund' | 'submitted' | 'paying' | 'owing' | undefined {
-  if (isRefund(sheet)) return 'refund'
+export function sheetTone(sheet: SheetRow): Tone | undefined {
+  if (isRefund(sheet)) return 'red'
   switch (Number(sheet.PayFlag)) {
-    case sheetState.submitted: return 'submitted'
-    case sheetState.paying: return 'paying'
-    case sheetState.settled: return Number(sheet.LeftMoney) > 0 && !Number(sheet.PayLeftMoneySheetID) ? 'owing' : undefined
+    case sheetState.submitted: return 'blue'
+    case sheetState.paying: return 'green'
+    case sheetState.settled: return Number(sheet.LeftMoney) > 0 && !Number(sheet.PayLeftMoneySheetID) ? 'orange' : undefined
   }
 }

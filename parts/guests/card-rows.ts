@@ -21,7 +21,7 @@ export function useCardRows<Name extends OperationName>(
   const hasMore = shallowRef(false)
   const loader = useLoader(async () => {
     // A card that couldn't be read says so itself.
-    const { data, records } = await request(operation as OperationName, params as Params, { only: true, silent: true, quiet: true })
+    const { data, records } = await request<{ items?: RowOf<Name>[] }>(operation, params as Params, { only: true, silent: true, quiet: true })
     rows.value = visible(data?.items ?? [])
     hasMore.value = Number(records) > rows.value.length
   })
