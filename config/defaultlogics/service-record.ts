@@ -58,8 +58,8 @@ export const ServiceRecord = {
     ],
     draw: (row, show) =>
       lines(
-        line(show.getdate(row.RecordTime), `${show.ellipsis_small(row.PatientName)} ${field(row, 'Mobile')}`),
-        line(small(`技师: ${field(row, 'DoctorID_Name')} ${isOn(row.DoctorVerifyFlag) ? '√' : ''}`)),
+        line([`${show.ellipsis_small(row.PatientName)} `, small(field(row, 'Mobile'))], small(show.getdate(row.RecordTime))),
+        line(small(`技师：${field(row, 'DoctorID_Name')} ${isOn(row.DoctorVerifyFlag) ? '√' : ''}`)),
       ),
     nextstep: openVisit,
   },

@@ -5,15 +5,15 @@ import { elsewhere } from './organisation-line'
 export const Patient_PatientTips_List: DrawRow = (row, show, session) =>
   lines(
     elsewhere(row, session),
-    line(show.getdate(row.Createtime)),
-    line(small(show.ellipsis(row.TipTitle)), small(`填写人:${field(row, 'CreateUser')}`)),
+    line(show.ellipsis(row.TipTitle) || show.getdate(row.Createtime), small(`填写人：${field(row, 'CreateUser')}`)),
+    Boolean(row.TipTitle) && line(small(show.getdate(row.Createtime))),
   )
 
 export const Patient_Predatep_List: DrawRow = (row, show, session) =>
   lines(
     elsewhere(row, session),
-    line(`${field(row, 'PatientName')} ${field(row, 'Mobile')}`, `技师:${row.DoctorID_Name || '无'}`),
-    line(small(show.getdateTime(row.PredateStartTime)), small(show.ellipsis(row.PredateCotent))),
+    line(show.getdateTime(row.PredateStartTime), small(`技师：${row.DoctorID_Name || '无'}`)),
+    line(small(show.ellipsis(row.PredateCotent)), small(`${field(row, 'PatientName')} ${field(row, 'Mobile')}`)),
   )
 
 export const Patient_ReturnRecord: DrawRow = (row, show, session) =>
