@@ -26,6 +26,8 @@ export interface RowText {
   small?: boolean
   /** Keeps to one line and ends in an ellipsis mark where it doesn't fit. */
   cut?: boolean
+  /** One character in a circle. */
+  round?: boolean
 }
 
 export type DrawRow = (row: Row, show: DisplayFilters, session: Session) => RowContent

@@ -5,8 +5,8 @@ import { elsewhere } from './organisation-line'
 export const Patient_PatientTips_List: DrawRow = (row, show, session) =>
   lines(
     elsewhere(row, session),
-    line(show.ellipsis(row.TipTitle) || show.getdate(row.Createtime), small(`填写人：${field(row, 'CreateUser')}`)),
-    Boolean(row.TipTitle) && line(small(show.getdate(row.Createtime))),
+    row.TipTitle ? line(show.ellipsis(row.TipTitle), small(show.getdate(row.Createtime))) : line(show.getdate(row.Createtime)),
+    line(small(`填写人：${field(row, 'CreateUser')}`)),
   )
 
 export const Patient_Predatep_List: DrawRow = (row, show, session) =>

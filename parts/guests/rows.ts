@@ -25,7 +25,7 @@ export const feeRow = (sheet: RowOf<'FeeList'>): RowContent =>
   )
 
 export const visitRow = ({ RecordTime, DoctorID_Name, DoctorVerifyFlag }: RowOf<'ServiceRecordList'>): RowContent =>
-  lines(line(`${day(RecordTime)} ${DoctorID_Name ?? ''}`, Number(DoctorVerifyFlag) ? { text: '✓', tone: 'green' } : []))
+  lines(line([`${day(RecordTime)} `, small(DoctorID_Name ?? '')], Number(DoctorVerifyFlag) ? { text: '✓', tone: 'green' } : []))
 
 export const appointmentRow = ({ PredateStartTime, DoctorID_Name, PredateState_Name }: RowOf<'PredatepList'>): RowContent =>
-  lines(line(`${day(PredateStartTime)} ${DoctorID_Name ?? ''}`, PredateState_Name))
+  lines(line([`${PredateStartTime.slice(0, 16)} `, small(DoctorID_Name ?? '')], PredateState_Name))
