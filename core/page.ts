@@ -12,6 +12,7 @@ import { createConfig } from './config'
 import { createEditors, type BoundView } from './editors'
 import { noteSave } from './fresh'
 import { signedIn } from './member'
+import { createNewRecord } from './new-record'
 import type { AnswerOf, Opening, PageAddress } from './page-types'
 import { accepted, kzmuiAjax, RemoteHost, type Reply, type SendOptions, type Service } from './request'
 
@@ -69,7 +70,7 @@ function createPage(window: PageWindow) {
     { isShowWaiting = operation.endsWith('Delete'), only, silent, ...options }: AskOptions = {},
   ): Promise<Reply> => {
     const service = copy(catalogue[operation])
-    return accepted(await send({ ...service, isShowWaiting, data: only ? data : { ...service.data, ...data } }, options), silent)
+    return accepted(await send({ ...service, isShowWaiting, data: only ? data : { ...service.data, ...data } }, options), silent, options.expected)
   }
 
   /** Opens a page on top of this one. */
@@ -87,6 +88,14 @@ function createPage(window: PageWindow) {
     ...createEditors({ window, catalogue, bound, send }),
   })
 
+  const onBack = (handler: () => unknown) => whileHere(window.onBack(handler))
+  /** What lies on top goes: a prompt, or else the page. */
+  function leave() {
+    const overlay = window.overlays.findLast(({ open }) => open.value)
+    if (overlay) overlay.finish()
+    else window.close()
+  }
+
   const kzAPPFun = {
     /** The print texts of the current organisation. */
     get_PrintSetupInfo: async () => (await request('PrintSetupInfo', { OrgID: signedIn().CurrentOrgID })).data,
@@ -101,12 +110,13 @@ function createPage(window: PageWindow) {
     kzcFun,
     kzAPPFun,
     request,
+    newRecord: createNewRecord({ request, catalogue, onBack, leave }),
     openView,
     openFor,
     /** This page has done its step: the flow's next one takes its place. */
     goOn: <Address extends PageAddress>(page: Opening<Address>) => goOn(page as OpenOptions, window),
     /** Takes over the back key and the header's arrow, until the returned function is called. */
-    onBack: (handler: () => unknown) => whileHere(window.onBack(handler)),
+    onBack,
     /** As the back key does: it asks first where something would be lost. */
     back: () => window.back(),
     close: () => window.close(),

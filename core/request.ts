@@ -42,6 +42,8 @@ export interface SendOptions {
   form?: FormData
   /** The caller tells the user of a failed connection in its own way. */
   quiet?: boolean
+  /** Codes that the caller deals with, as it does with success. */
+  expected?: readonly string[]
 }
 
 export const formEncoded = 'application/x-www-form-urlencoded; charset=utf-8'
@@ -157,9 +159,9 @@ export async function kzmuiAjax<Data>(service: Service, options: SendOptions = {
 const success = ['001', '1200']
 
 /** The reply when the server accepted; otherwise the user reads why and the lines after the `await` don't run. */
-export function accepted<Data>(reply: Reply<Data>, silent = false): Reply<Data> {
+export function accepted<Data>(reply: Reply<Data>, silent = false, expected: readonly string[] = []): Reply<Data> {
   const code = String(reply.code)
-  if (success.includes(code)) return reply
+  if (success.includes(code) || expected.includes(code)) return reply
   const text = reply.msg || '操作失败'
   if (code !== '997' && !silent) toast(text)
   throw new Told(`${reply.apiurl}: ${code}`, { text })

@@ -25,7 +25,7 @@ export function signInTo(clinic: Clinic, LoginName = 'admin', orgID = 1) {
     return reply as Answer & { data: AnswerOf<Name>; ID: number }
   }
   token = (ask('Login', { LoginName, PasswordSalt: '123456' }).data as { Token: string }).Token
-  return { send, ask }
+  return { send, ask, token }
 }
 
 export type SignedIn = ReturnType<typeof signInTo>

@@ -38,6 +38,8 @@ export function addForm(extras: AddFormExtras, session: Session) {
     title: step.title ?? '',
     canEdit: Boolean(step.info_edit),
     canSave: Boolean(step.info_edit) && isSavedWhole(step),
+    /** What the record belongs to. */
+    whose: { ...extras.hiddenItem, ...extras.fliter },
     start: () => newRecord(fields, extras, session),
     firstChoice: (field: Field, choices: Parameters<typeof firstChoice>[1]) => firstChoice(field, choices, extras),
     save: (data: FormData, FileDirectory?: string) => saveNew({ step, fields, data, FileDirectory }, extras),

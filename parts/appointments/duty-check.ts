@@ -2,6 +2,7 @@ import type { RowOf } from '../../core/catalogue/shapes'
 import { signedIn } from '../../core/member'
 import type { Page } from '../../core/page'
 import { alert, stop } from '../../platform/dialogs'
+import { Told } from '../../platform/told'
 import { Predate_Compatible } from '../../records/appointment'
 import { isWithinShifts, overlapping, rangeOf, timesOn, type Booking, type TimeRange } from '../../records/booking'
 import { oneDay, spanText } from '../../records/day-span'
@@ -28,19 +29,19 @@ export async function readBooked({ request }: Asking, day: string, DoctorID: num
 export const tellTaken = ({ start, end }: TimeRange) => alert('请选择其他时间！', `【${start} ~ ${end}】已有预约客人`)
 
 /**
- * Asks anew whether the time can be booked: others book too. Where it can't, the user has read why.
- * `except` is the appointment that is to be moved there.
+ * Asks anew whether the time can be booked: others book too. Where it can't, the user has read why, and the lines after
+ * the `await` don't run. `except` is the appointment that is to be moved there.
  */
-export async function DoctorJobOKFun(page: Asking, { PredateDate, PredateTime, DoctorID }: Booking, except?: number): Promise<boolean> {
+export async function DoctorJobOKFun(page: Asking, { PredateDate, PredateTime, DoctorID }: Booking, except?: number): Promise<void> {
   if (!Number(DoctorID)) stop('请选择技师')
   const range = rangeOf(PredateTime)
   const [overlaps, shifts] = await Promise.all([mayOverlap(page), readShifts(page)])
   if (!isWithinShifts(range, shifts)) {
     const hours = shifts.map(({ ScheduleName, StartTime, EndTime }) => `${ScheduleName} ${StartTime.slice(0, 5)}-${EndTime.slice(0, 5)}`)
     await alert(hours.join('\n'), '诊所可预约时间段')
-    return false
+    throw new Told('outside the shifts')
   }
-  if (overlaps || !overlapping(timesOn(PredateDate, range), await readBooked(page, PredateDate, DoctorID, except)).length) return true
+  if (overlaps || !overlapping(timesOn(PredateDate, range), await readBooked(page, PredateDate, DoctorID, except)).length) return
   await tellTaken(range)
-  return false
+  throw new Told('taken')
 }

@@ -4,7 +4,6 @@ import { isTold } from '../../platform/told'
 import { showWaiting } from '../../platform/waiting'
 import { visitSheet } from '../../records/fee-moves'
 import type { PatientNote } from '../../records/patient-record'
-import { useNewFee } from './new-fee'
 import { chooseVisit, visitsToday, type VisitToday, type Words } from '../visits/visits-today'
 
 export interface SheetDefaults {
@@ -15,19 +14,19 @@ export interface SheetDefaults {
 
 /** Starts a guest's charge sheet. `open` shows its page: on top, or in place of one that has done its step. */
 export function useNewSheet(open: Page['openView'], words: Words) {
-  const { request } = usePage()
-  const { make } = useNewFee()
+  const { request, newRecord } = usePage()
 
   const newSheet = (defaults: SheetDefaults, patient: PatientNote) =>
     open({ url: 'app/defaultlogics/PayFee_add', extras: { defaults, PatientNote: patient } })
 
   /** A guest who is here today is charged for his visit, unless the user wants a sheet of its own. */
   async function chargeVisit(defaults: SheetDefaults, patient: PatientNote, visits: VisitToday[]): Promise<unknown> {
+    const make = newRecord('FeeNew', patient)
     const chosen = await chooseVisit(visits, words)
     if (!chosen) return
     if (chosen === 'none') return newSheet(defaults, patient)
     try {
-      const ID = await make(visitSheet(chosen, Number(defaults.FeeSheetType)), chosen.PatientID).finally(showWaiting('加载中...'))
+      const { ID } = await make(visitSheet(chosen, Number(defaults.FeeSheetType))).finally(showWaiting('加载中...'))
       toast('登记成功')
       open({ url: 'app/defaultlogics/PayFee_info', extras: { fliter: { ID } } })
     } catch (error) {

@@ -1,87 +1,10 @@
-import { shallowRef } from 'vue'
-import type { Ask } from '../../core/ask'
-import type { OperationName, Params } from '../../core/catalogue'
 import { usePage } from '../../core/page'
-import { NoAnswer, type Reply } from '../../core/request'
-import { confirm, stop, toast } from '../../platform/dialogs'
-import { isTold } from '../../platform/told'
-import { pauseWaiting } from '../../platform/waiting'
+import { createSaves } from '../../core/saves'
 
-/** Nobody waits for money for ever, and a slow answer is better than none. */
-const patience = 30_000
-
-interface Sent {
-  what: string
-  hasCounted: () => boolean
-}
-
-/**
- * The saves of a document that must count once: one at a time, and nothing more as long as nobody knows whether the last one
- * counted. When an answer never comes, `read` reads the document again, and `hasCounted` tells by it.
- */
+/** The saves of the document that a page shows. Once the user gives up finding out what has counted, it goes. */
 export function useSaves(read: () => Promise<unknown>) {
-  const { request, close, onBack } = usePage()
-  const saving = shallowRef(false)
-  /** What went out last without an answer, and hadn't counted by then. It may still arrive. */
-  let unheard: Sent | undefined
-
-  async function readAgain(): Promise<void> {
-    try {
-      await read()
-    } catch (error) {
-      if (!isTold(error)) throw error
-      const resume = pauseWaiting()
-      const again = await confirm('网络不通，还不知道刚才的操作是否成功。请联网后重新核对，不要重复操作。', '操作提示', ['离开', '重新核对'])
-        .finally(resume)
-      if (again) return readAgain()
-      close()
-      throw error
-    }
-  }
-
-  /** Has this very save arrived after all? After another one the user looks at the document first. */
-  async function hasArrived({ what, hasCounted }: Sent, again: string): Promise<boolean> {
-    if (!hasCounted()) await readAgain()
-    unheard = undefined
-    if (hasCounted() && what !== again) stop('网络中断前的操作已经成功，请核对后继续')
-    return hasCounted()
-  }
-
-  async function send(operation: OperationName, params: Params, sent: Sent): Promise<Reply | undefined> {
-    try {
-      return await (request as Ask<object>)(operation, params, { only: true, quiet: true, timeout: patience })
-    } catch (error) {
-      if (!(error instanceof NoAnswer)) throw error
-      unheard = sent
-      await readAgain()
-      if (!sent.hasCounted()) stop('网络中断，刚才的操作没有成功，请重试')
-      unheard = undefined
-      return undefined
-    }
-  }
-
-  /**
-   * Answers the reply, or undefined where only the document told that the save had counted. Otherwise the lines after it
-   * don't run. `first`: what has to be looked up before anything is sent.
-   */
-  async function save(operation: OperationName, params: Params, hasCounted: () => boolean, first?: () => Promise<unknown>): Promise<Reply | undefined> {
-    if (saving.value) stop('正在提交，请稍候')
-    saving.value = true
-    const sent = { what: JSON.stringify([operation, params]), hasCounted }
-    // What the user has seen arrive is done with: now he means another one.
-    if (unheard?.hasCounted()) unheard = undefined
-    const release = first && onBack(() => toast('正在提交，请稍候'))
-    try {
-      await first?.()
-      if (unheard && (await hasArrived(unheard, sent.what))) return undefined
-      return await send(operation, params, sent)
-    } finally {
-      release?.()
-      saving.value = false
-    }
-  }
-
-  return { saving, save }
+  const { request, onBack, close } = usePage()
+  return createSaves({ request, onBack, leave: close }, read)
 }
 
 export type Saves = ReturnType<typeof useSaves>

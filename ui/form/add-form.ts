@@ -1,6 +1,6 @@
 import type { Params } from '../../core/catalogue'
 import { usePage } from '../../core/page'
-import type { Reply } from '../../core/request'
+import type { Made } from '../../core/new-record'
 import { currentSession } from '../../core/session'
 import { toast } from '../../platform/dialogs'
 import type { Whose } from '../../records/patient-record'
@@ -11,7 +11,7 @@ export type AddExtras = AddFormExtras & { titlenav?: string | Whose }
 
 /** What the form hands back: the server's reply, with the new record's `ID`, and what was sent. */
 export interface Added {
-  response: Reply
+  response: Made
   postdata: Params
 }
 
@@ -26,6 +26,8 @@ export function useAddForm(more: Partial<AddExtras> = {}) {
     if (!model.canSave || await form.mayLeave()) page.close()
   })
 
+  const make = page.newRecord(form.step.updateApiname!, model.whose)
+
   async function filled() {
     await form.started()
     return form.checked(model.save(form.data, String(form.data.FileDirectory ?? '')))
@@ -35,14 +37,17 @@ export function useAddForm(more: Partial<AddExtras> = {}) {
     form,
     title: model.title,
     canSave: model.canSave,
-    /** What the form sends, for pages that send it in a way of their own. Tells what is wrong with it. */
+    /** What the form sends, for pages that add something to it. Tells what is wrong with it. */
     filled,
+    /** Makes the record, once. */
+    make,
     async save() {
-      const reply = await page.request(form.step.updateApiname!, await filled())
-      toast(form.step.tellsReply ? reply.msg : model.successText)
-      const next = model.next({ ID: reply.ID })
+      const postdata = await filled()
+      const response = await make(postdata)
+      toast(form.step.tellsReply && response.msg || model.successText)
+      const next = model.next(response)
       if (next) page.goOn(next)
-      else page.handBack({ response: reply, postdata: reply.ajaxparams.data } satisfies Added)
+      else page.handBack({ response, postdata } satisfies Added)
     },
   }
 }

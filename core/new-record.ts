@@ -1,0 +1,75 @@
+import { isSentRecord, ownerIn, traceOf, type Listed } from '../records/new-record'
+import type { Ask } from './ask'
+import type { Catalogue, OperationName, Params } from './catalogue'
+import type { ParamsOf } from './catalogue/shapes'
+import { signedIn } from './member'
+import { NoAnswer, type Reply, type SendOptions } from './request'
+import { createSaves, type Way } from './saves'
+
+/** The server's reply, or as much of it as the record itself tells. */
+export type Made = Partial<Reply> & { ID: number }
+
+interface MakeOptions extends SendOptions {
+  /** What has to be made sure before anything is sent. */
+  first?: () => Promise<unknown>
+}
+type Make<Name extends OperationName> = (params: ParamsOf<Name>, options?: MakeOptions) => Promise<Made>
+
+/** The latest records of a list, however it is sorted otherwise. */
+function latestFirst({ sidx, sord }: Params = {}) {
+  const isLatestFirst = /^(f?id|createtime)$/i.test(String(sidx)) && sord === 'desc'
+  return isLatestFirst ? { sidx, sord } : { sidx: 'ID', sord: 'desc' }
+}
+
+/**
+ * Makes new records, each once: `const make = newRecord('PatientTipsNew')` when the user begins, `await make(…)` when he is
+ * done. What was there before is looked up while he types. When no answer comes, the list tells whether the record has
+ * arrived; then it goes on as if the server had answered. `whose`: the guest, member or visit, where it is known by then.
+ */
+export function createNewRecord({ request, catalogue, ...way }: Way & { catalogue: Catalogue }) {
+  /** Those whose last record didn't go through: it may still arrive, and the next try goes by what was there before it. */
+  const unfinished = new Map<string, unknown>()
+
+  return function newRecord<Name extends OperationName>(operation: Name, whose: Params = {}): Make<Name> {
+    const { list, asked, rows } = traceOf(operation)
+    const owner = { ...ownerIn(whose), ...asked }
+    const key = JSON.stringify([operation, owner])
+    if (unfinished.has(key)) return unfinished.get(key) as Make<Name>
+
+    async function latest(count: number, options: SendOptions = {}): Promise<readonly Listed[]> {
+      const params = { ...latestFirst(catalogue[list].data), ...owner, page: 1, rows: count }
+      const { data } = await (request as Ask<object>)(list, params, { ...options, only: true, silent: true })
+      return rows((data ?? {}) as never)
+    }
+    const lastID = async (options?: SendOptions) => Math.max(0, ...(await latest(5, options)).map(({ ID }) => ID))
+
+    let before = lastID({ quiet: true })
+    before.catch(() => {})
+    let last = 0
+    async function lookUpBefore() {
+      last = await before.catch((error) => {
+        // Whoever may not read the list can add to it all the same.
+        if (!(error instanceof NoAnswer)) return 0
+        return (before = lastID())
+      })
+    }
+
+    let found: readonly Listed[] = []
+    const { save } = createSaves({ request, ...way }, async () => {
+      found = (await latest(20, { quiet: true })).filter(({ ID }) => ID > last)
+    })
+
+    async function make(params: ParamsOf<Name>, { first, ...options }: MakeOptions = {}): Promise<Made> {
+      const sent = { ...catalogue[operation].data, ...params }
+      const made = () => found.find((row) => isSentRecord(operation, row, sent, signedIn()))
+      unfinished.set(key, make)
+      const reply = await save(operation, sent, () => Boolean(made()), () => Promise.all([lookUpBefore(), first?.()]), options)
+      unfinished.delete(key)
+      const ID = Number(reply?.ID ?? made()?.ID ?? 0)
+      before = Promise.resolve(Math.max(last, ID))
+      found = []
+      return { ...reply, ID }
+    }
+    return make
+  }
+}

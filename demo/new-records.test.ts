@@ -1,0 +1,120 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { OperationName, Params } from '../core/catalogue'
+import { confirm, toast } from '../platform/dialogs'
+import { Told } from '../platform/told'
+import type { Clinic, TableName } from './clinic'
+import { throwComplaints } from './known'
+import { phoneIn } from './phone'
+import { testClinic } from './testing'
+
+vi.mock('../platform/app', () => ({ restart: vi.fn() }))
+vi.mock('vant', () => ({ showToast: vi.fn() }))
+vi.mock('../platform/dialogs', () => {
+  const toast = vi.fn()
+  const stop = (text: string) => {
+    toast(text)
+    throw new Told(text, { text })
+  }
+  return { toast, stop, confirm: vi.fn() }
+})
+vi.spyOn(console, 'debug').mockImplementation(() => {})
+
+let clinic: Clinic
+let phone: ReturnType<typeof phoneIn>
+beforeEach(() => {
+  vi.clearAllMocks()
+  clinic = testClinic()
+  phone = phoneIn(clinic)
+})
+
+const time = { PredateStartTime: '2026-03-05 18:00:00', PredateEndTime: '2026-03-05 18:30:00' }
+const made: [operation: OperationName, table: TableName, sent: Params][] = [
+  ['PatientNew', 'patients', { PatientName: '周敏', Mobile: '13900000000', Sex: '1', IsCheckRepeat: 0, DocumentCode: '' }],
+  ['PatientTipsNew', 'patientTips', { PatientID: 3, TipTitle: '提醒', TipDetail: '怕疼' }],
+  ['PredatepNew', 'appointments', { ...time, PatientID: 5, PatientName: '陈静', DoctorID: 2, DepartmentID: 0, PredateType: 0, Note: '' }],
+  ['RegisterRecordNew', 'registrations', { PatientID: 3, RegisterDoctorID: 3, RegisterFee: 10, PayTypeSales: '0', OrgID: 1 }],
+  ['ServiceRecordNew', 'visits', { PatientID: 3, DoctorID: 3, RecordTime: '2026-03-04 10:00' }],
+  ['ServiceRecordDetailNew', 'visitDetails', { ServerRecordID: 1, DetailType: 1, ServiceDetail: '龋齿\n两颗', ChildFlag: 0 }],
+  ['ReturnRecordNew', 'followUps', { PatientID: 3, DoctorID: 3, FeedbackContent: '复诊', FeedbackDayofPlay: '2026-03-05' }],
+  ['FeeNew', 'fees', { PatientID: 3, DoctorID: 3, FeeSheetType: 1, PayIO: 0, Createtime: '2026-03-04 09:30', CreateUser: 1 }],
+  ['CustomerNew', 'members', { PatientID: 3, CustomerName: '李娜', Mobile: '13800001003', Sex: 2 }],
+  ['PrepaySaleNew', 'prepaySales', { CustomerID: 1, PrepayIO: 0, PrepayMoney: '100', FreeMoney: 20, PayType: 2, Discount: 1 }],
+  ['PreferNew', 'cards', { CustomerID: 1, DepartmentID: 2, PreferTypeID: 1, PayMoney: '500', PayType: 2, OrgID: '1' }],
+  ['DepartmentNew', 'departments', { DepartmentName: '美白' }],
+  ['ThesaurusNew', 'phrases', { CaseFlow: 1, ThesaurusName: '牙龈出血', DepartmentID: 1 }],
+  ['ThesaurusSampleNew', 'templateRows', { DepartmentID: 1, NameOrDetail: '洁牙', SampleDetail: '[]' }],
+  ['WorkstationNew', 'workstations', { OrgID: 1, WorkstationName: '五号椅' }],
+  ['MessageRecordNew', 'messages', { ObjectMobile: '13800001003', Detail: '生日快乐', MsgType: 2 }],
+  ['FinishedFactoryNew', 'dentureLabs', { FinishedFactoryName: '新义齿厂' }],
+]
+
+test.each(made)('%s whose answer is lost goes on with the record that it made', async (operation, table, sent) => {
+  const make = phone.openPage().newRecord(operation, sent)
+  phone.faults.loseAnswer(operation)
+  const before = clinic[table].rows.length
+  expect(await make(sent)).toEqual({ ID: clinic[table].rows.at(-1)!.ID })
+  expect(clinic[table].rows).toHaveLength(before + 1)
+  throwComplaints(clinic)
+})
+
+const memo = { PatientID: 3, TipTitle: '提醒', TipDetail: '怕疼' }
+const memos = () => clinic.patientTips.rows.filter(({ TipDetail }) => TipDetail === memo.TipDetail).length
+const told = () => vi.mocked(toast).mock.calls.map(([text]) => text)
+
+test('on a good line nobody waits for anything but the save itself', async () => {
+  const make = phone.openPage().newRecord('PatientTipsNew', memo)
+  await vi.waitFor(() => expect(phone.requests).toHaveLength(1))
+  phone.faults.delay('PatientTipsList', 60_000)
+  await make(memo)
+  expect(phone.requests).toEqual(['PatientTipsList', 'PatientTipsNew'])
+})
+
+test.each([
+  ['his own of a minute ago', () => phone.ask('PatientTipsNew', memo), undefined],
+  ['a colleague\'s of the same moment', undefined, () => clinic.patientTips.add({ ...memo, CreateUser: 2 })],
+])('%s isn\'t taken for one that never arrived, which can be sent again', async (_whose, before, meanwhile) => {
+  before?.()
+  const make = phone.openPage().newRecord('PatientTipsNew', memo)
+  await vi.waitFor(() => expect(phone.requests).toHaveLength(1))
+  phone.faults.unreachable('PatientTipsNew')
+  meanwhile?.()
+  await expect(make(memo)).rejects.toThrow(Told)
+  expect(told()).toEqual(['网络中断，刚才的操作没有成功，请重试'])
+  phone.faults.clear()
+  await make(memo)
+  expect(memos()).toBe(2)
+})
+
+test('two equal ones are two where the user wants them', async () => {
+  const make = phone.openPage().newRecord('PatientTipsNew', memo)
+  phone.faults.loseAnswer('PatientTipsNew')
+  const [first, second] = [await make(memo), await make(memo)]
+  expect(second.ID).toBe(first.ID + 1)
+  expect(memos()).toBe(2)
+})
+
+test('what arrives late counts: the next tap finds it and sends nothing', async () => {
+  const make = phone.openPage().newRecord('PatientTipsNew', memo)
+  phone.faults.unreachable('PatientTipsNew')
+  await expect(make(memo)).rejects.toThrow(Told)
+  phone.faults.clear()
+  const { ID } = phone.ask('PatientTipsNew', memo)
+  expect(await make(memo)).toEqual({ ID })
+  expect(memos()).toBe(1)
+})
+
+test('without a connection the user is asked to look again, and can\'t send it twice meanwhile', async () => {
+  const page = phone.openPage()
+  const make = page.newRecord('PatientTipsNew', memo)
+  await vi.waitFor(() => expect(phone.requests).toHaveLength(1))
+  phone.faults.loseAnswer('PatientTipsNew')
+  phone.faults.unreachable('PatientTipsList')
+  vi.mocked(confirm).mockImplementation(async () => {
+    await expect(make(memo)).rejects.toThrow(Told)
+    if (vi.mocked(confirm).mock.calls.length === 2) phone.faults.clear()
+    return true
+  })
+  expect(await make(memo)).toEqual({ ID: clinic.patientTips.rows.at(-1)!.ID })
+  expect(confirm).toHaveBeenCalledTimes(2)
+  expect(memos()).toBe(1)
+})

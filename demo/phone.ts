@@ -1,0 +1,47 @@
+import { createApp } from 'vue'
+import { vi } from 'vitest'
+import { usePage } from '../core/page'
+import { settings } from '../core/settings'
+import { stubStorage } from '../core/testing'
+import { windowKey } from '../platform/page-window'
+import { vault } from '../platform/vault'
+import { open, usePages } from '../platform/windows'
+import type { Clinic } from './clinic'
+import { answer } from './clinic-server'
+import { Faults, type Target } from './faults'
+import { signInTo } from './testing'
+
+/** A phone in a test, signed in to the clinic without a network between. What goes wrong on the way is up to `faults`. */
+export function phoneIn(clinic: Clinic, LoginName = 'admin') {
+  const { ask, token } = signInTo(clinic, LoginName)
+  const { ID: UserID, UserName, OrgID } = clinic.users.rows.find((user) => user.LoginName === LoginName)!
+  stubStorage()
+    .set('RemoteHost', '{"appUrl":"http://clinic"}')
+    .set('MEMBER', JSON.stringify({ UserID, UserName, OrgID, CurrentOrgID: OrgID }))
+  vault.set('MEMBER_TOKEN', token)
+
+  const faults = new Faults()
+  const requests: string[] = []
+  vi.stubGlobal('fetch', async (address: string, { method = 'GET', body }: RequestInit) => {
+    const { pathname, searchParams } = new URL(address)
+    const operation = pathname.slice(1)
+    requests.push(operation)
+    const fault = await faults.meet(operation as Target)
+    if (fault === 'gone') throw new TypeError('Failed to fetch')
+    const params = Object.fromEntries(method === 'GET' ? searchParams : new URLSearchParams(String(body)))
+    const headers = { token, currentorgid: String(OrgID) }
+    const reply = fault ?? answer(clinic, { operation, method: method.toLowerCase(), params, headers, origin: '' })
+    if (faults.isUnheard(operation as Target)) throw new TypeError('Failed to fetch')
+    return Response.json(reply)
+  })
+
+  Object.assign(settings, { controlCentre: { url: 'http://centre' } })
+  usePages(async () => ({}))
+  return {
+    ask,
+    faults,
+    requests,
+    /** A page that has just been opened. */
+    openPage: () => createApp({}).provide(windowKey, open({ url: 'app/a/page' })).runWithContext(() => usePage()),
+  }
+}
