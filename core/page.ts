@@ -1,6 +1,6 @@
 import { computed, onScopeDispose, reactive } from 'vue'
 import { toast } from '../platform/dialogs'
-import { holdOverlay } from '../platform/overlay'
+import { holdOverlay, overlayOn } from '../platform/overlay'
 import { isInFront, useWindow, type Extras, type PageWindow } from '../platform/page-window'
 import { copy } from '../platform/plain-data'
 import { previewPicture } from '../platform/preview'
@@ -53,12 +53,38 @@ function createPage(window: PageWindow) {
   const info_data = reactive<Record<string, any>>({}) // eslint-disable-line @typescript-eslint/no-explicit-any -- records of every kind
 
   /** Who leaves while something is saved would miss how it went, and so would the page below. */
+  function stay(): () => void {
+    const tell = () => toast('正在提交，请稍候')
+    const releases = [window.onBack(tell), holdOverlay(tell)]
+    return () => releases.forEach((release) => release())
+  }
+
+  /**
+   * From the tap until the answer, whatever is checked before: nobody leaves the page, and what he entered stays as it is.
+   * Ends with the function returned.
+   */
+  function rest(): () => void {
+    const release = stay()
+    const layers = [window, overlayOn(window)]
+    const turn = (by: number) => layers.forEach((layer) => layer && (layer.rests.value += by))
+    let rests = false
+    // What is refused at once leaves the keyboard where it is.
+    const timer = setTimeout(() => {
+      rests = true
+      turn(1)
+    })
+    return () => {
+      clearTimeout(timer)
+      if (rests) turn(-1)
+      release()
+    }
+  }
+
   async function send<Data>(service: Service, options?: SendOptions): Promise<Reply<Data>> {
     if (service.method !== 'post') return kzmuiAjax<Data>(service, options)
-    const stay = () => toast('正在提交，请稍候')
-    const releases = [window.onBack(stay), holdOverlay(stay)]
+    const release = stay()
     return kzmuiAjax<Data>(service, options).finally(() => {
-      for (const release of releases) release()
+      release()
       noteSave()
     })
   }
@@ -91,7 +117,7 @@ function createPage(window: PageWindow) {
   const onBack = (handler: () => unknown) => whileHere(window.onBack(handler))
   /** What lies on top goes: a prompt, or else the page. */
   function leave() {
-    const overlay = window.overlays.findLast(({ open }) => open.value)
+    const overlay = overlayOn(window)
     if (overlay) overlay.finish()
     else window.close()
   }
@@ -110,6 +136,7 @@ function createPage(window: PageWindow) {
     kzcFun,
     kzAPPFun,
     request,
+    rest,
     newRecord: createNewRecord({ request, catalogue, onBack, leave }),
     openView,
     openFor,

@@ -78,7 +78,6 @@ test('who leaves and types while a text is saved finds below what the server has
   await editor.locator('input').fill('无过敏史')
   demo.faults.delay('ThesaurusUpdate', 1500)
   await button(phone, '确定').tap()
-  await editor.locator('input').tap()
   await phone.keyboard.type('，待查')
   await phone.goBack()
   await expect(phone.getByText('正在提交，请稍候')).toBeVisible()

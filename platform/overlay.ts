@@ -29,6 +29,7 @@ export async function present<T>(what: Component | Fetch, props: Record<string, 
         resolve(value as T | undefined)
       },
       holds: [],
+      rests: shallowRef(0),
       leave: () => void (overlay.holds.at(-1) ?? overlay.finish)(),
       remove() {
         overlay.finish()
@@ -40,9 +41,12 @@ export async function present<T>(what: Component | Fetch, props: Record<string, 
   })
 }
 
+/** What lies on top of a window. */
+export const overlayOn = (win: PageWindow): Overlay | undefined => win.overlays.findLast(({ open }) => open.value)
+
 /** Until the returned function is called, the overlay on top isn't left: `handler` runs in place of that. */
 export function holdOverlay(handler: () => unknown): () => void {
-  const holds = topWindow().overlays.findLast(({ open }) => open.value)?.holds ?? []
+  const holds = overlayOn(topWindow())?.holds ?? []
   holds.push(handler)
   return () => void holds.splice(holds.indexOf(handler), 1)
 }
@@ -62,9 +66,9 @@ async function ready(what: Component | Fetch): Promise<Component> {
 
 /**
  * The overlay from inside its component: `open` says whether it shows, `finish` answers and lets it fade, `leave` is
- * the user's way out, `hold` bars it, `remove` takes it away once it has faded.
+ * the user's way out, `hold` bars it, `remove` takes it away once it has faded. While it `rests`, nothing on it reacts.
  */
 export function useOverlay<T = void>() {
-  const { open, finish, leave, remove, holds } = inject(overlayKey)!
-  return { open, finish: finish as (value?: T) => void, leave, remove, hold: () => void holds.push(() => {}) }
+  const { open, finish, leave, remove, holds, rests } = inject(overlayKey)!
+  return { open, rests, finish: finish as (value?: T) => void, leave, remove, hold: () => void holds.push(() => {}) }
 }

@@ -15,6 +15,8 @@ export interface Overlay {
   /** The user's way out: without an answer, unless something holds him. */
   leave: () => void
   holds: (() => unknown)[]
+  /** Above 0 nothing on it reacts to taps and keys. */
+  rests: ShallowRef<number>
   remove: () => void
 }
 
@@ -37,6 +39,8 @@ export class PageWindow {
   readonly state = shallowRef<State>('loading')
   /** Rises when the window is reloaded: the page starts afresh. */
   readonly generation = shallowRef(0)
+  /** Above 0 nothing on the page reacts to taps and keys, but the way back, which tells why. */
+  readonly rests = shallowRef(0)
   /** Settles when the page is there. Rejects when it can't be had: then the window is gone. */
   loaded = Promise.resolve()
 

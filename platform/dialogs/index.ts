@@ -1,5 +1,5 @@
 import { closeToast, showToast } from 'vant'
-import { present } from '../overlay'
+import { holdOverlay, present } from '../overlay'
 import { Told, unexpected } from '../told'
 import type { DialogAnswer, Keyboard } from './DialogBox.vue'
 import { topWindow } from '../page-window'
@@ -67,7 +67,15 @@ export interface PromptOptions {
 
 /** Asks for one text. Undefined when the user leaves the dialog. */
 export async function prompt({ title, message, check, ...input }: PromptOptions): Promise<string | undefined> {
-  const answer = await present<DialogAnswer>(DialogBox, { title, message, buttons: ['取消', '确定'], input, check })
+  const whileChecked = async (text: string) => {
+    const release = holdOverlay(() => toast('正在提交，请稍候'))
+    try {
+      await check?.(text)
+    } finally {
+      release()
+    }
+  }
+  const answer = await present<DialogAnswer>(DialogBox, { title, message, buttons: ['取消', '确定'], input, check: whileChecked })
   return answer?.index === 1 ? answer.value : undefined
 }
 
