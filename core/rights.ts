@@ -2,17 +2,10 @@ import type { Right, Rights } from '../records/rights'
 import { stop } from '../platform/dialogs'
 import { ask } from './ask'
 import { DicUpdate } from './dictionary'
+import { keepTabs, type TabFlags } from './main-tabs'
 import { member, signedIn, type MemberRights } from './member'
 import type { SendOptions } from './request'
 import { localStorageUtils } from './storage'
-
-/** Which tabs the main frame shows beside the home and mine tabs, and whether the clinic uses its messaging account. */
-export interface TabFlags {
-  logics: boolean
-  statistics: boolean
-  setting: boolean
-  messageList?: boolean
-}
 
 /** A tab shows as soon as the user holds one of its rights. */
 const tabRights = {
@@ -74,7 +67,7 @@ const store = (name: string, record: object) => localStorageUtils.setParam(name,
 function keep(rights: Rights, [modules, account]: [ModuleSet, MessagingAccount]): void {
   const complete = withModules(rights, modules)
   store('GetAuth', complete)
-  store('TabBar', { ...tabFlags(complete, isnoLoginTime()), messageList: Boolean(Number(account.IsUseWeChat)) } satisfies TabFlags)
+  keepTabs({ ...tabFlags(complete, isnoLoginTime()), messageList: Boolean(Number(account.IsUseWeChat)) })
   localStorageUtils.setParam('IsUseWeChat', String(account.IsUseWeChat ?? 0))
   localStorageUtils.setParam('WeChatOpenID', account.WeChatOpenID)
 }
@@ -101,5 +94,5 @@ export async function logindo(offDuty = isnoLoginTime(), options: SendOptions = 
   localStorageUtils.setParam('isnoLoginTime', String(offDuty))
   if (modules) return keep(rights, modules)
   store('GetAuth', rights)
-  store('TabBar', tabFlags(rights, true))
+  keepTabs(tabFlags(rights, true))
 }

@@ -109,6 +109,17 @@ for (const { who, shown, business } of [
   })
 }
 
+test('changed rights redraw the tab bar under the open tab', async ({ phone, demo }) => {
+  await enterAs(phone, demo, 'doctor')
+  await expect(tabs(phone)).toHaveText(['首页', '业务', '我的'])
+  await phone.evaluate(() => localStorage.setItem('GetAuth', JSON.stringify({ nomaldefault: 1, FinancialData: 1 })))
+  await goTo(phone, '业务')
+  await expect(tabs(phone)).toHaveText(['首页', '统计', '我的'])
+  await expect(page(phone, 'logics').getByText('业务')).toBeVisible()
+  await goTo(phone, '统计')
+  await expect(tiles(phone, 'statistics').first()).toBeVisible()
+})
+
 test('birthday greetings go out once, and a refused one can be sent again', async ({ phone, demo }) => {
   const [celebrating] = demo.clinic.patients.rows.filter(({ PatientName }) => PatientName === '陈静')
   for (const at of [0, 1]) demo.clinic.patients.rows[at]!.Birthday = celebrating!.Birthday

@@ -91,6 +91,8 @@ describe('what the user has to put right', () => {
     ['settings.Useset.page_add', {}, '请输入正确班次'],
     ['settings.Useset.page_add', { ScheduleNo: 1, StartTime: '20:00:00', EndTime: '08:00:00' }, '下班时间不得早于上班时间!'],
     ['settings.Useset.page_add', { ScheduleNo: 1, StartTime: '08:00:00', EndTime: '08:00:00' }, undefined],
+    ['settings.DocumentCode.page_info', { DocumentCodeType: 2, DocumentCodeNum: 4, CurrentDocumentCode: '12345' }, '编号当前数字: 不可以超过设定的位数！'],
+    ['settings.DocumentCode.page_info', { DocumentCodeType: 0, DocumentCodeNum: 4, CurrentDocumentCode: '12345' }, undefined],
   ])('%s %j', (screen, data, fault) => {
     const form = adding(screen)
     expect(form.save({ ...form.start(), ...data }).fault).toBe(fault)
@@ -187,6 +189,12 @@ describe('a stored record', () => {
       Country: 1, Nation: 1, PoliticalStatus: 1, Education: 1,
     }
     expect(saved(form, record).params).toMatchObject({ UserName: '李', LoginName: '李', OrgID: 7 })
+  })
+
+  test('leaves out what another record keeps', () => {
+    const { params } = saved(changing('settings.Orgset.page_info'), { OrgName: '总院' }, { PersonalizedSystemName: '口腔管家' })
+    expect(sent(params)).toMatchObject({ OrgName: '总院' })
+    expect(sent(params)).not.toHaveProperty('PersonalizedSystemName')
   })
 
   test('removes the link to a visit only where there was one', () => {

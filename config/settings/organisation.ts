@@ -150,6 +150,8 @@ export const DocumentCode = {
       pareValue: ['CurrentDocumentCode', 'DocumentCodeNum'],
       checktype: '<=',
       msg: '编号当前数字: 不可以超过设定的位数！',
+      // Other formats don't count on.
+      dynamic: ['DocumentCodeNum'],
     },
   },
 } satisfies Area
@@ -217,6 +219,8 @@ export const Orgset = {
     updateType: 'altogether',
     getinfoApiname: 'OrgInfo',
     updateApiname: 'OrgUpdate',
+    // The app's own setup has it (`AppSetupUpdate`), not the organisation.
+    alsoSent: () => ({ PersonalizedSystemName: undefined }),
     imgType: '_m',
     form_item: [
       {
