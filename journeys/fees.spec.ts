@@ -199,6 +199,50 @@ test('a refund that gives nothing back goes when the user leaves it, and nothing
   await onTop(phone, '返回').tap()
   await expect(button(phone, '打开页面')).toBeVisible()
   expect(demo.clinic.fees.find(chosen)).toMatchObject({ TotalFee: 8.5 })
+
+  // Another phone gives money back for an item that is still on show here.
+  const sold = demo.clinic.feeItems.rows.find(({ FeeID }) => FeeID === demo.clinic.fees.find(chosen)!.ReturnMoneySheetID)!
+  await open(chosen)
+  await row(phone, sold.FeeItem).tap()
+  sold.ReturnFeeID = refundOf(demo)
+  const sent = demo.sent('FeeDetailUpdate').length
+  await button(phone, '确定').last().tap()
+  await expect(phone.getByText('收费单有变化，请核对后重试')).toBeVisible()
+  expect(demo.sent('FeeDetailUpdate')).toHaveLength(sent)
+  await button(phone, '取消').last().tap()
+  await expect(row(phone, sold.FeeItem)).toHaveCount(0)
+
+  await row(phone, '停车费').tap()
+  await onTop(phone, '取消退费').tap()
+  await expect(row(phone, '停车费')).toHaveCount(0)
+  await expect(amount(phone, '实退金额')).toContainText('0')
+  expect(demo.clinic.fees.find(chosen)).toMatchObject({ TotalFee: 0 })
+})
+
+const submitted = (demo: Demo) => {
+  const { ID } = demo.clinic.fees.add({ PatientID: 1, DoctorID: 2, CreateUser: 1, PayFlag: 1, TotalFee: 100, PayMoney: 100 })
+  demo.clinic.feeItems.add({ FeeID: ID, FeeItem: '树脂充填', UnitPrice: 100, TotalFee: 100, PayMoney: 100 })
+  return { url: 'app/defaultlogics/PayFee_info', extras: { fliter: { ID } } } as const
+}
+
+test('what a cashier changes on a submitted sheet stands on paper too', async ({ phone, demo }) => {
+  await enterAs(phone, demo)
+  await openPage(phone, submitted(demo))
+  await amount(phone, '实付').tap()
+  await phone.getByLabel('实付(￥)').fill('60.5')
+  await button(phone, '确定').last().tap()
+  await onTop(phone, '打印').tap()
+  await expect(top(phone).locator('.receipt-row', { hasText: '欠款' })).toContainText('39.5')
+  await onTop(phone, '返回').tap()
+  await onTop(phone, '结账支付').tap()
+  await expect(top(phone).getByText('须付')).toContainText('60.5')
+})
+
+test('who takes no money changes nothing on a submitted sheet', async ({ phone, demo }) => {
+  await enterAs(phone, demo, 'doctor')
+  await openPage(phone, submitted(demo))
+  await expect(onTop(phone, '取消提交')).toBeVisible()
+  await expect(amount(phone, '实付')).toHaveText('实付(￥)100')
 })
 
 test('people and notes are taken off a sheet, and what was entered outlives it', async ({ phone, demo }) => {

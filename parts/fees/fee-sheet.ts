@@ -91,9 +91,9 @@ export function useFeeSheet({ headOnly, more, arrived }: Options = {}) {
     mayReceive,
     save,
 
-    /** Adds, changes or deletes something on the sheet, and shows what it comes to by then. */
-    async change(operation: OperationName, params: Params, hasCounted: () => boolean, done?: string) {
-      const reply = await save(operation, params, hasCounted)
+    /** Adds, changes or deletes something on the sheet, and shows what it comes to by then. `first`: what is made sure of before. */
+    async change(operation: OperationName, params: Params, hasCounted: () => boolean, { done, first }: { done?: string; first?: () => Promise<unknown> } = {}) {
+      const reply = await save(operation, params, hasCounted, first)
       toast(done ?? reply?.msg)
       // It has counted, even where the sheet can't be read again.
       await loader.load().catch((error: unknown) => {

@@ -1,9 +1,10 @@
-import { computed, shallowReactive, shallowRef } from 'vue'
+import { computed, shallowReactive, shallowRef, watch } from 'vue'
 import { usePage } from '../../core/page'
 import type { RuleText } from '../../core/verify'
 import { confirm, toast } from '../../platform/dialogs'
 import { sheetKind, sheetState } from '../../records/fee'
 import type { FeeExtras } from '../../records/fee-access'
+import type { Amounts } from '../../records/fee-amounts'
 import type { FeeMove, MoveArguments } from '../../records/fee-moves'
 import { askBeforeLoss } from '../../ui/leaving'
 import { askText } from '../../ui/pick'
@@ -19,7 +20,7 @@ interface Options {
 }
 
 /** The steps of a sheet on its way to the settlement and back, and what its page does beside them. */
-export function useSheetSteps<Entered extends object>(
+export function useSheetSteps<Entered extends object = object>(
   { fee, loader, saving, mayReceive, move }: ReturnType<typeof useFeeSheet>,
   { withdrawal = '您确定要取消本次提交么?', tells, leave }: Options = {},
 ) {
@@ -28,15 +29,19 @@ export function useSheetSteps<Entered extends object>(
   const isOpen = computed(() => (fee.sheet?.PayFlag ?? extras.Action ?? 0) === sheetState.open)
   const lastStep = shallowRef<FeeMove>()
 
-  /** What the user has entered and not yet sent: it outlives a reading. */
-  const entered = shallowReactive<Partial<Entered> & { PayNote?: string }>({})
+  /** What the user has entered and not yet sent: it outlives a reading, but no step of the sheet, whoever takes it. */
+  const entered = shallowReactive<Partial<Entered> & { PayNote?: string; amounts?: Amounts }>({})
+  const forget = () => {
+    for (const field of Object.keys(entered)) delete entered[field as keyof typeof entered]
+  }
+  watch(isOpen, forget)
   askBeforeLoss(() => Object.values(entered).some((value) => value !== undefined), leave)
   const note = computed(() => entered.PayNote ?? fee.sheet?.PayNote ?? '')
 
   /** Afterwards the page shows what the server has. Who can't take the money is done once the sheet is submitted. */
   async function step<Move extends FeeMove>(name: Move, ...fields: MoveArguments<Move>) {
     const reply = await move(name, ...fields)
-    for (const field of Object.keys(entered)) delete entered[field as keyof typeof entered]
+    forget()
     lastStep.value = name
     if (tells) toast(reply?.msg)
     if (name === 'submit' && !mayReceive) close()
@@ -70,7 +75,9 @@ export function useSheetSteps<Entered extends object>(
     },
 
     editHead: () => openView({ url: 'app/defaultlogics/PayFee_edit', extras: { fliter: { ID }, sheet: fee.sheet! } }),
-    print: () => openView({ url: 'app/print/receipt', extras: { receipt: sheetKind(fee.sheet!) === 'cardUse' ? 'cardUse' : 'fee', fliter: { ID } } }),
+    print: () => openView({ url: 'app/print/receipt', extras: {
+      receipt: sheetKind(fee.sheet!) === 'cardUse' ? 'cardUse' : 'fee', fliter: { ID }, amounts: entered.amounts,
+    } }),
   }
 }
 

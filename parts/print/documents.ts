@@ -4,6 +4,7 @@ import type { AskOptions, Page } from '../../core/page'
 import { get_currentDate } from '../../core/dates'
 import { signedIn } from '../../core/member'
 import { sheetKind, sheetState } from '../../records/fee'
+import type { Amounts } from '../../records/fee-amounts'
 import { cardSaleReceipt, cardUseReceipt, prepaidReceipt } from '../../records/receipts/cards'
 import { feeReceipt } from '../../records/receipts/fee'
 import type { Receipt, ReceiptName } from '../../records/receipts/receipt'
@@ -14,8 +15,15 @@ type Request = Page['request']
 /** What the server refuses is left out. Without an answer there is no receipt rather than half of one. */
 const silent: AskOptions = { silent: true }
 
-async function readFee(request: Request, ID: number): Promise<Receipt> {
-  const { data: sheet } = await request('FeeInfo', { ID })
+interface Given {
+  /** The organisation's text. */
+  ConsentForm?: string
+  amounts?: Amounts
+}
+
+async function readFee(request: Request, ID: number, { amounts }: Given): Promise<Receipt> {
+  const { data } = await request('FeeInfo', { ID })
+  const sheet = Number(data.PayFlag) === sheetState.submitted ? { ...data, ...amounts } : data
   const isRefund = sheetKind(sheet) === 'refund'
   const isSettled = Number(sheet.PayFlag) === sheetState.settled
   const paidFor = isSettled ? ID : isRefund && Number(sheet.ReturnMoneySheetID)
@@ -38,7 +46,7 @@ async function readCardUse(request: Request, ID: number): Promise<Receipt> {
 }
 
 /** The receipts that there are, with what each one reads. */
-export const documents: Record<ReceiptName, (request: Request, ID: number, texts: { ConsentForm?: string }) => Promise<Receipt>> = {
+export const documents: Record<ReceiptName, (request: Request, ID: number, given: Given) => Promise<Receipt>> = {
   visit: async (request, ID) => visitReceipt((await request('ServiceRecordInfo', { ID })).data),
   consent: async (request, ID, { ConsentForm }) => consentReceipt((await request('ServiceRecordInfo', { ID })).data, ConsentForm),
   registration: async (request, ID) => registrationReceipt((await request('RegisterRecordInfo', { ID })).data),
