@@ -24,8 +24,8 @@ function printFooter(texts: PrintTexts): ReceiptLine[] {
   return address.length ? [{ str: ' ' }, doubleRule, ...address, ...Array.from({ length: 5 }, () => ({ str: ' '.repeat(15) }))] : []
 }
 
-/** Amounts, numbers and times; everything else may be parted anywhere. */
-const wholeWords = /￥?[!-9;-~]+(:[!-9;-~]+)*|[^]/gu
+/** A guest's file number with its label, amounts, numbers and times; everything else may be parted anywhere. */
+const wholeWords = /档案号[:：] ?[!-~]+|￥?[!-9;-~]+(:[!-9;-~]+)*|[^]/gu
 
 /** Breaks a text where the paper ends. The printer would break amounts and numbers in two. */
 function fold(text: string): string[] {

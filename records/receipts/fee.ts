@@ -52,9 +52,8 @@ function itemLines({ sheet, items }: FeeRecords, state: ReturnType<typeof read>[
   if (state === 'makeUp') return [rule, ...items.map(({ FeeItem, TotalFee }) => text`${FeeItem}   欠款￥${TotalFee}`)]
   const isTyped = Number(sheet.NonStandartPayFlag) === 1
   return [rule, '收费项目', isTyped ? '  ' : '    单价      数量      小计', ...items.flatMap((item) => {
-    const right = text`￥${item.TotalFee}`
-    if (isTyped) return formatline({ ...columns, item: { left: item.FeeItem, right } })
-    return [item.FeeItem, formatline({ ...columns, item: { left: text`￥${item.UnitPrice}`, center: item.Num, right } })]
+    const priced = isTyped ? {} : { left: text`￥${item.UnitPrice}`, center: item.Num }
+    return [item.FeeItem, formatline({ ...columns, item: { ...priced, right: text`￥${item.TotalFee}` } })]
   }), rule]
 }
 
