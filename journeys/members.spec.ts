@@ -27,7 +27,7 @@ test('a member pays in, uses his money and his card, and gets the rest back: the
   await expect(top(phone).getByText('无关联客人')).toBeVisible()
 
   await onTop(phone, '设置').tap()
-  await onTop(phone, '添加关联客人名单').tap()
+  await onTop(phone, '添加关联客人').tap()
   await onTop(phone, '绑定').tap()
   await expect(phone.getByText('您还没有选择客人')).toBeVisible()
   await amount(phone, '请选择客人').tap()

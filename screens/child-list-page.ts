@@ -34,9 +34,8 @@ export function childListPage(extras: ChildListExtras, session: Session) {
     buttons: {
       edit: mayUse(step, 'info_edit', session),
       delete: mayUse(step, 'btn_del', session),
-      add: mayUse(step, 'btn_add', session),
+      add: mayUse(step, 'btn_add', session) || (may(step.Whole_add, 'btn_add') && !isOwn),
       open: mayUse(step, 'list_tap', session),
-      addAbove: may(step.Whole_add, 'btn_add') && !isOwn,
       deleteRow: may(step.part_del, 'btn_del') && !isOwn,
       editRow: may(step.part_edit, 'info_edit'),
       switchRow: may(step.part_switch, 'info_edit'),

@@ -1,4 +1,5 @@
 export { default as ActionButton } from './ActionButton.vue'
+export { default as AddButton } from './AddButton.vue'
 export { default as FrozenTable } from './FrozenTable.vue'
 export { default as LoadedContent } from './LoadedContent.vue'
 export { default as NothingHere } from './NothingHere.vue'
