@@ -1,14 +1,77 @@
-import { expect, test, vi } from 'vitest'
-import { openVault, vault } from './vault'
+import { beforeEach, expect, test, vi } from 'vitest'
 
-test('the app starts where the browser never opens its key store', async () => {
-  vi.useFakeTimers()
-  vi.stubGlobal('indexedDB', { open: () => ({}) })
-  vi.stubGlobal('localStorage', { 'vault:LoginData': 'kept.earlier', getItem: () => 'kept.earlier' })
+/** What lies on the phone. */
+let kept: Record<string, string>
+const keys = new Map<string, unknown>()
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  kept = {}
   vi.stubGlobal('addEventListener', () => {})
+  vi.stubGlobal('localStorage', new Proxy(kept, {
+    get: (_, name) => ({
+      getItem: (key: string) => kept[key] ?? null,
+      setItem: (key: string, text: string) => void (kept[key] = text),
+      removeItem: (key: string) => delete kept[key],
+    })[name as string],
+  }))
+})
+
+/** The browser's store for keys, which answers once `opened`. */
+function stubKeyStore(opened: Promise<unknown> = Promise.resolve()) {
+  const answer = (result: unknown, when = Promise.resolve<unknown>(undefined)) => {
+    const request = { result, onsuccess: () => {} }
+    void when.then(() => request.onsuccess())
+    return request
+  }
+  const store = { get: (name: string) => answer(keys.get(name)), add: (key: unknown, name: string) => answer(keys.set(name, key)) }
+  vi.stubGlobal('indexedDB', { open: () => answer({ transaction: () => ({ objectStore: () => store }) }, opened) })
+}
+
+/** The app starts, with nothing in its memory. */
+async function start() {
+  vi.resetModules()
+  const { openVault, vault } = await import('./vault')
   const opened = openVault()
-  vi.advanceTimersByTime(5000)
+  return { vault, opened }
+}
+
+test('who signs in before the key store answers is the one whose token is kept', async () => {
+  stubKeyStore()
+  const first = await start()
+  await first.opened
+  first.vault.set('MEMBER_TOKEN', 'of the one before')
+  await first.vault.settled()
+  expect(Object.keys(kept)).toEqual(['vault:MEMBER_TOKEN'])
+
+  let answers = () => {}
+  stubKeyStore(new Promise<void>((resolve) => (answers = resolve)))
+  const late = await start()
+  vi.advanceTimersByTime(3000)
+  await late.opened
+  late.vault.set('MEMBER_TOKEN', 'of the one who works now')
+  expect(kept, 'an app that ends now leaves nobody signed in').toEqual({})
+  answers()
+  await late.vault.settled()
+
+  stubKeyStore()
+  const next = await start()
+  await next.opened
+  expect(next.vault.get('MEMBER_TOKEN')).toBe('of the one who works now')
+  expect(JSON.stringify(kept)).not.toContain('works now')
+})
+
+test('the app starts, signs out and restarts where the browser never opens its key store', async () => {
+  stubKeyStore(new Promise(() => {}))
+  kept['vault:MEMBER_TOKEN'] = 'kept.earlier'
+  const { vault, opened } = await start()
+  vi.advanceTimersByTime(3000)
   await opened
+  vault.names().forEach(vault.remove)
+  expect(kept).toEqual({})
   vault.set('MEMBER_TOKEN', 'token')
   expect(vault.get('MEMBER_TOKEN')).toBe('token')
+  const settled = vault.settled()
+  vi.advanceTimersByTime(3000)
+  await settled
 })

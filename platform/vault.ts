@@ -8,6 +8,10 @@ const secrets = new Map<string, string>()
 let opening: Promise<CryptoKey | undefined> = Promise.resolve(undefined)
 let writing: Promise<unknown> = Promise.resolve()
 
+/** Some browsers take long to open their key store, or never do. Nobody waits for them longer than that. */
+const patience = 3000
+const orTooLate = (work: Promise<unknown>) => Promise.race([work, new Promise((resolve) => setTimeout(resolve, patience))])
+
 function keyStore<T>(mode: IDBTransactionMode, work: (store: IDBObjectStore) => IDBRequest<T>): Promise<T> {
   return new Promise((resolve, reject) => {
     const opening = indexedDB.open('vault', 1)
@@ -35,14 +39,14 @@ const toBytes = (text: string) => Uint8Array.from(atob(text), (char) => char.cha
 
 async function decrypt(name: string) {
   const key = await opening
-  const [iv, data] = (localStorage.getItem(prefix + name) ?? '').split('.')
+  const kept = localStorage.getItem(prefix + name)
+  const [iv, data] = (kept ?? '').split('.')
   if (!key || !iv || !data) return
-  try {
-    const plain = await crypto.subtle.decrypt({ name: 'AES-GCM', iv: toBytes(iv) }, key, toBytes(data))
-    secrets.set(name, new TextDecoder().decode(plain))
-  } catch {
-    localStorage.removeItem(prefix + name)
-  }
+  const plain = await crypto.subtle.decrypt({ name: 'AES-GCM', iv: toBytes(iv) }, key, toBytes(data)).catch(() => undefined)
+  // Written anew or removed meanwhile.
+  if (localStorage.getItem(prefix + name) !== kept) return
+  if (plain) secrets.set(name, new TextDecoder().decode(plain))
+  else localStorage.removeItem(prefix + name)
 }
 
 async function encrypt(name: string, text: string) {
@@ -50,16 +54,17 @@ async function encrypt(name: string, text: string) {
   if (!key) return
   const iv = crypto.getRandomValues(new Uint8Array(12))
   const data = await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, key, new TextEncoder().encode(text))
-  // A later write or removal of the same secret has the last word.
-  if (secrets.get(name) === text) localStorage.setItem(prefix + name, `${toText(iv)}.${toText(new Uint8Array(data))}`)
+  // A later write or removal of the same secret has the last word, also one in another tab.
+  if (secrets.get(name) !== text || localStorage.getItem(prefix + name)) return
+  localStorage.setItem(prefix + name, `${toText(iv)}.${toText(new Uint8Array(data))}`)
 }
 
+/** The secrets that lie on the phone, read already or not. */
+const keptNames = () => Object.keys(localStorage).filter((name) => name.startsWith(prefix)).map((name) => name.slice(prefix.length))
+
 export async function openVault(): Promise<void> {
-  // Some browsers never answer when the app starts.
-  const tooLate = new Promise<undefined>((resolve) => setTimeout(resolve, 3000))
-  opening = Promise.race([openKey().catch(() => undefined), tooLate])
-  const kept = Object.keys(localStorage).filter((name) => name.startsWith(prefix))
-  await Promise.all(kept.map((name) => decrypt(name.slice(prefix.length))))
+  opening = openKey().catch(() => undefined)
+  await orTooLate(Promise.all(keptNames().map(decrypt)))
   // Another tab has signed in or out.
   addEventListener('storage', ({ key: changed, newValue }) => {
     if (!changed?.startsWith(prefix)) return
@@ -73,14 +78,16 @@ export const vault = {
   get: (name: string) => secrets.get(name) ?? null,
   set(name: string, text: string) {
     secrets.set(name, text)
+    // The old one goes at once: it may be another user's, and the new one can't be written before the key is there.
+    localStorage.removeItem(prefix + name)
     // What the phone has no room for lives until the app is closed, too.
-    writing = Promise.all([writing, encrypt(name, text).catch(() => localStorage.removeItem(prefix + name))])
+    writing = Promise.all([writing, encrypt(name, text).catch(() => {})])
   },
   remove(name: string) {
     secrets.delete(name)
     localStorage.removeItem(prefix + name)
   },
-  names: () => [...secrets.keys()],
+  names: () => [...new Set([...secrets.keys(), ...keptNames()])],
   /** Resolves when everything written is safe on the phone. */
-  settled: () => writing,
+  settled: () => orTooLate(writing),
 }
