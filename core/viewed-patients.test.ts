@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { localStorageUtils } from './storage'
 import { forgetViewed, recordViewed, updateViewed, viewedPatients } from './viewed-patients'
 import { stubStorage } from './testing'
 
@@ -17,14 +18,15 @@ const view = (...names: string[]) => {
 const shown = () => viewedPatients().map(({ PatientName }) => PatientName)
 
 beforeEach(() => {
-  kept.clear()
+  localStorageUtils.clear()
   signInAs(5)
   vi.useFakeTimers({ now: new Date(2026, 2, 1, 23, 30) })
 })
 
-test('the newest comes first, and nobody twice', () => {
+test('the newest comes first, and nobody twice; the phone keeps no name that can be read', () => {
   view('王', '李', '王')
   expect(shown()).toEqual(['王', '李'])
+  expect([...kept.values()].join()).not.toMatch(/[王李]/)
 })
 
 test('a period has three days; the first view after it only starts the next', () => {

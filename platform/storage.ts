@@ -1,7 +1,7 @@
 import { vault } from './vault'
 
-/** Keys whose values never lie on the phone in the clear. */
-const secretKeys = new Set(['LoginData', 'MEMBER_TOKEN', 'ossSetting'])
+/** Keys whose values never lie on the phone in the clear: passwords, tokens, and guests who stay when the user signs out. */
+const secretKeys = new Set(['LoginData', 'MEMBER_TOKEN', 'ossSetting', 'Tlocal_Patient', 'PatientMsgInput'])
 /** What somebody is writing about a guest doesn't, either. */
 const isSecret = (name: string) => secretKeys.has(name) || name.startsWith('draft:')
 
