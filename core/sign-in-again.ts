@@ -10,16 +10,16 @@ const expired = new Set<string | null>([null])
 let signingIn: Promise<boolean> | undefined
 
 /**
- * For a request that was refused because the sign-in with this token has expired: the user signs in over the open
+ * For a sign-in that counts no longer, as a request refused with its token shows: the user signs in over the open
  * pages. True when he goes on where he was, and the request can be sent again. Anyone else starts anew.
  */
-export async function signInAgain(token: string | null): Promise<boolean> {
+export async function signInAgain(token: string | null, why = '登录已过期,请重新登录APP!'): Promise<boolean> {
   const isInForce = token === localStorageUtils.getParam('MEMBER_TOKEN')
   // A late answer to an earlier user's request.
   if (!isInForce && !expired.has(token)) return false
   const resume = pauseWaiting()
   try {
-    if (isInForce) signingIn ??= signInOverPages().finally(() => (signingIn = undefined))
+    if (isInForce) signingIn ??= signInOverPages(why).finally(() => (signingIn = undefined))
     expired.add(token)
     return await (signingIn ?? true)
   } finally {
@@ -27,8 +27,8 @@ export async function signInAgain(token: string | null): Promise<boolean> {
   }
 }
 
-async function signInOverPages(): Promise<boolean> {
-  toast('登录已过期,请重新登录APP!')
+async function signInOverPages(why: string): Promise<boolean> {
+  toast(why)
   const interrupted = member.getMember()
   localStorageUtils.removeParam('MEMBER_TOKEN')
   if (!interrupted) {

@@ -1,7 +1,7 @@
 import type { Locator, Page, Request } from '@playwright/test'
 import type { OperationName } from '../core/catalogue'
 import { openPage } from './support/opener'
-import { openTile } from './support/screens'
+import { openTile, row } from './support/screens'
 import { button, chooseClinic, enterAs, signIn, signInButton } from './support/sign-in'
 import { expect, test } from './support/test'
 
@@ -190,29 +190,37 @@ test('a part of a name never leads to another clinic, and the sign-in page leads
   await expect(tabs(phone)).toHaveText(everyTab)
 })
 
-test('a password changed elsewhere is noticed on the return to the app', async ({ phone, demo }) => {
+test('a password changed elsewhere is noticed on the return to the app, and costs nothing that was typed', async ({ phone, demo }) => {
   await enterAs(phone, demo)
+  await openTile(phone, '收费设置')
+  await button(phone, '添加').tap()
+  const typed = phone.getByPlaceholder('请填写')
+  await typed.fill('口腔美容')
   const warning = phone.getByText('您的账号或密码已修改，请重新登录后使用！')
-  await returnToApp(phone, button(phone, '首页'))
+  await returnToApp(phone, typed)
   await expect.poll(() => demo.sent('Login').length).toBe(2)
   demo.faults.unreachable('Login')
   await returnToApp(phone, phone.getByText('遇到错误,请稍后再试'))
-  await expect(tabs(phone)).toHaveText(everyTab)
+  demo.faults.clear()
+  demo.faults.refuse('Login', '002', '系统繁忙')
+  const asked = demo.sent('Login').length
+  // As long as somebody reads the warning, nothing more is asked.
+  await expect(async () => {
+    await returnToApp(phone, typed)
+    expect(demo.sent('Login').length).toBeGreaterThan(asked + 1)
+  }).toPass()
   demo.faults.clear()
 
   demo.clinic.users.rows[0]!.PasswordSalt = 'changed1'
   await returnToApp(phone, warning)
   await returnToApp(phone, warning)
   await expect(warning).toHaveCount(1)
-  await button(phone, '确认').tap()
-  await expect(signInButton(phone)).toBeVisible()
-  await expect(button(phone, '首页')).toHaveCount(0)
-
-  const asked = demo.sent('Login').length
+  await phone.getByRole('button', { name: '确认', exact: true }).last().tap()
   await returnToApp(phone, signInButton(phone))
   await signIn(phone, 'admin', 'changed1')
-  await expect(tabs(phone)).toHaveText(everyTab)
-  expect(demo.sent('Login')).toHaveLength(asked + 1)
+  await expect(typed).toHaveValue('口腔美容')
+  await button(phone, '确定').tap()
+  await expect(row(phone, '口腔美容')).toBeVisible()
 })
 
 test('the demonstration is entered with its account, and not remembered', async ({ phone, demo }) => {
