@@ -4,7 +4,7 @@ import { isOperation, tellUnknown } from './known'
 import { Refusal, type Answer } from './operation'
 import { openOperations, operations } from './operations'
 import type { Asked } from './query'
-import { checkRight, organisationsOf, rightsMap } from './rights'
+import { checkRight, organisationsOf, rightsMap, withoutChosenTime } from './rights'
 
 const catalogue = createCatalogue()
 
@@ -41,7 +41,8 @@ function run(clinic: Clinic, { operation, method, params, headers, origin }: Arr
 
   const orgID = Number(headers.currentorgid) || user.OrgID
   if (!organisationsOf(clinic, user).has(orgID)) throw new Refusal('您不属于该单位，请重新登录！')
-  const call = { operation, clinic, params, origin, user, orgID, rights: rightsMap(clinic, user.ID, orgID) }
+  const rights = rightsMap(clinic, user.ID, orgID)
+  const call = { operation, clinic, params: withoutChosenTime(operation, params, rights), origin, user, orgID, rights }
   const served = operations[operation] ?? open
   if (!served) throw new Refusal(`演示诊所还没有 ${operation} 这个操作`, '404')
   tellUnknown(clinic, operation, params)

@@ -48,6 +48,9 @@ test('the server checks rights and organisation itself', () => {
   expect(send('UserRoleUpdate', { UserID: 5, OrgID: 1, DetailList: '1' })).toMatchObject(refused)
   expect(signInTo(clinic, 'reception', 2).send('PatientList')).toMatchObject({ code: '002', msg: '您不属于该单位，请重新登录！' })
   expect(send('UserUpdate', { ID: 5, Workstation: 2 })).toMatchObject({ code: '001' })
+  // When money was paid is for others to choose.
+  send('PrepaySaleNew', { CustomerID: 1, PrepayIO: 0, PrepayMoney: 100, Discount: 1, Createtime: '2026-01-01 10:00:00' })
+  expect(clinic.prepaySales.rows.at(-1)).toMatchObject({ OriginalPrepayMoney: 100, Createtime: '2026-03-04 10:00:00' })
 })
 
 test('rights follow the roles and what a user has beside them', () => {

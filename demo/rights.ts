@@ -3,6 +3,7 @@ import { rightRecords } from '../records/right-groups'
 import type { Right, Rights } from '../records/rights'
 import type { Clinic } from './clinic'
 import { Refusal, type Call } from './operation'
+import type { Asked } from './query'
 
 /** The rights (by `ID`) that a user has in one organisation: those of the roles, more or less the user's own. */
 export function heldRights(clinic: Clinic, userID: number, orgID: number): Set<number> {
@@ -29,12 +30,14 @@ export function organisationsOf(clinic: Clinic, user: { ID: number; OrgID: numbe
   return new Set([user.OrgID, ...others])
 }
 
+export const notAllowed = '您无权限进行此操作！'
+
 /** Refuses whoever has none of the rights. */
 export function needRight({ rights }: Call, ...anyOf: readonly Right[]): void {
-  if (!anyOf.some((right) => rights[right])) throw new Refusal('您无权限进行此操作！')
+  if (!anyOf.some((right) => rights[right])) throw new Refusal(notAllowed)
 }
 
-/** What the settings tab guards, by the start of the operation's name. Reading is open: every form picks from these lists. */
+/** What the app offers only to some, by the operation's name. Reading is open: every form picks from these lists. */
 const guarded: readonly (readonly [RegExp, ...Right[]])[] = [
   [/^(Department|ServiceType|Service|ProductType|PrepayType|Prefertype|Performance|Role|RoleOperation)(New|Update|Delete)$/, 'BaseSetup'],
   [/^Product(New|Update|Delete)$/, 'BaseSetup', 'InStorage', 'Purchase'],
@@ -42,11 +45,22 @@ const guarded: readonly (readonly [RegExp, ...Right[]])[] = [
   [/^User(New|Role|Operation|Department)(New|Update|Delete)?$/, 'User'],
   [/^JobSchedulingStuff(New|Delete)$/, 'JobSchedulingStuff'],
   [/^StopWork(New|Update|Delete)$/, 'StopWorkEdit'],
+  [/^PatientNew$/, 'Doctor', 'CaseCenter', 'PatientNewOnly'],
   [/^Patient(Delete|Merge)$/, 'PatientEditAndDelete'],
+  [/^Customer(Update|Delete)$/, 'CustomerEditAndDelete'],
+  [/^CustomerMessage$/, 'MessageRecord'],
+  [/^(CustomerMessage|MessageRecordNew)$/, 'ViewMobile'],
   [/^(Patient|ServiceRecord|Customer|Predate|Outmade)Statics$/, 'OperationalData', 'FinancialData'],
   [/^(OverallFee|ItemFee|NursePerformance|RelatedFee)Statics$/, 'FinancialData'],
 ]
 
 export function checkRight(operation: OperationName, call: Call): void {
   for (const [names, ...rights] of guarded) if (names.test(operation)) needRight(call, ...rights)
+}
+
+/** When money was paid is for some to choose. Of all others the pages send their phone's clock, and the clinic's own counts. */
+export function withoutChosenTime(operation: string, params: Asked, { SetPayMoneyTime }: Rights): Asked {
+  if (SetPayMoneyTime || !/^(Fee|PrepaySale|Prefer)(New|Update)$/.test(operation)) return params
+  const { Createtime: _recorded, PayTime: _paid, ...others } = params
+  return others
 }

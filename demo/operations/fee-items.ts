@@ -7,6 +7,7 @@ import { linesIn } from '../known'
 import { linePrice, sum } from '../money'
 import { Refusal, type Call, type Operations } from '../operation'
 import { matches } from '../query'
+import { needRight } from '../rights'
 
 /** What a sheet comes to: on a refund what is given back. */
 export const payable = (clinic: Clinic, sheet: Sheet): number => sum(itemsOf(clinic, sheet), sheet.PayIO ? ({ PayMoney }) => PayMoney : ({ TotalFee }) => TotalFee)
@@ -72,12 +73,13 @@ function keep({ clinic }: Call, item: Item, sheet: Sheet): void {
   else clinic.feeItems.remove(item.ID)
 }
 
-function change({ clinic, params, rights }: Call, item: Item, sheet: Sheet): void {
+function change(call: Call, item: Item, sheet: Sheet): void {
+  const { clinic, params } = call
   const next = { ...item, ...clinic.feeItems.read(params) }
   const usesLeft = clinic.cards.find(sheet.PreferID)?.LeftValue ?? Infinity
   if (!Number.isInteger(next.Num) || next.Num < 1 || next.Num > usesLeft) throw new Refusal('数量有误！')
   const isPriced = next.UnitPrice !== item.UnitPrice || next.TotalFee !== linePrice(next, sheet.DiscountValue)
-  if (isPriced && sheet.NonStandartPayFlag !== 1 && !rights.FeePriceModefy) throw new Refusal('您无权限修改价格！')
+  if (isPriced && sheet.NonStandartPayFlag !== 1) needRight(call, 'FeePriceModefy')
   Object.assign(item, next)
 }
 

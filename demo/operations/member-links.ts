@@ -1,4 +1,5 @@
 import { Refusal, type Call, type Operations } from '../operation'
+import { needRight } from '../rights'
 import { sendCheckCode, useCheckCode } from '../sms'
 
 function link({ clinic }: Call, PatientID: unknown, CustomerID: number): void {
@@ -12,6 +13,7 @@ export const operations: Operations = {
   CustomerBindNew(call) {
     const { clinic, orgID, params: { PatientID, CustomerID, BindDirection } } = call
     if (BindDirection === '0') {
+      needRight(call, 'CustomerEditAndDelete')
       link(call, PatientID, 0)
       return { msg: '解绑成功' }
     }

@@ -1,6 +1,7 @@
 import type { member } from '../../records/cards'
 import { entity, list, type EntityRules } from '../entity'
-import type { Operations } from '../operation'
+import type { Call, Operations } from '../operation'
+import { needRight } from '../rights'
 import { sendSMS } from '../sms'
 
 const rules: EntityRules<typeof member> = {
@@ -30,8 +31,17 @@ const accounts = entity('members', rules)
 /** What a member gets for each one whom he recommends. */
 const recommendation = 50
 
+/** By day or name anybody finds members, by the clinic's figures only some. */
+function checkSearch(call: Call): void {
+  if (Number(call.params.QueryType ?? 0) > 1) needRight(call, 'OperationalData')
+}
+
 export const operations: Operations = {
   ...accounts,
+  CustomerList(call) {
+    checkSearch(call)
+    return accounts.CustomerList!(call)
+  },
   /** A guest who becomes a member is linked at once. */
   CustomerNew(call) {
     const { clinic, params } = call
@@ -54,6 +64,7 @@ export const operations: Operations = {
 
   /** One text for all whom the conditions find. */
   CustomerMessage(call) {
+    checkSearch(call)
     const { clinic, user, orgID, params: { MessageDetail: Detail = '', MessageSendTime: SendTime = '', ...params } } = call
     const { data: { items } } = list({ ...call, params }, clinic.members.rows, rules)
     for (const { Mobile } of items) {

@@ -2,14 +2,29 @@ import { PredateLength, Predate_Compatible } from '../../records/appointment'
 import { FeedbackHandle } from '../../records/follow-up'
 import { callState } from '../../records/registration'
 import { rightRecords } from '../../records/right-groups'
+import { visitAccess, type visit as visitRecord } from '../../records/visit'
 import { arrearsOf } from '../books'
 import type { Clinic } from '../clinic'
 import { day } from '../clock'
 import { entity } from '../entity'
-import { Refusal, type Operations } from '../operation'
+import { Refusal, type Call, type Operations } from '../operation'
+import { notAllowed } from '../rights'
+import type { Row } from '../table'
 import { holders } from './staff'
 
 const isToday = ({ Createtime }: { Createtime: string }, clinic: Clinic) => Createtime.startsWith(day(clinic.now()))
+
+/** Visits are changed by whoever took part in them, or may change all. */
+function checkVisit({ orgID, rights, user }: Call, visit?: Row<typeof visitRecord>): void {
+  if (visit && !visitAccess(visit, { orgID, rights, member: { UserID: user.ID } }).mayChange) throw new Refusal(notAllowed)
+}
+
+const visits = entity('visits', {
+  ownOrganisation: true,
+  order: 'RecordTime desc',
+  view: ({ PatientID }, { clinic }) => ({ LeftMoney: arrearsOf(clinic, PatientID) }),
+  check: (_fields, call, before) => checkVisit(call, before),
+})
 
 /** Appointments, the front desk's queue, visits and the calls after them. */
 export const operations: Operations = {
@@ -71,11 +86,11 @@ export const operations: Operations = {
       .map(({ ID, UserName }) => ({ RegisterDoctorID: ID, RegisterDoctorName: UserName })),
   }),
 
-  ...entity('visits', {
-    ownOrganisation: true,
-    order: 'RecordTime desc',
-    view: ({ PatientID }, { clinic }) => ({ LeftMoney: arrearsOf(clinic, PatientID) }),
-  }),
+  ...visits,
+  ServiceRecordDelete(call) {
+    checkVisit(call, call.clinic.visits.find(call.params.ID))
+    return visits.ServiceRecordDelete!(call)
+  },
   ...entity('followUps', {
     ownOrganisation: true,
     view: (row) => ({ FeedbackHandle_Name: FeedbackHandle[row.FeedbackHandle] }),

@@ -1,0 +1,53 @@
+import type { Page } from '@playwright/test'
+import type { Demo } from '../demo'
+import { signInTo } from '../demo/testing'
+import { rightRecords } from '../records/right-groups'
+import type { Right } from '../records/rights'
+import { guardedPages } from './support/guarded-pages'
+import { startOn } from './support/opener'
+import { enterAs } from './support/sign-in'
+import { expect, test } from './support/test'
+
+/** As the user and his phone find it after his next sign-in. */
+async function grant(phone: Page, demo: Demo, rights: readonly Right[], Held: 0 | 1) {
+  for (const right of rights) {
+    const { ID: OperationID } = rightRecords.find(({ OperationCode }) => OperationCode === right)!
+    demo.clinic.userRights.replace((row) => row.OperationID === OperationID, [{ UserID: 1, OrgID: 1, OperationID, Held }])
+  }
+  await phone.evaluate(([codes, held]) => {
+    const all = JSON.parse(localStorage.getItem('GetAuth')!)
+    localStorage.setItem('GetAuth', JSON.stringify({ ...all, ...Object.fromEntries(codes.map((code) => [code, held])) }))
+  }, [rights, Held] as const)
+}
+
+const refusal = '您无权限进行此操作！'
+
+for (const [name, find] of Object.entries(guardedPages)) {
+  test(`${name} offers and the clinic does only what the user may`, async ({ phone, demo }) => {
+    const { url, extras, shared, behind, guarded } = find(demo.clinic)
+    const button = (name: string | RegExp) => {
+      const named = { name, exact: typeof name === 'string', disabled: false }
+      return phone.getByRole('button', named).or(phone.getByRole('textbox', named)).first()
+    }
+    const open = async () => {
+      await startOn(phone, url, extras)
+      await expect(phone.getByText(shared).or(button(shared)).filter({ visible: true }).first()).toBeVisible()
+      if (behind) await button(behind).tap()
+    }
+    await enterAs(phone, demo)
+    await open()
+    for (const { name } of guarded) await expect(button(name)).toBeVisible()
+
+    for (const { name, needs, asks } of guarded) {
+      const rights = [needs].flat()
+      await grant(phone, demo, rights, 0)
+      await open()
+      const others = guarded.filter((other) => other.name !== name && ![other.needs].flat().some((right) => rights.includes(right)))
+      for (const other of others) await expect(button(other.name)).toBeVisible()
+      await expect(button(name), `${name} without ${rights}`).toHaveCount(0)
+      if (asks) expect(asks(signInTo(demo.clinic)), `${name} without ${rights}`).toMatchObject({ code: '002', msg: refusal })
+      await grant(phone, demo, rights, 1)
+    }
+    for (const { name, asks } of guarded) if (asks) expect(asks(signInTo(demo.clinic)).msg, `${name}`).not.toBe(refusal)
+  })
+}

@@ -1,0 +1,147 @@
+import type { Clinic } from '../../demo/clinic'
+import type { Answer } from '../../demo/operation'
+import type { SignedIn } from '../../demo/testing'
+import type { Right } from '../../records/rights'
+
+interface Guarded {
+  /** The button's name, or the label of a field that can be changed. */
+  name: string | RegExp
+  /** Without any of these it isn't there. */
+  needs: Right | readonly Right[]
+  /** What it comes to, for the clinic to refuse. Stays out where it only opens a page. */
+  asks?: (user: SignedIn) => Answer
+}
+
+interface GuardedPage {
+  url: string
+  extras?: object
+  /** A button or a text that everybody sees once the page is there, with all that it reads. */
+  shared: string | RegExp
+  /** What lies behind another button of the page. */
+  behind?: string | RegExp
+  guarded: readonly Guarded[]
+}
+
+const addGuest: Guarded = {
+  name: '添加客人', needs: ['Doctor', 'CaseCenter', 'PatientNewOnly'], asks: ({ send }) => send('PatientNew', { PatientName: '新来的', Mobile: '13911112222' }),
+}
+
+const settled = ({ fees }: Clinic) => fees.rows.find(({ PayFlag, PayMoney }) => PayFlag === 3 && PayMoney > 0)!
+
+/** Every page with buttons for some only. Records that it needs and the clinic hasn't are added on the way. */
+export const guardedPages: Readonly<Record<string, (clinic: Clinic) => GuardedPage>> = {
+  'the day at home': () => ({
+    url: 'app/main', shared: '首页', guarded: [
+      { name: /^今日收费/, needs: 'FeeCenter' },
+      { name: /^今日到店/, needs: 'CaseCenter' },
+      { name: /^今日预约/, needs: 'PredatepCenter' },
+      { name: /^库存报警/, needs: 'Stock' },
+      { name: /^今日生日/, needs: 'ViewMobile' },
+    ],
+  }),
+
+  'the guests of the day': () => ({ url: 'app/defaultlogics/CasePatientRecord_list', shared: '查询客人', guarded: [addGuest] }),
+  'the guest centre': () => ({ url: 'app/defaultlogics/PatientCenter', shared: '返回', guarded: [addGuest] }),
+  'a choice of guests': () => ({ url: 'app/common/comm_Patientselect', shared: '返回', guarded: [addGuest] }),
+  'a choice of booked guests': () => ({ url: 'app/commless/comm_Patientselect', shared: '返回', guarded: [addGuest] }),
+  'a choice of guests for their files': () => ({ url: 'app/commless/comm_Patientselect2', shared: '返回', guarded: [addGuest] }),
+
+  "a guest's file": () => ({
+    url: 'app/defaultlogics/Patient_caseInfo', extras: { fliter: { ID: 1 } }, shared: '新建记录', guarded: [{ name: '短信', needs: 'ViewMobile' }],
+  }),
+  "a guest's record": () => ({
+    url: 'app/defaultlogics/PatientInfo', extras: { fliter: { ID: 1 } }, shared: '提交', guarded: [
+      { name: '删除', needs: 'PatientEditAndDelete', asks: ({ send }) => send('PatientDelete', { ID: 1 }) },
+      { name: '手机/电话', needs: 'ViewMobile' },
+    ],
+  }),
+
+  'an appointment': ({ appointments }) => ({
+    url: 'app/defaultlogics/predatepInfo', extras: { fliter: { ID: appointments.rows.find(({ PredateState }) => PredateState === 1)!.ID } }, shared: '档案', guarded: [{ name: '短信', needs: 'ViewMobile' }],
+  }),
+  'a visit': ({ visits }) => {
+    const { ID } = visits.add({ PatientID: 1, DoctorID: 3, CreateUser: 3, RecordTime: '2026-03-04 10:00:00' })
+    return {
+      url: 'app/defaultlogics/ServiceRecord_Info', extras: { fliter: { ID } }, shared: /「服务内容」|你无权查看/, guarded: [
+        { name: '打印', needs: ['ServiceRecordAllList', 'ServiceRecordEditAndDelete'] },
+        { name: '编辑', needs: 'ServiceRecordEditAndDelete', asks: ({ send }) => send('ServiceRecordUpdate', { ID, Note: '改过' }) },
+        { name: '删除', needs: 'ServiceRecordEditAndDelete', asks: ({ send }) => send('ServiceRecordDelete', { ID }) },
+      ],
+    }
+  },
+
+  'a settled sheet': (clinic) => {
+    clinic.organisations.find(1)!.CancelPayDays = 9999
+    const { ID } = settled(clinic)
+    return {
+      url: 'app/defaultlogics/FeePay_over', extras: { fliter: { ID } }, shared: '关闭', guarded: [
+        { name: '退费', needs: 'FeeRetund', asks: ({ send }) => send('FeeNew', { PayIO: 1, ReturnMoneySheetID: ID }) },
+        { name: '取消结账', needs: 'FeeCancel', asks: ({ send }) => send('FeeUpdate', { ID, PayDirection: 30 }) },
+      ],
+    }
+  },
+  'a submitted sheet': ({ fees, feeItems }) => {
+    const { ID } = fees.add({ PatientID: 1, DoctorID: 2, CreateUser: 1, PayFlag: 1, TotalFee: 100, PayMoney: 100 })
+    feeItems.add({ FeeID: ID, FeeItem: '树脂充填', UnitPrice: 100, TotalFee: 100 })
+    return {
+      url: 'app/defaultlogics/PayFee_info', extras: { fliter: { ID } }, shared: '取消提交', guarded: [
+        { name: '结账支付', needs: 'FeeReceive', asks: ({ send }) => send('FeeUpdate', { ID, PayDirection: 12, PayMoney: 100, LeftMoney: 0 }) },
+      ],
+    }
+  },
+  'a sheet at the cashier': ({ fees }) => ({
+    url: 'app/defaultlogics/FeePayType', shared: '完成支付', guarded: [{ name: /^收款时间/, needs: 'SetPayMoneyTime' }],
+    extras: { fliter: { ID: fees.add({ PatientID: 1, DoctorID: 2, CreateUser: 1, Checker: 1, PayFlag: 2, TotalFee: 100, PayMoney: 100 }).ID } },
+  }),
+  'an item of a sheet': ({ fees, feeItems }) => {
+    const sheet = fees.add({ PatientID: 1, DoctorID: 2, CreateUser: 1 })
+    const { ID } = feeItems.add({ FeeID: sheet.ID, FeeItemID: 1, FeeItem: '树脂充填', UnitPrice: 100, TotalFee: 100 })
+    const price: Guarded = { name: '单价(￥)', needs: 'FeePriceModefy', asks: ({ send }) => send('FeeDetailUpdate', { ID, UnitPrice: 1, TotalFee: 1 }) }
+    return { url: 'app/defaultlogics/FeeDetail_info', extras: { fliter: { ID } }, shared: '确定', guarded: [price, { ...price, name: '小计(￥)' }] }
+  },
+
+  'the members': () => {
+    const send: Guarded = { name: '发送', needs: 'MessageRecord', asks: ({ send }) => send('CustomerMessage', { MessageDetail: '您好' }) }
+    return { url: 'app/otherlogics/Customer_list', shared: /^记录数/, guarded: [send, { ...send, needs: 'ViewMobile' }] }
+  },
+  'how members are found': () => ({
+    url: 'app/otherlogics/Customer_filters', shared: '返回', behind: /^查询类型/, guarded: [
+      { name: '按积分查询', needs: 'OperationalData', asks: ({ send }) => send('CustomerList', { QueryType: 4, MinPoints: 1, MaxPoints: 9 }) },
+    ],
+  }),
+  'a member': () => ({
+    url: 'app/otherlogics/Customer_info', extras: { fliter: { ID: 1 } }, shared: '充值', guarded: [
+      { name: '删除', needs: 'CustomerEditAndDelete', asks: ({ send }) => send('CustomerDelete', { ID: 1 }) },
+      { name: '退会员费', needs: 'FeeRetund', asks: ({ send }) => send('PrepaySaleNew', { CustomerID: 1, PrepayIO: 2, PrepayMoney: 10 }) },
+      { name: /档案$/, needs: 'CaseCenter' },
+    ],
+  }),
+  "a member's record": () => ({
+    url: 'app/common/comm_info', extras: { screen: 'otherlogics.Customer.Customer_message', fliter: { ID: 1 } }, shared: '会员编号', guarded: [
+      { name: '提交', needs: 'CustomerEditAndDelete', asks: ({ send }) => send('CustomerUpdate', { ID: 1, Note: '改过' }) },
+    ],
+  }),
+  "a member's guests": ({ members, patients }) => ({
+    url: 'app/otherlogics/Customer_Patient', extras: { member: members.find(1) }, shared: /档案号：/, guarded: [{
+      name: /^解绑/, needs: 'CustomerEditAndDelete',
+      asks: ({ send }) => send('CustomerBindNew', { CustomerID: 1, PatientID: patients.rows.find(({ CustomerID }) => CustomerID === 1)!.ID, BindDirection: 0 }),
+    }],
+  }),
+  'a card that was sold': ({ cards }) => {
+    const { ID, LeftValue, PreferValue } = cards.rows[0]!
+    return {
+      url: 'app/otherlogics/preferInfo', extras: { fliter: { ID } }, shared: '打印', guarded: [{
+        name: LeftValue === PreferValue ? '删除' : '退卡', needs: ['FeeCancel', 'FeeRetund'],
+        asks: ({ send }) => send('PreferUpdate', { ID, Flag: 1, ReturnMoney: 1, ReturnNote: '搬家' }),
+      }],
+    }
+  },
+  'a recharge': ({ prepaySales }) => {
+    const { ID, CustomerID } = prepaySales.rows[0]!
+    return {
+      url: 'app/otherlogics/PrepaySale_info', extras: { fliter: { ID } }, shared: '打印', guarded: [
+        { name: '取消充值', needs: ['FeeCancel', 'FeeRetund'], asks: ({ send }) => send('PrepaySaleNew', { CustomerID, PrepayIO: 1, ReturnPrepayID: ID, Note: '有误' }) },
+      ],
+    }
+  },
+}
