@@ -46,6 +46,12 @@ export default defineConfig(
         { object: 'document', property: 'write' },
       ],
 
+      // A link between two records is there or not, however often it is made.
+      'no-restricted-syntax': ['error', {
+        selector: "CallExpression[callee.name='request'][arguments.0.value=/^(?!CustomerBind).*New$/]",
+        message: 'Sent again after a lost answer, it makes two: newRecord(…) makes it once.',
+      }],
+
       'array-callback-return': 'error',
       'eqeqeq': ['error', 'always', { null: 'ignore' }],
       'no-constructor-return': 'error',

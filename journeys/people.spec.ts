@@ -12,7 +12,7 @@ const shownRows = (phone: Page, name: string | RegExp = /./) => row(phone, name)
 test.describe('a guest', () => {
   test('of today is chosen with one tap; any other is found while he tells his name', async ({ phone, demo }) => {
     await enterAs(phone, demo, 'nurse')
-    const step = { title: '测试', info_edit: true, form_item: [{ label: '客人', field_value: 'PatientID', field_text: 'PatientName', showtype: 'Patientselect', showfield: ['Mobile'] }] }
+    const step = { title: '测试', info_edit: true, updateApiname: 'RegisterRecordNew', form_item: [{ label: '客人', field_value: 'PatientID', field_text: 'PatientName', showtype: 'Patientselect', showfield: ['Mobile'] }] }
     await startOn(phone, 'app/common/comm_add', { pagesetting: step })
     await phone.getByText('选取客人').tap()
     await row(phone, '李娜').tap()

@@ -33,7 +33,6 @@ const traces: Partial<Record<OperationName, Partial<Trace>>> = {
   // An organisation has one of each.
   MessageSettingNew: { list: 'MessageSettingInfo', rows: itself },
   PrintSetupNew: { list: 'PrintSetupInfo', rows: itself },
-  CustomerMessage: { list: 'MessageRecordList', isSent: ({ Detail }, { MessageDetail }) => Detail === MessageDetail },
 }
 
 /** `MemoNew` makes what `MemoList` shows. */

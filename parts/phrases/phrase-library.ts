@@ -20,7 +20,7 @@ interface Shelf {
 
 /** Stored phrases for a text: of one or more classes, under a charge category and its subclasses where a class has them. */
 export function usePhraseLibrary(flows: readonly PhraseClass[], DepartmentID: unknown) {
-  const { request, openView } = usePage()
+  const { request, newRecord, openView } = usePage()
   const library = reactive({
     shelves: flows.map((flow): Shelf => ({ flow, phrases: [], subclasses: [], asked: 0 })),
     /** Which class is on show. */
@@ -89,8 +89,9 @@ export function usePhraseLibrary(flows: readonly PhraseClass[], DepartmentID: un
     async add(text: string) {
       const { flow, subclass } = library.shelves[library.at]!
       const isFiled = Boolean(library.department.value)
+      const make = newRecord('ThesaurusNew')
       const store = async (ThesaurusName: string, filter: Params = isFiled ? place(flow, subclass) : {}) =>
-        toast((await request('ThesaurusNew', { CaseFlow: flow.ID, ThesaurusName, ...filter }, { only: true })).msg)
+        toast((await make({ CaseFlow: flow.ID, ThesaurusName, ...filter })).msg ?? '新建成功!')
 
       if (flow.FlowLevel === 2 && isFiled && !subclass) {
         const nameFault = (name: string) => faultOf(name, ['require', 'StrMaxLength:30'], '请最多输入30个字符，不可为空！')

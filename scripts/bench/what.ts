@@ -27,7 +27,7 @@ export const pages: Measured[] = [
   {
     what: 'a form of 40 fields',
     url: 'app/common/comm_add',
-    extras: { pagesetting: { title: '表单', info_edit: true, form_item: fields } satisfies Step },
+    extras: { pagesetting: { title: '表单', info_edit: true, updateApiname: 'PatientNew', form_item: fields } satisfies Step },
     typed: 'what a nurse types on her way',
   },
 ]

@@ -37,7 +37,7 @@ const asAnswered = ({ fliters, flitersMsg_List: texts }: FilterAnswer): ListFilt
 
 /** The rows of a configured list, and what they are filtered by. */
 export function useConfiguredList(profile: ListProfile, { rows, ...options }: ListOptions) {
-  const { catalogue, openFor, openView, request } = usePage()
+  const { catalogue, openFor, openView, newRecord } = usePage()
   const { step } = profile
   const { firstFilter = noFilter, answered = asAnswered } = profile
   const operation = step.listApiname!
@@ -75,8 +75,9 @@ export function useConfiguredList(profile: ListProfile, { rows, ...options }: Li
   async function add(next: OpenRequest | undefined, params = (text: string) => promptParams(text, step)) {
     const { addstep, NewApiname, updateApiname } = step
     if (!addstep?.Inlayer) return next && openView(next)
+    const make = newRecord(NewApiname ?? updateApiname!)
     const isAdded = await askAndSend(addstep, step, async (text) => {
-      await request(NewApiname ?? updateApiname!, params(text), { isShowWaiting: true })
+      await make(params(text))
       toast('生成成功!')
     })
     if (isAdded) void list.refresh()
