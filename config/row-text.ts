@@ -12,6 +12,12 @@ export const small = (text: string, tone?: RowText['tone']): RowText => ({ text,
 /** A row's field as text; nothing where the row has none. */
 export const field = (row: Row, name: string): string => String(row[name] ?? '')
 
+/** Stands small beside what leads its line, and ends in an ellipsis mark where that leaves no room. */
+export const aside = (text: string): RowText => ({ text, small: true, cut: true })
+
+/** Who treats the guest. */
+export const technicianText = (name: unknown): RowText => aside(`技师：${name || '无'}`)
+
 /** The lines of a row that hold anything. */
 export const lines = (...all: (RowLine | false | undefined)[]): RowContent => ({
   lines: all.filter((one): one is RowLine => Boolean(one && one.left.length + one.right.length)),

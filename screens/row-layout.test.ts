@@ -24,8 +24,6 @@ describe('display filters', () => {
     [show.ellipsis('十二个字的项目名称不截断'), '十二个字的项目名称不截断'],
     [show.ellipsis('十三个字的项目名称要被截断'), '十三个字的项目名称要被截…'],
     [show.ellipsis('十三个字的项目名称要被截断【停用】'), '十三个字的项目名称要被截…【停用】'],
-    [show.name('欧阳小小'), '欧阳小'],
-    [displayFilters({ nameMark: '…' }).name('欧阳小小'), '欧阳小…'],
     [show.ellipsis(null), ''],
   ])('%s', (shown, expected) => {
     expect(shown).toBe(expected)

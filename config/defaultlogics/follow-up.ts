@@ -2,7 +2,7 @@ import type { PhraseClass } from '../../records/phrases'
 import { everybody, technicians } from '../common'
 import { choiceFilter, daysFilter } from '../filters'
 import type { FormItem } from '../form-types'
-import { field, line, lines, small } from '../row-text'
+import { field, line, lines, small, technicianText } from '../row-text'
 import { Patient_ReturnRecord } from '../rows/patient'
 import { followUp } from '../rows/work'
 import type { Area } from '../types'
@@ -35,8 +35,8 @@ export const ReturnRecord = {
     ],
     draw: (row, show) =>
       lines(
-        line(`${show.ellipsis_small(row.PatientName)} ${field(row, 'Mobile')}`, field(row, 'FeedbackState')),
-        line(small(`要求日期：${show.getdate(row.FeedbackDayofPlay)}`), small(`技师：${field(row, 'DoctorID_Name')}`)),
+        line([`${show.ellipsis_small(row.PatientName)} `, small(field(row, 'Mobile'))], field(row, 'FeedbackState')),
+        line(small(`要求日期：${show.getdate(row.FeedbackDayofPlay)}`), technicianText(row.DoctorID_Name)),
         line(small(show.ellipsis(row.FeedbackContent))),
       ),
     prepare: followUp,

@@ -1,7 +1,7 @@
 import { openItemSheet } from '../../records/fee-access'
 import { everybody } from '../common'
 import type { ComponentStep } from '../component-types'
-import { field, line, lines, small } from '../row-text'
+import { field, line, lines, small, technicianText } from '../row-text'
 import { guestsSheet, openSheet } from '../rows/fees'
 import { Patient_PayList_patient } from '../rows/patient'
 import type { Area } from '../types'
@@ -20,7 +20,7 @@ const itemsOfTechnician: ComponentStep = {
         [Number(row.PatientLeftMoney) > 0 && small('欠 ', 'red'), `${field(row, 'PatientName')} `, small(field(row, 'PayTime').slice(0, 10), 'grey')],
         [`${field(row, 'PayIO_Name')}￥${row.PayMoney ?? 0}`, Number(row.LeftMoney) > 0 && small(` 欠￥${row.LeftMoney}`, 'red')],
       ),
-      line(field(row, 'FeeItem'), `技师:${field(row, 'DoctorID_Name')}`),
+      line(field(row, 'FeeItem'), technicianText(row.DoctorID_Name)),
     ),
     open: openItemSheet,
   }),

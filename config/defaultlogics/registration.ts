@@ -26,7 +26,7 @@ export const regRecord = {
       ...lines(line(
         [
           `${queueNumber(row.RegisterNo)} `,
-          `${show.name(row.PatientName)} `,
+          `${show.ellipsis_small(row.PatientName)} `,
           small(`${field(row, 'DepartmentName')} ${field(row, 'RegisterDoctorName')}`),
           Boolean(row.IsPredated) && small(`【预约号${show.getTime(row.PredateTime)}】`, 'orange'),
         ],

@@ -5,7 +5,7 @@ import type { Rights } from '../../records/rights'
 import { everybody, technicians, withDefaults } from '../common'
 import { choiceFilter, daysFilter } from '../filters'
 import type { FormItem } from '../form-types'
-import { field, line, lines, small } from '../row-text'
+import { field, line, lines, small, technicianText } from '../row-text'
 import { Patient_Service_RecordList } from '../rows/patient'
 import type { Area, Step } from '../types'
 
@@ -59,7 +59,7 @@ export const ServiceRecord = {
     draw: (row, show) =>
       lines(
         line([`${show.ellipsis_small(row.PatientName)} `, small(field(row, 'Mobile'))], small(show.getdate(row.RecordTime))),
-        line(small(`技师：${field(row, 'DoctorID_Name')} ${isOn(row.DoctorVerifyFlag) ? '√' : ''}`)),
+        line(technicianText(row.DoctorID_Name), isOn(row.DoctorVerifyFlag) && '√'),
       ),
     nextstep: openVisit,
   },

@@ -1,5 +1,5 @@
 import { isOn } from '../../core/lists'
-import { field, line, lines, small } from '../row-text'
+import { field, line, lines, small, technicianText } from '../row-text'
 import type { DrawRow } from '../row-types'
 
 export const Purchase_list: DrawRow = (row, show) =>
@@ -61,6 +61,6 @@ export const PredateStatics_RecordList: DrawRow = (row, show) => {
 
 export const PredateStatics_RecordStaticsList: DrawRow = (row, show) =>
   lines(
-    line(`${field(row, 'PatientName')} ${field(row, 'Mobile')}`, `技师: ${field(row, 'DoctorID_Name')}`),
+    line(`${field(row, 'PatientName')} ${field(row, 'Mobile')}`, technicianText(row.DoctorID_Name)),
     line(small(show.getdate(row.RecordTime))),
   )

@@ -1,4 +1,4 @@
-import { field, line, lines, small } from '../row-text'
+import { aside, field, line, lines, small, technicianText } from '../row-text'
 import type { DrawRow } from '../row-types'
 import { elsewhere } from './organisation-line'
 
@@ -12,8 +12,8 @@ export const Patient_PatientTips_List: DrawRow = (row, show, session) =>
 export const Patient_Predatep_List: DrawRow = (row, show, session) =>
   lines(
     elsewhere(row, session),
-    line(show.getdateTime(row.PredateStartTime), small(`技师：${row.DoctorID_Name || '无'}`)),
-    line(small(show.ellipsis(row.PredateCotent)), small(`${field(row, 'PatientName')} ${field(row, 'Mobile')}`)),
+    line(show.getdateTime(row.PredateStartTime), technicianText(row.DoctorID_Name)),
+    line(small(show.ellipsis(row.PredateCotent))),
   )
 
 export const Patient_ReturnRecord: DrawRow = (row, show, session) =>
@@ -26,7 +26,7 @@ export const Patient_ReturnRecord: DrawRow = (row, show, session) =>
 export const Patient_Outmade: DrawRow = (row, show, session) =>
   lines(
     elsewhere(row, session),
-    line(show.getdate(row.PlanWearToothDate), `技师:${field(row, 'DoctorID_Name')}`),
+    line(show.getdate(row.PlanWearToothDate), technicianText(row.DoctorID_Name)),
     line(small(`${field(row, 'OutmadeType_Name')} ${field(row, 'OutmadeState_Name')}`)),
   )
 
@@ -48,7 +48,7 @@ export const Patient_PayList_patient: DrawRow = (row, show, session) => {
         `￥${money ?? 0}`,
       ],
     ),
-    line(small(field(row, 'FeeSheetType_Name')), small(`技师：${field(row, 'DoctorID_Name')}`)),
+    line(small(field(row, 'FeeSheetType_Name')), technicianText(row.DoctorID_Name)),
     elsewhere(row, session),
   )
 }
@@ -58,7 +58,7 @@ export const Patient_FeeMoney_List: DrawRow = (row, show, session) => {
   return lines(
     line(
       `${show.getdate(row.Createtime)} ${field(row, 'PayFlag_Name')}`,
-      `${field(row, 'DepartmentID_Name')} 技师：${field(row, 'DoctorID_Name')}`,
+      aside(`${field(row, 'DepartmentID_Name')} 技师：${field(row, 'DoctorID_Name')}`),
     ),
     line(small(amounts, Number(row.LeftMoney) ? 'red' : 'grey')),
     elsewhere(row, session),
@@ -66,4 +66,4 @@ export const Patient_FeeMoney_List: DrawRow = (row, show, session) => {
 }
 
 export const Patient_Service_RecordList: DrawRow = (row, show, session) =>
-  lines(line(show.getdate(row.RecordTime), `技师：${field(row, 'DoctorID_Name')}`), elsewhere(row, session))
+  lines(line(show.getdate(row.RecordTime), technicianText(row.DoctorID_Name)), elsewhere(row, session))

@@ -1,11 +1,11 @@
 import { displayFilters } from '../../config/display-filters'
-import { line, lines, small } from '../../config/row-text'
+import { aside, line, lines, small } from '../../config/row-text'
 import type { RowContent, RowText } from '../../config/row-types'
 import { predateState } from '../../records/appointment'
 import type { DayPatient, PatientRow } from '../../records/patient'
 
-/** Names have room for eight characters. */
-const { ellipsis: shortName, getTime } = displayFilters({ ellipsis: 8 })
+/** Guests' names have room for eight characters. */
+const { ellipsis: eight, getTime } = displayFilters({ ellipsis: 8 })
 
 const words = (...some: (string | undefined)[]) => some.filter(Boolean).join(' ')
 
@@ -14,7 +14,7 @@ function named({ PatientName, EditFlag, LeftMoney }: PatientRow, inWords = false
   const isIncomplete = EditFlag === false
   return [
     isIncomplete && !inWords && { text: '* ', tone: 'red' },
-    { text: shortName(PatientName) },
+    { text: eight(PatientName) },
     isIncomplete && inWords && small('*〔信息待完善〕', 'red'),
     Number(LeftMoney) > 0 && small(' 欠费', 'red'),
   ]
@@ -30,7 +30,7 @@ export const toolRow = (patient: PatientRow): RowContent => ({
 
 /** With what tells one namesake from another. */
 export const namesakeRow = (patient: PatientRow): RowContent => ({
-  lines: [...patientRow(patient).lines, ...lines(line(patient.Email ?? '', shortName(patient.Address))).lines],
+  lines: [...patientRow(patient).lines, ...lines(line(patient.Email ?? '', eight(patient.Address))).lines],
 })
 
 export const hasCome = ({ ServiceRecordID }: DayPatient): boolean => Number(ServiceRecordID) > 0
@@ -42,11 +42,11 @@ export const isToBeKept = (patient: DayPatient): boolean => isBooked(patient) &&
 export function dayRow(patient: DayPatient, inWords?: boolean): RowContent {
   const { Mobile = '', PredateType, PredateDoctorName, PredateDepartment_Name, PredateStartTime, PredateState_Name } = patient
   if (hasCome(patient)) {
-    return lines(line(named(patient, inWords), words(patient.RecordDepartment_Name, patient.DoctorName)), line(Mobile))
+    return lines(line(named(patient, inWords), aside(words(patient.RecordDepartment_Name, patient.DoctorName))), line(Mobile))
   }
   if (!isBooked(patient)) return patientRow(patient, inWords)
   return lines(
-    line(named(patient, inWords), `预约：${PredateDoctorName ?? ''}`),
+    line(named(patient, inWords), aside(`预约：${PredateDoctorName ?? ''}`)),
     line(words(Mobile, PredateType, PredateDepartment_Name), words(getTime(PredateStartTime), PredateState_Name)),
   )
 }
