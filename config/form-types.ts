@@ -153,7 +153,7 @@ interface FormItemKeys extends CompositeLine {
   /** Stands in the row while it holds nothing. */
   nulltext?: string
   datetype?: 'date' | 'datetime' | 'time'
-  /** Where the wheels stand while the field is empty; the present unless given. */
+  /** Where the choice of a day or a time begins while the field is empty; at present unless given. */
   wheelstart?: string
   /**
    * A plain value, or one worked out when the form opens: Member, currentDate, nextDate, currentTimes,

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import dayjs from 'dayjs'
 import { amount, onTop } from './support/fees'
-import { field, openTile, row, top } from './support/screens'
+import { choose, field, openTile, row, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, narrowPhone, test } from './support/test'
 
@@ -155,13 +155,14 @@ test.describe('on the narrowest phone', () => {
       await field(phone, '优惠卡列表').tap()
       await top(phone).locator('.category').tap()
       await button(phone, name).last().tap()
+      await expect(onTop(phone, '关闭')).toHaveCount(1)
     }
     await enterAs(phone, demo)
     await cardSales(phone)
     await newCard(phone, '陈静')
     await expect(field(phone, '优惠卡列表')).toContainText('洁牙年卡')
     await category('儿童齿科')
-    await expect(field(phone, '儿童涂氟卡')).toBeVisible()
+    await expect(onTop(phone, '儿童涂氟卡')).toBeVisible()
     await onTop(phone, '关闭').tap()
     await onTop(phone, '提交').tap()
     await expect(row(phone, '洁牙年卡')).toContainText('498元 (4/4次)')
@@ -169,13 +170,13 @@ test.describe('on the narrowest phone', () => {
 
     await newCard(phone, '陈静')
     await category('儿童齿科')
-    await field(phone, '儿童涂氟卡').tap()
+    await choose(phone, '儿童涂氟卡')
     await expect(phone.getByLabel('付款金额')).toHaveValue('600')
     await expect(field(phone, '有效期')).toContainText('两年')
     await field(phone, '有效期').tap()
     await button(phone, '自定义').tap()
     await top(phone).locator('.expiry').tap()
-    await button(phone, '确认').last().tap()
+    await phone.locator('.day-picker [aria-current]').tap()
     await onTop(phone, '提交').tap()
     await expect(row(phone, '儿童涂氟卡')).toContainText('600元 (6/6次)')
     const { Createtime, ...card } = demo.clinic.cards.rows.at(-1)!

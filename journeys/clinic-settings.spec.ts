@@ -18,7 +18,7 @@ test('shifts are set up, and staff no longer sign in by the roster', async ({ ph
   await button(phone, '上午').tap()
   for (const label of ['本班次上班时间', '本班次下班时间']) {
     await field(phone, label).first().tap()
-    await button(phone, '确认').tap()
+    await button(phone, '确定').tap()
   }
   await button(phone, '提交').tap()
   await expect(phone.getByText('该班次已存在！')).toBeVisible()

@@ -1,6 +1,6 @@
 import { openPage, startOn } from './support/opener'
 import { expectSaved } from './support/saves'
-import { field, keyword, onTop, openTile, row, title, top } from './support/screens'
+import { chooseDay, field, keyword, onTop, openTile, row, title, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
 
@@ -125,11 +125,11 @@ test('on a slow line a guest whom the phone knows is there with the first letter
   await onTop(phone, '查询').tap()
   await onTop(phone, /更多查询/).tap()
   await field(phone, '出生日期起').tap()
-  await phone.locator('.van-picker__confirm').tap()
+  await chooseDay(phone, '1931', '5月', '5月6日')
   await onTop(phone, '确定').tap()
   await expect(phone.getByText('出生日期：请输入完整')).toBeVisible()
   await field(phone, '出生日期止').tap()
-  await phone.locator('.van-picker__confirm').tap()
+  await chooseDay(phone, '1931', '6月', '7月1日')
   await onTop(phone, '确定').tap()
   await expect(top(phone).getByText('未搜到对应客人')).toBeVisible()
   await expect(keyword(phone)).toBeHidden()

@@ -28,7 +28,7 @@ test('two taps open one picker, which stays', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   await openPage(phone, { url: 'app/common/PatientAdd' })
   const sex = phone.locator('[data-window=PatientAdd].shown .van-cell', { hasText: '性别' })
-  const leave = button(phone, '取消')
+  const leave = button(phone, '关闭')
   await expect(sex).toBeVisible()
   for (const pause of [20, 120]) {
     await tapTwice(phone, sex, pause)

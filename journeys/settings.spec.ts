@@ -144,7 +144,7 @@ test('card types: a prepayment with its gift, and a discount card for a sub-cate
   await field(phone, '收费大类').tap()
   await button(phone, '牙周护理').tap()
   await button(phone, '洁治').tap()
-  await button(phone, '确认').tap()
+  await button(phone, '确定').tap()
   await expect(top(phone).getByPlaceholder('请输入优惠卡名称')).toHaveValue('洁治优惠卡')
   await fill(phone, '可用次数', '3')
   await fill(phone, '售价', '399')

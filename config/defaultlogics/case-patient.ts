@@ -79,7 +79,7 @@ export const CasePatient = {
         // Until the organisation says that its numbers may be changed.
         fixedBy: 'isCodeFixed',
       },
-      { label: '出生日期', field_value: 'Birthday', showtype: 'datepicker', datetype: 'date', checktype: ['date'] },
+      { label: '出生日期', field_value: 'Birthday', showtype: 'datepicker', datetype: 'date', wheelstart: '1990-01-01', checktype: ['date'] },
       {
         label: '建档年龄',
         field_value: 'RegAge',

@@ -15,6 +15,11 @@ export const keyword = (phone: Page) => top(phone).getByRole('searchbox')
 /** Takes one of a picker's choices. */
 export const choose = (phone: Page, name: string) => phone.locator('.list-items').getByRole('button', { name, exact: true }).tap()
 
+/** Goes through a calendar's years and months, as one does for a birthday: `chooseDay(phone, '1990', '5月', '5月6日')`. */
+export async function chooseDay(phone: Page, ...steps: string[]) {
+  for (const name of steps) await phone.locator('.day-picker').getByRole('button', { name, exact: true }).tap()
+}
+
 export async function openTile(phone: Page, name: string, tab = '设置') {
   await button(phone, tab).tap()
   await button(phone, name).tap()

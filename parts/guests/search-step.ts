@@ -8,7 +8,7 @@ type Named = Pick<FormItem, 'label' | 'field_value' | 'marginTop'>
 /** The conditions of the detailed search; those behind the first card are folded away at first. */
 export function searchStep(dictionary: readonly DictionaryList[]): Step {
   const typed = (item: Named & { nulltext?: string }): FormItem => ({ ...item, showtype: 'inputedit' })
-  const day = (item: Named): FormItem => ({ ...item, showtype: 'datepicker', datetype: 'date' })
+  const day = (item: Named, wheelstart?: string): FormItem => ({ ...item, showtype: 'datepicker', datetype: 'date', wheelstart })
   const number = (label: string, field_value: string): FormItem =>
     ({ label, field_value, showtype: 'inputedit', isnumber: true, nulltext: '请输入整数', checktype: ['int'] })
   const choice = (label: string, field_value: string, list: string): FormItem => ({
@@ -33,8 +33,8 @@ export function searchStep(dictionary: readonly DictionaryList[]): Step {
       day({ label: '登记时间止', field_value: 'Createtime_end' }),
       typed({ label: '地址', field_value: 'AddressWords', marginTop: true }),
       { label: '备注', field_value: 'NoteQuery', showtype: 'inputedit' },
-      day({ label: '出生日期起', field_value: 'Birthday_begin' }),
-      day({ label: '出生日期止', field_value: 'Birthday_end' }),
+      day({ label: '出生日期起', field_value: 'Birthday_begin' }, '1990-01-01'),
+      day({ label: '出生日期止', field_value: 'Birthday_end' }, '1990-01-01'),
       choice('来源', 'PatientSourceFlag', 'PatientSource'),
       choice('证件类型', 'CardTypeFlag', 'CardType'),
       health('OriginalHistory', '原病史', true),

@@ -27,6 +27,6 @@ export interface Words {
 /** Answers the visit, or 'none' for a sheet that goes with none of them. */
 export async function chooseVisit(visits: readonly VisitToday[], { title, other }: Words): Promise<VisitToday | 'none' | undefined> {
   const names = visits.map(({ DepartmentID_Name = '', DoctorID_Name = '', RecordTime }) => `${DepartmentID_Name} ${DoctorID_Name} ${RecordTime.slice(11, 16)}`)
-  const index = await actionSheet([...names, other], { title, cancel: '关闭' })
+  const index = await actionSheet([...names, other], { title })
   return index === undefined ? undefined : visits[index] ?? 'none'
 }

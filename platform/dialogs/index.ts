@@ -3,11 +3,11 @@ import { holdOverlay, present } from '../overlay'
 import { Told, unexpected } from '../told'
 import type { DialogAnswer, Keyboard } from './DialogBox.vue'
 import { topWindow } from '../page-window'
+import { pickItems } from '../pickers'
 import { numberFault, type NumberWanted } from './number'
 
 // Loaded with the first dialog, not with the app.
 const DialogBox = () => import('./DialogBox.vue')
-const SheetBox = () => import('./SheetBox.vue')
 
 export function toast(text: unknown, duration = 2000): void {
   // At the top it covers no dialog's buttons.
@@ -38,7 +38,7 @@ export async function warn(message: string, title = '警告信息', button = '�
 
 /** True when the user confirms; leaving the dialog counts as "no". The highlight stands on the answer that does no harm. */
 export async function confirm(message: string, title = '操作提示', [no, yes] = ['取消', '确认'], highlight: 'no' | 'yes' = 'yes'): Promise<boolean> {
-  const answer = await present<DialogAnswer>(DialogBox, { title, message, buttons: [no, yes], primary: highlight === 'no' ? 0 : 1 })
+  const answer = await present<DialogAnswer>(DialogBox, { title, message, buttons: [no, yes], primary: highlight === 'no' ? 0 : 1, deletes: /删除|注销/.test(message) })
   return answer?.index === 1
 }
 
@@ -98,7 +98,8 @@ export async function askNumber({ title, message, placeholder = '请输入数字
   return answer.index === buttons.length - 1 ? Number(answer.value) : 0
 }
 
-/** The index of the button chosen; undefined when cancelled. */
-export function actionSheet(buttons: string[], { title = '', cancel = '取消' } = {}): Promise<number | undefined> {
-  return present(SheetBox, { title, buttons, cancel })
+/** The index of the choice; undefined when the user leaves it. */
+export async function actionSheet(choices: string[], { title }: { title?: string } = {}): Promise<number | undefined> {
+  const [chosen] = await pickItems(choices.map((text, value) => ({ text, value })), { title }) ?? []
+  return chosen?.value as number | undefined
 }

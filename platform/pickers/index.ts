@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { present } from '../overlay'
 
 /** One entry of every picker list, one to three levels deep. */
@@ -12,7 +13,6 @@ const ItemList = () => import('./ItemList.vue')
 const ItemWheels = () => import('./ItemWheels.vue')
 const DayPicker = () => import('./DayPicker.vue')
 const ClockPicker = () => import('./ClockPicker.vue')
-const CalendarDay = () => import('./CalendarDay.vue')
 
 /**
  * The pop-up picker. One level is a list, and a tap on an item chooses it; several are wheels, each with the
@@ -26,14 +26,14 @@ export function pickItems(
   return present(items.length && (options.layer ?? 1) > 1 ? ItemWheels : ItemList, { items, ...options })
 }
 
-/** A day as "YYYY-MM-DD". */
-export function pickDate(options: { title?: string; value?: string; min?: string | Date; max?: string | Date } = {}): Promise<string | undefined> {
+/** A day as "YYYY-MM-DD". Without a value it begins with the year of `start`, or with this month. */
+export function pickDate(options: { title?: string; value?: string; start?: string; min?: string | Date; max?: string | Date } = {}): Promise<string | undefined> {
   return present(DayPicker, options)
 }
 
-/** A day of the year ahead, from a calendar, as "YYYY-MM-DD". */
+/** A day of the year ahead. */
 export function pickCalendarDay(options: { title: string; value?: string }): Promise<string | undefined> {
-  return present(CalendarDay, options)
+  return pickDate({ ...options, min: new Date(), max: dayjs().add(1, 'year').toDate() })
 }
 
 /** A time of day as "HH:mm:00". */

@@ -5,9 +5,9 @@ import type { FieldKind } from '../kind'
 export default {
   placeholder: '请选择',
   async tap(field, form) {
-    const { field_value, field_text, datetype, wheelstart = '' } = field
+    const { field_value, field_text, datetype, wheelstart } = field
     const current = String(form.data[field_value] ?? '')
-    const moment = await pickMoment(datetype, /\d/.test(current) ? current : wheelstart)
+    const moment = await pickMoment(datetype, /\d/.test(current) ? current : '', { title: field.label, start: wheelstart })
     if (moment) await form.change(field, { [field_value]: moment, [field_text]: moment })
   },
 } satisfies FieldKind
