@@ -176,3 +176,18 @@ test.describe(() => {
     await expect(top(phone).getByText('洽谈师: 周雨桐')).toBeVisible()
   })
 })
+
+test('an empty visit left open overnight is dated the new day; what was entered stays as it was', async ({ phone, demo }) => {
+  await enterAs(phone, demo, 'reception')
+  await phone.clock.install()
+  await startOn(phone, 'app/defaultlogics/ServiceRecord_add', { fliter: { PatientID: 3 } })
+  const day = (ahead: number) => dayjs().add(ahead, 'day').format('YYYY-MM-DD')
+  await expect(field(phone, '到店时间')).toContainText(day(0))
+  await phone.clock.fastForward('24:00:00')
+  await expect(field(phone, '到店时间')).toContainText(day(1))
+  await field(phone, '技师').tap()
+  await choose(phone, '周文涛')
+  await phone.clock.fastForward('24:00:00')
+  await expect(field(phone, '技师')).toContainText('周文涛')
+  await expect(field(phone, '到店时间')).toContainText(day(1))
+})

@@ -1,7 +1,9 @@
+import { watch } from 'vue'
 import type { Params } from '../../core/catalogue'
 import { usePage } from '../../core/page'
 import type { Made } from '../../core/new-record'
 import { currentSession } from '../../core/session'
+import { today } from '../../core/today'
 import { toast } from '../../platform/dialogs'
 import type { Whose } from '../../records/patient-record'
 import { addForm, type AddFormExtras } from '../../screens/form-page'
@@ -22,6 +24,8 @@ export function useAddForm(more: Partial<AddExtras> = {}) {
   const form = useForm(model)
   form.state.canEdit = true
   form.start(model.start())
+  // Who comes back to an empty form the next morning doesn't date the record yesterday.
+  watch(today, () => !form.isChanged() && form.start(model.start()))
   page.onBack(async () => {
     if (!model.canSave || await form.mayLeave()) page.close()
   })

@@ -43,6 +43,9 @@ export function useForm(model: Model, each?: FieldSaver) {
 
   const isTouched = (name: string) => !looseEq(data[name] ?? '', untouched[name] ?? '')
 
+  const isChanged = () => fields.some(({ showtype, field_value, field_text }) =>
+    showtype !== 'justshow' && [field_value, field_text].some(isTouched))
+
   /** Writes defaults and loaded records. What the user has entered meanwhile stays. */
   function fill(values: FormData) {
     for (const [name, value] of Object.entries(values)) {
@@ -103,12 +106,10 @@ export function useForm(model: Model, each?: FieldSaver) {
     checked,
     /** Sends the form, or tells what is wrong with it. A refusal leaves everything as it was entered. */
     send: async (save: Save) => page.request(step.updateApiname!, checked(save)),
-    /** Asks before what the user has entered is lost. */
-    async mayLeave() {
-      const isChanged = fields.some(({ showtype, field_value, field_text }) =>
-        showtype !== 'justshow' && [field_value, field_text].some(isTouched))
-      return !isChanged || mayLose()
-    },
+    /** The user has entered something. */
+    isChanged,
+    /** Asks before that is lost. */
+    mayLeave: async () => !isChanged() || mayLose(),
   }
 }
 
