@@ -16,12 +16,11 @@ test('the front desk books a guest, moves him, calls him off and registers anoth
   const { rows } = demo.clinic.appointments
   await enterAs(phone, demo, 'reception')
   await openTile(phone, '预约中心', '业务')
+  // Who comes, and when: she is asked for both at once.
   await button(phone, '新增预约').tap()
-  await field(phone, '姓名').tap()
   await row(phone, '李娜').tap()
-  await field(phone, '预约技师').tap()
+  await button(phone, '预约技师').tap()
   await choose(phone, '李明轩')
-  await button(phone, '选择时间').tap()
   // Somebody is there from 16:00: his time can't be taken, and the user sees whose it is.
   await tapTimes(phone, '15:45', '16:15')
   await expect(top(phone).getByText('杨帆')).toBeVisible()
@@ -94,7 +93,6 @@ test('a guest who booked online gets his answer', async ({ phone, demo }) => {
 test('a time that others took meanwhile, or that the clinic no longer offers, is refused; the rest stays', async ({ phone, demo }) => {
   await enterAs(phone, demo, 'doctor')
   await startOn(phone, 'app/defaultlogics/Predatep_add', { PatientNote: guest, PredateStartTime: tomorrow })
-  await button(phone, '选择时间').tap()
   await tapTimes(phone, '18:00', '18:30')
   await button(phone, '确定').tap()
   await field(phone, '备注').tap()
@@ -142,15 +140,14 @@ test('a visit belongs to its guest, and stays linked until the user says otherwi
   await startOn(phone, 'app/defaultlogics/Predatep_add', {
     PatientNote: guest, ServerRecordID: 1, PredateStartTime: tomorrow, DoctorNote: { DoctorID: 0, DoctorID_Name: '' },
   })
+  await tapTimes(phone, '18:00', '18:30')
+  await button(phone, '确定').tap()
   await expect(phone.getByText('关联到店记录')).toBeHidden()
   // The visit had no technician: whoever books is proposed.
   await expect(field(phone, '预约技师')).toContainText('林晓雯')
   await field(phone, '姓名').tap()
   await row(phone, '李娜').tap()
   await expect(phone.getByText('关联到店记录')).toBeVisible()
-  await button(phone, '选择时间').tap()
-  await tapTimes(phone, '18:00', '18:30')
-  await button(phone, '确定').tap()
   await submit(phone).tap()
   await expect(phone.getByText('预约成功')).toBeVisible()
   const booked = demo.clinic.appointments.rows.at(-1)!
@@ -227,11 +224,9 @@ test('a booking starts at the day whose appointments are on show, and needs a te
   await button(phone, '后一天').tap()
   await button(phone, /^确定/).tap()
   await button(phone, '新增预约').tap()
-  await expect(button(phone, new RegExp(tomorrow))).toBeVisible()
   await expect(phone.getByText('系统繁忙')).toBeVisible()
-  await field(phone, '姓名').tap()
   await row(phone, '李娜').tap()
-  await button(phone, '选择时间').tap()
+  await expect(top(phone).getByRole('heading')).toContainText(tomorrow)
   await tapTimes(phone, '18:00', '18:30')
   await button(phone, '确定').tap()
   await submit(phone).tap()

@@ -103,8 +103,9 @@ test.describe(() => {
     // A hasty finger ends the call in one way only.
     demo.faults.delay('ReturnRecordUpdate', 500)
     await press(phone, '确定并预约')
-    await press(phone, '确定并再回访')
-    await expect(phone.getByText('正在提交，请稍候')).toBeVisible()
+    await expect(top(phone).locator('.page-footer')).toHaveAttribute('inert')
+    await expect(top(phone).getByRole('button', { name: '后一天' })).toBeVisible()
+    await press(phone, '返回')
     await expect(top(phone).getByRole('heading', { name: '预约登记' })).toBeVisible()
     await expect(field(phone, '姓名')).toContainText('吴倩')
     await expect(field(phone, '预约技师')).toContainText('李明轩')
