@@ -7,6 +7,8 @@ import { button, enterAs } from './support/sign-in'
 import { expect, narrowPhone, test } from './support/test'
 
 const confirm = (phone: Page) => button(phone, '确认').last().tap()
+/** What the settled sheets of the cashier centre come to. */
+const totals = (phone: Page) => top(phone).locator('.paid-totals')
 const titled = (phone: Page, title: string) => expect(top(phone).getByRole('heading', { name: title, exact: true })).toBeVisible()
 
 /** Back over the cashier centre to the home tab, which tells the day's takings. */
@@ -59,7 +61,7 @@ test("a debt is collected, an item refunded and another sheet cancelled, and the
   // Of the 50.50 that stayed open 40 are paid now, 5 later, and the rest is let off.
   await button(phone, /今日收费/).tap()
   await phone.getByRole('tab', { name: '已付收费' }).tap()
-  await expect(phone.getByText(/合计：笔数/)).toContainText('欠款￥50.5')
+  await expect(totals(phone)).toContainText('欠款￥50.5')
   await row(phone, '欠￥50.5').tap()
   await onTop(phone, '补交欠款').tap()
   await titled(phone, '补交欠款单详情（待提交）')
@@ -143,7 +145,7 @@ test('a guest pays with a discount card, and no money comes in', async ({ phone,
   await titled(phone, '收银中心')
   await phone.getByRole('tab', { name: '已付收费' }).tap()
   await expect(row(phone, '【使用优惠卡】')).toContainText('￥249')
-  await expect(phone.getByText(/合计：笔数/)).toContainText('优惠卡￥249')
+  await expect(totals(phone)).toContainText('优惠卡￥249')
   await onTop(phone, '返回').tap()
   await button(phone, '首页').tap()
   expect(await takingsAtHome(phone)).toBe(start)
@@ -307,7 +309,7 @@ test.describe('on the narrowest phone', () => {
     await onTop(phone, '返回').tap()
 
     await onTop(phone, '欠款').first().tap()
-    await row(phone, '欠款20').tap()
+    await row(phone, '欠款￥20').tap()
     await titled(phone, '收费单详情（已结账）')
     await onTop(phone, '返回').tap()
     await onTop(phone, '关闭').tap()
@@ -321,9 +323,9 @@ test.describe('on the narrowest phone', () => {
     expect(demo.sent('FeeList').at(-1)!.params).toMatchObject({ CheckerChoice: '1', page: '1', rows: '10' })
     expect(demo.sent('FeeList').at(-1)!.params).not.toHaveProperty('Checker')
     // The server's figures tell nothing of these alone.
-    await expect(phone.getByText(/合计：笔数/)).toBeHidden()
+    await expect(totals(phone)).toBeHidden()
     await onTop(phone, '清除筛选').tap()
-    await expect(phone.getByText(/合计：笔数/)).toContainText('欠款￥20')
+    await expect(totals(phone)).toContainText('欠款￥20')
 
     await onTop(phone, '查询统计').tap()
     await button(phone, '技师收费统计').tap()

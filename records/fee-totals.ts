@@ -7,15 +7,18 @@ export interface FeeTotals {
   TotalPayTypeMoney?: readonly { PayTypeName: string; TotalMoney: number }[]
 }
 
-const labels = { TotalPayMoney: '实付￥', TotalLeftMoney: '欠款￥', TotalReturnMoney: '退费￥', TotaPreferPay: '优惠卡￥' } as const
+export interface Figure {
+  label: string
+  money: number
+}
 
-export function totalsText(totals: FeeTotals, count: number): string {
-  const figures = [
-    ...Object.entries(labels).flatMap(([name, label]) => {
-      const money = totals[name as keyof typeof labels]
-      return Number(money) > 0 ? label + money : []
-    }),
-    ...(totals.TotalPayTypeMoney ?? []).map(({ PayTypeName, TotalMoney }) => `${PayTypeName}￥${TotalMoney}`),
-  ]
-  return `合计：笔数${count}${figures.length ? `， ${figures.join(' / ')}` : ''}`
+const labels = { TotalPayMoney: '实付', TotalLeftMoney: '欠款', TotalReturnMoney: '退费', TotaPreferPay: '优惠卡' } as const
+
+/** The sums that there are, and in which ways money came in. */
+export function feeFigures(totals: FeeTotals): { sums: Figure[]; ways: Figure[] } {
+  const sums = Object.entries(labels).map(([name, label]) => ({ label, money: Number(totals[name as keyof typeof labels]) }))
+  return {
+    sums: sums.filter(({ money }) => money > 0),
+    ways: (totals.TotalPayTypeMoney ?? []).map(({ PayTypeName, TotalMoney }) => ({ label: PayTypeName, money: TotalMoney })),
+  }
 }

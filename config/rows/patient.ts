@@ -54,7 +54,7 @@ export const Patient_PayList_patient: DrawRow = (row, show, session) => {
 }
 
 export const Patient_FeeMoney_List: DrawRow = (row, show, session) => {
-  const amounts = `应收${row.TotalFee || 0}，实收${row.PayMoney || 0}元，欠款${row.LeftMoney || 0}`
+  const amounts = `应收￥${row.TotalFee || 0}，实收￥${row.PayMoney || 0}，欠款￥${row.LeftMoney || 0}`
   return lines(
     line(
       `${show.getdate(row.Createtime)} ${field(row, 'PayFlag_Name')}`,
