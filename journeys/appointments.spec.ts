@@ -209,7 +209,7 @@ test('who leaves the appointments open overnight sees and books the new day', as
 
   await phone.clock.fastForward('24:00:00')
   await expect(phone.locator('.centre-list').getByText(`${tomorrow}(今)`)).toBeVisible()
-  await expect(phone.locator('.centre-list').getByText('吴倩')).toBeAttached()
+  await expect(phone.locator('.centre-list').getByText('吴倩').first()).toBeAttached()
   await expect(phone.locator('.centre-list').getByText('杨帆')).toHaveCount(0)
   await phone.getByRole('tab', { name: '日历' }).tap()
   await expect(next).toBeAttached()
