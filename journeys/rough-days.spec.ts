@@ -1,3 +1,4 @@
+import { field, openTile, press } from './support/screens'
 import { signInButton, button, chooseClinic, enterAs, signIn } from './support/sign-in'
 import { expect, test } from './support/test'
 
@@ -31,4 +32,18 @@ test('a tab that is slow to start leaves the sign-in of another one readable', a
   await expect(slow.getByRole('button').first()).toBeVisible()
   await phone.reload()
   await expect(button(phone, '首页')).toBeVisible()
+})
+
+test('without a network the question that keeps what was typed can still be asked', async ({ phone, demo, context }) => {
+  const arrived = Promise.all(['.js', '.css'].map((kind) =>
+    phone.waitForEvent('requestfinished', (request) => request.url().includes('DialogBox') && request.url().endsWith(kind))))
+  await enterAs(phone, demo)
+  await openTile(phone, '客户中心', '业务')
+  await press(phone, /添加/)
+  await field(phone, '姓名').getByRole('textbox').fill('林小满')
+  await arrived
+  await context.setOffline(true)
+  await phone.goBack()
+  await button(phone, '继续填写').tap()
+  await expect(field(phone, '姓名').getByRole('textbox')).toHaveValue('林小满')
 })

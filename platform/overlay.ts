@@ -7,6 +7,16 @@ export const overlayKey: InjectionKey<Overlay> = Symbol('overlay')
 /** Fetches a component when it is first shown. */
 export type Fetch = () => Promise<{ default: Component }>
 
+/** From now on what was announced `early` comes to the phone. */
+export let fetchEarly = () => {}
+const time = new Promise<void>((resolve) => (fetchEarly = resolve))
+
+/** For a component that has to show without a network, too: it is there before the user needs it. */
+export function early(fetch: Fetch): Fetch {
+  time.then(fetch).catch(() => {})
+  return fetch
+}
+
 let presented = 0
 
 /**

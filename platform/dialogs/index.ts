@@ -1,13 +1,13 @@
 import { closeToast, showToast } from 'vant'
-import { holdOverlay, present } from '../overlay'
+import { early, holdOverlay, present } from '../overlay'
 import { Told, unexpected } from '../told'
 import type { DialogAnswer, Keyboard } from './DialogBox.vue'
 import { topWindow } from '../page-window'
 import { pickItems } from '../pickers'
 import { numberFault, type NumberWanted } from './number'
 
-// Loaded with the first dialog, not with the app.
-const DialogBox = () => import('./DialogBox.vue')
+// Not needed for the app's first page.
+const DialogBox = early(() => import('./DialogBox.vue'))
 
 export function toast(text: unknown, duration = 2000): void {
   // At the top it covers no dialog's buttons.

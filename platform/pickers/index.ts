@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { present } from '../overlay'
+import { early, present } from '../overlay'
 
 /** One entry of every picker list, one to three levels deep. */
 export interface PickerItem {
@@ -9,10 +9,10 @@ export interface PickerItem {
   [own: string]: unknown
 }
 
-const ItemList = () => import('./ItemList.vue')
-const ItemWheels = () => import('./ItemWheels.vue')
-const DayPicker = () => import('./DayPicker.vue')
-const ClockPicker = () => import('./ClockPicker.vue')
+const ItemList = early(() => import('./ItemList.vue'))
+const ItemWheels = early(() => import('./ItemWheels.vue'))
+const DayPicker = early(() => import('./DayPicker.vue'))
+const ClockPicker = early(() => import('./ClockPicker.vue'))
 
 /**
  * The pop-up picker. One level is a list, and a tap on an item chooses it; several are wheels, each with the
