@@ -5,7 +5,6 @@ import { everybody, onePhoto } from '../common'
 import type { FormItem } from '../form-types'
 import { arrearsTotal, guestsSheet, openSheet } from '../rows/fees'
 import { Patient_FeeMoney_List, Patient_PatientTips_List, Patient_Predatep_List } from '../rows/patient'
-import { appointment } from '../rows/work'
 import type { Area } from '../types'
 
 /** What a guest tells of his health, with the phrases for it. */
@@ -231,7 +230,6 @@ export const CasePatient = {
     listApiname: 'PredatepList',
     isDefferOrg: true,
     draw: Patient_Predatep_List,
-    prepare: appointment,
     addstep: { steptemplate: 'app/defaultlogics/Predatep_add' },
     nextstep: { steptemplate: 'app/defaultlogics/predatepInfo' },
   },

@@ -1,6 +1,7 @@
 import { aside, field, line, lines, small, technicianText } from '../row-text'
 import type { DrawRow } from '../row-types'
 import { elsewhere } from './organisation-line'
+import { standingTone } from './work'
 
 export const Patient_PatientTips_List: DrawRow = (row, show, session) =>
   lines(
@@ -9,12 +10,17 @@ export const Patient_PatientTips_List: DrawRow = (row, show, session) =>
     line(small(`填写人：${field(row, 'CreateUser')}`)),
   )
 
-export const Patient_Predatep_List: DrawRow = (row, show, session) =>
-  lines(
-    elsewhere(row, session),
-    line(show.getdateTime(row.PredateStartTime), technicianText(row.DoctorID_Name)),
-    line(small(show.ellipsis(row.PredateCotent))),
-  )
+export const Patient_Predatep_List: DrawRow = (row, show, session) => {
+  const tone = standingTone({ PredateState: Number(row.PredateState), PredateStyle: Number(row.PredateStyle) })
+  return {
+    ...lines(
+      elsewhere(row, session),
+      line(show.getdateTime(row.PredateStartTime), technicianText(row.DoctorID_Name)),
+      line(small(show.ellipsis(row.PredateCotent)), { text: field(row, 'PredateState_Name'), tone }),
+    ),
+    tone,
+  }
+}
 
 export const Patient_ReturnRecord: DrawRow = (row, show, session) =>
   lines(

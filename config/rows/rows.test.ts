@@ -30,7 +30,6 @@ describe('what a row gets to be shown', () => {
     ['a card sale its uses', sales.cardSale, list(), sale, { dynamic: '500元 (3/5次)', dynamic2: '洗牙卡', dynamic3: '销售: 李' }],
     ['a returned card its refund', sales.cardSale, list(), { Flag: '1', ReturnMoney: 200, PreferTypeName: '洗牙卡' }, { dynamic: '退: 200元', dynamic2: '[退] 洗牙卡', dynamic3: '无销售' }],
     ['a card sale its commission', sales.staffCardSale, list({ AchievementStaticsChoice: '2' }), sale, { dynamic3: '销售：李\u3000提:￥75' }],
-    ['an appointment its colour', work.appointment, list(), { PredateState: '2' }, { tone: 'blue' }],
     ['a late follow-up its colour', work.followUp, list(), { FeedbackDayofPlay: '2024-02-09 00:00:00', FeedbackState: '未回访' }, { tone: 'red' }],
   ])('%s', (_case, prepare, context, row, added) => {
     expect(prepare(row, context)).toMatchObject(added)

@@ -6,16 +6,12 @@ import { hasRight } from '../../records/rights'
 import type { ListContext, ListReply } from '../list-types'
 import type { Row, Tone } from '../row-types'
 
-const byCode = (tones: Record<number, Tone>) => (code: unknown) => tones[Number(code)]
 /** What the colour of a number in the queue tells. */
-export const callTone = byCode({ 0: 'blue', 1: 'red', 2: 'red', 3: 'violet', 4: 'green' })
-const appointmentTone = byCode({ 0: 'red', 1: 'red', 2: 'blue', 3: 'green', 5: 'red', 9: 'grey' })
+export const callTone = (state: unknown): Tone | undefined => (['blue', 'red', 'red', 'violet', 'green'] as const)[Number(state)]
 
-/** What the colour of an appointment tells in the lists of a day. */
+/** What the colour of an appointment tells. */
 export const standingTone = (of: Parameters<typeof standing>[0]): Tone =>
   ({ online: 'orange', open: 'red', told: 'blue', came: 'grey', over: 'grey' } as const)[standing(of)]
-
-export const appointment = (row: Row): Row => ({ ...row, tone: appointmentTone(row.PredateState) })
 
 /** One that is overdue stands out. */
 export function followUp(row: Row, { session }: ListContext): Row {

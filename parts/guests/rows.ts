@@ -1,5 +1,6 @@
 import { line, lines, small } from '../../config/row-text'
 import type { RowContent } from '../../config/row-types'
+import { standingTone } from '../../config/rows/work'
 import type { RowOf } from '../../core/catalogue/shapes'
 
 const day = (time = '') => time.slice(0, 10)
@@ -27,5 +28,8 @@ export const feeRow = (sheet: RowOf<'FeeList'>): RowContent =>
 export const visitRow = ({ RecordTime, DoctorID_Name, DoctorVerifyFlag }: RowOf<'ServiceRecordList'>): RowContent =>
   lines(line([`${day(RecordTime)} `, small(DoctorID_Name ?? '')], Number(DoctorVerifyFlag) ? { text: '✓', tone: 'green' } : []))
 
-export const appointmentRow = ({ PredateStartTime, DoctorID_Name, PredateState_Name }: RowOf<'PredatepList'>): RowContent =>
-  lines(line([`${PredateStartTime.slice(0, 16)} `, small(DoctorID_Name ?? '')], PredateState_Name))
+export const appointmentRow = (appointment: RowOf<'PredatepList'>): RowContent =>
+  lines(line(
+    [`${appointment.PredateStartTime.slice(0, 16)} `, small(appointment.DoctorID_Name ?? '')],
+    { text: appointment.PredateState_Name ?? '', tone: standingTone(appointment) },
+  ))
