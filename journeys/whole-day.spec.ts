@@ -104,7 +104,7 @@ test('a new guest goes through the whole clinic, and everybody sees the same of 
   await expect(title(phone)).toHaveText('退费单详情（已结账）')
   await press(phone, '返回')
   await expect(onTop(phone, '会员余额: ￥852')).toBeVisible()
-  await expect(row(phone, /￥120.*退费/)).toBeVisible()
+  await expect(row(phone, '退费￥120')).toBeVisible()
 
   // The next appointment, from the visit: its page shows what has happened since.
   await row(phone, /^\S+ 林晓雯$/).tap()

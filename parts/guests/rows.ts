@@ -21,8 +21,8 @@ export const sheetMoney = ({ PayFlag, PayMoney, TotalFee = PayMoney }: Sums): nu
 
 export const feeRow = (sheet: RowOf<'FeeList'>): RowContent =>
   lines(
-    line([`${day(sheet.Createtime)} `, `￥${sheetMoney(sheet)}`], sheet.PayFlag_Name),
-    line([`${sheet.PayIO_Name} ${sheet.DoctorID_Name ?? ''}`, isOwed(sheet) && small('(欠)', 'red')]),
+    line(day(sheet.Createtime), `${sheet.PayIO_Name}￥${sheetMoney(sheet)}`),
+    line([sheet.DoctorID_Name, isOwed(sheet) && small('(欠)', 'red')], sheet.PayFlag_Name),
   )
 
 export const visitRow = ({ RecordTime, DoctorID_Name, DoctorVerifyFlag }: RowOf<'ServiceRecordList'>): RowContent =>
