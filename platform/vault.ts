@@ -64,7 +64,6 @@ const keptNames = () => Object.keys(localStorage).filter((name) => name.startsWi
 
 export async function openVault(): Promise<void> {
   opening = openKey().catch(() => undefined)
-  await orTooLate(Promise.all(keptNames().map(decrypt)))
   // Another tab has signed in or out.
   addEventListener('storage', ({ key: changed, newValue }) => {
     if (!changed?.startsWith(prefix)) return
@@ -72,6 +71,7 @@ export async function openVault(): Promise<void> {
     if (newValue) void decrypt(name)
     else secrets.delete(name)
   })
+  await orTooLate(Promise.all(keptNames().map(decrypt)))
 }
 
 export const vault = {
