@@ -19,6 +19,8 @@ export interface PagedListOptions<Row> {
   always?: boolean
   /** Makes newly arrived rows ready to be shown. It may leave some out. */
   received?: (rows: Row[]) => Row[]
+  /** Puts the rows found so far in their order, which are all there are or not. Those on show may keep their place. */
+  arrange?: (found: Row[], shown: Row[], isAll: boolean) => Row[]
   /** Sees every reply, once its rows are in place. */
   loaded?: (reply: Reply, rows: Row[]) => unknown
 }
@@ -36,7 +38,7 @@ function repeated<Row extends object>(before: readonly Row[], arrived: readonly 
 function pagedList<Row extends object>(
   operation: OperationName,
   params: Params | (() => Params) = {},
-  { rows: size, key = 'ID' as keyof Row & string, only, later, always, received, loaded }: PagedListOptions<Row> = {},
+  { rows: size, key = 'ID' as keyof Row & string, only, later, always, received, arrange, loaded }: PagedListOptions<Row> = {},
 ) {
   const { request, catalogue } = usePage()
   const rows = shallowRef<Row[]>([])
@@ -95,7 +97,7 @@ function pagedList<Row extends object>(
         const isLast = reply.records === undefined ? items.length < perPage || !fresh.length : count >= Number(reply.records)
         state.finished = isLast || !items.length || perPage === Infinity
       }
-      rows.value = shown
+      rows.value = arrange?.(shown, rows.value, state.finished) ?? shown
       if (fromTop) state.starts++
       loaded?.(replies.at(-1)!, rows.value)
     } catch (error) {
@@ -123,6 +125,12 @@ function pagedList<Row extends object>(
       if (state.failed) rows.value = []
       throw error
     }),
+    /** These stand there until the next answer. What was asked before doesn't count any more. */
+    standIn(known: Row[]) {
+      newest++
+      rows.value = known
+      Object.assign(state, { loading: true, refreshing: false, failed: false })
+    },
     /** The next page, as long as there is one. After a failure the user asks for it. */
     more: async () => {
       if (!state.loading && !state.finished && !state.failed) await load(page + 1)

@@ -1,7 +1,7 @@
 import { shallowRef, watch } from 'vue'
 import type { OperationName, Params } from '../core/catalogue'
 import { toast } from '../platform/dialogs'
-import { usePagedList, type PagedListModel } from './paged-list'
+import { usePagedList, type PagedListModel, type PagedListOptions } from './paged-list'
 
 /** A keyword is looked for once the user pauses that long. */
 const pause = 200
@@ -10,55 +10,58 @@ interface SearchOptions<Row> {
   params: (keyword: string) => Params
   /** What keeps a keyword from being looked for. */
   faultOf: (keyword: string) => string | undefined
-  /** What the phone has of it: it shows with every letter, until the server has answered. */
+  /** What the phone has of it: it shows with every letter, before the server has answered. */
   known?: (keyword: string) => Row[]
+  /** Tells whether the phone and the server speak of the same. */
+  idOf?: (row: Row) => unknown
   rows?: number
 }
 
 /** Rows found by what the user types, while he types it. His text stays as it is. */
-export function useSearch<Row extends object>(operation: OperationName, { params, faultOf, known, rows = 20 }: SearchOptions<Row>) {
+export function useSearch<Row extends object>(operation: OperationName, { params, faultOf, known, idOf, rows = 20 }: SearchOptions<Row>) {
   const typed = shallowRef('')
   /** The keyword that the rows on show belong to; empty while there is nothing to look for. */
   const keyword = shallowRef('')
-  const hits = shallowRef<Row[]>([])
-  const list = usePagedList(operation, () => params(keyword.value), { rows, later: true, loaded: () => (hits.value = []) }) as PagedListModel<Row>
+  const options: PagedListOptions<Row> = { rows, later: true, arrange: idOf && joinBelow }
+  const list = usePagedList(operation, () => params(keyword.value), options as object) as PagedListModel<Row>
   let timer: ReturnType<typeof setTimeout> | undefined
 
+  /** No row moves away under the user's finger: those on show keep their place. */
+  function joinBelow(found: Row[], shown: Row[], isAll: boolean): Row[] {
+    // The server may come to somebody whom the phone knows on a later page.
+    const awaited = isAll || !keyword.value ? [] : known?.(keyword.value) ?? []
+    const newest = new Map([...awaited, ...found].map((row) => [idOf!(row), row]))
+    const places = new Set([...shown, ...found].map(idOf!))
+    return [...places].flatMap((id) => newest.get(id) ?? [])
+  }
+
   function look(text: string) {
-    if (!keyword.value) list.rows.value = []
     keyword.value = text
-    void list.restart()
+    return list.reload()
   }
 
   watch(() => typed.value.trim(), (wanted) => {
     clearTimeout(timer)
     if (faultOf(wanted)) {
       keyword.value = ''
-      hits.value = []
       return
     }
-    if (known) {
-      hits.value = known(wanted)
-      list.rows.value = []
-      list.state.loading = true
-      keyword.value ||= wanted
-    } else if (wanted === keyword.value) return
+    list.standIn(known?.(wanted) ?? [])
+    keyword.value ||= wanted
     timer = setTimeout(look, pause, wanted)
   })
 
   return {
     typed,
     keyword,
-    /** Rows that stand above the list while the server looks. */
-    hits,
     list,
     /** At once, as the user asks for it. He reads what is wrong with his keyword. */
-    search() {
+    async search() {
       clearTimeout(timer)
       const wanted = typed.value.trim()
       const fault = faultOf(wanted)
       if (fault) toast(fault)
-      else look(wanted)
+      else await look(wanted)
     },
   }
 }

@@ -1,0 +1,71 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
+import { Told } from '../platform/told'
+import { useSearch } from './search'
+
+interface Guest { ID: number; name: string }
+
+/** Requests that wait for their answer, the oldest first. Without rows the connection fails. */
+let open: ((rows?: Guest[], records?: number) => Promise<void>)[]
+
+vi.mock('../platform/dialogs', () => ({ toast: vi.fn() }))
+vi.mock('../core/fresh', () => ({ freshOnReturn: () => () => {} }))
+vi.mock('../core/page', () => ({
+  usePage: () => ({
+    request: () => new Promise((resolve, reject) => open.push(async (rows, records = rows?.length) => {
+      if (rows) resolve({ data: { items: rows }, records })
+      else reject(new Told('no connection'))
+      await new Promise((settled) => setTimeout(settled))
+    })),
+  }),
+}))
+
+const [li, lin, liu, long] = ['li', 'lin', 'liu', 'long'].map((name, ID) => ({ ID, name })) as [Guest, Guest, Guest, Guest]
+const onPhone = [liu, li]
+
+beforeEach(() => (open = []))
+
+async function lookFor(text: string) {
+  const search = useSearch<Guest>('PatientList', {
+    params: (KeyWord) => ({ KeyWord }),
+    faultOf: (keyword) => (keyword ? undefined : 'empty'),
+    known: (keyword) => onPhone.filter(({ name }) => name.startsWith(keyword)),
+    idOf: ({ ID }) => ID,
+  })
+  search.typed.value = text
+  await nextTick()
+  const answered = search.search()
+  return { search, answered, shown: () => search.list.rows.value.map(({ name }) => name) }
+}
+
+test('who is on show keeps his place when the server answers, and others join below', async () => {
+  const { search, shown } = await lookFor('l')
+  expect(shown()).toEqual(['liu', 'li'])
+  await open.shift()!([{ ...li, name: 'Li' }, lin], 4)
+  expect(shown(), 'one of them comes with a later page').toEqual(['liu', 'Li', 'lin'])
+  void search.list.more()
+  await open.shift()!([liu, long], 4)
+  expect(shown()).toEqual(['liu', 'Li', 'lin', 'long'])
+})
+
+test('whom the server has no more goes', async () => {
+  const { shown } = await lookFor('l')
+  await open.shift()!([li, lin])
+  expect(shown()).toEqual(['li', 'lin'])
+})
+
+test('a late answer to fewer letters moves nobody', async () => {
+  const { search, shown } = await lookFor('l')
+  search.typed.value = 'li'
+  await nextTick()
+  await open.shift()!([long, li])
+  expect(shown()).toEqual(['liu', 'li'])
+  expect(search.list.state.loading).toBe(true)
+})
+
+test('without a connection those whom the phone knows stay', async () => {
+  const { shown, answered } = await lookFor('l')
+  void open.shift()!()
+  await expect(answered).rejects.toThrow('no connection')
+  expect(shown()).toEqual(['liu', 'li'])
+})
