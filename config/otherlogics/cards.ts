@@ -4,7 +4,7 @@ import { cardState, expiryOf, ownExpiry } from '../../records/card-sale'
 import { everybody, withDefaults } from '../common'
 import { daysFilter } from '../filters'
 import type { FormItem } from '../form-types'
-import { field, line, lines, small } from '../row-text'
+import { aside, field, line, lines, small } from '../row-text'
 import { cardTotals } from '../rows/sales'
 import type { Area } from '../types'
 import { buyer, paid, seller, soldAt } from './sale-fields'
@@ -60,7 +60,7 @@ export const PreferType = {
           [(isReturned ? '【退】' : '') + show.ellipsis_small(row.PreferTypeName || row.PreferName), small(`（${field(row, 'CustomerName')}）`, 'grey')],
           small(isReturned ? `退：${row.ReturnMoney ?? 0}元` : uses, 'grey'),
         ),
-        line(show.getdate(row.Createtime), row.SaleStuffID ? `销售：${field(row, 'SaleStuffID_Name')}` : ''),
+        line(show.getdate(row.Createtime), aside(row.SaleStuffID ? `销售：${field(row, 'SaleStuffID_Name')}` : '')),
       )
     },
     footer: cardTotals,

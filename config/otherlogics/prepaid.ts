@@ -2,7 +2,7 @@ import { isCancelled, overpaid } from '../../records/prepaid'
 import { everybody, withDefaults } from '../common'
 import { choiceFilter, daysFilter } from '../filters'
 import type { FormItem } from '../form-types'
-import { field, line, lines, small } from '../row-text'
+import { aside, field, line, lines, small } from '../row-text'
 import { prepaidTotals } from '../rows/sales'
 import type { Area } from '../types'
 import { buyer, paid, seller, soldAt } from './sale-fields'
@@ -41,7 +41,7 @@ export const PrepaySale = {
         line(field(row, 'CustomerName'), `${field(row, 'PrepayIO_Name')} ￥${row.OriginalPrepayMoney ?? 0}`),
         line(
           [small(show.getdateTime(row.Createtime)), isGone && small(' 已取消', 'red')],
-          small(row.StuffID ? `销售：${field(row, 'StuffID_Name')}` : field(row, 'PrepayTypeID_Name')),
+          aside(row.StuffID ? `销售：${field(row, 'StuffID_Name')}` : field(row, 'PrepayTypeID_Name')),
         ),
       )
     },

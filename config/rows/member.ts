@@ -1,4 +1,4 @@
-import { field, line, lines, small } from '../row-text'
+import { aside, field, line, lines, small } from '../row-text'
 import type { DrawRow } from '../row-types'
 import { elsewhere } from './organisation-line'
 
@@ -17,7 +17,7 @@ export const Customer_PreferBuy_List: DrawRow = (row, show, session) => {
     line((isReturned ? '【退】' : '') + (row.PreferTypeName || field(row, 'PreferName')), money),
     line(
       small(show.getdate(row.Createtime)),
-      small(row.SaleStuffID ? `销售: ${field(row, 'SaleStuffID_Name')}` : '无销售'),
+      aside(row.SaleStuffID ? `销售：${field(row, 'SaleStuffID_Name')}` : '无销售'),
     ),
     elsewhere(row, session),
   )
