@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { Demo } from '../demo'
-import { addItems, amount, onTop, payWith, takingsAtHome } from './support/fees'
+import { amount, chooseItems, onTop, payWith, takingsAtHome } from './support/fees'
 import { openPage, startOn } from './support/opener'
 import { field, row, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
@@ -14,7 +14,7 @@ async function newSheet(phone: Page, demo: Demo, PatientID = 0) {
   const extras = { defaults: { FeeSheetType: 0, FeeSheetType_Name: '到店收费' }, PatientNote: guest && { ...guest, PatientID, Sex_Name: '男' } }
   await openPage(phone, { url: 'app/defaultlogics/PayFee_add', extras })
   await onTop(phone, '提交').tap()
-  await expect(top(phone).getByText('未设置收费明细')).toBeVisible()
+  await expect(phone.getByPlaceholder('按名称查找')).toBeVisible()
 }
 
 const takings = async (phone: Page) => {
@@ -29,7 +29,7 @@ test('three items, a discount, two ways of paying and a debt, and the day agrees
   const before = await takings(phone)
 
   await newSheet(phone, demo, guest.ID)
-  await addItems(phone, '全景片', '超声洁牙', '牙线')
+  await chooseItems(phone, '全景片', '超声洁牙', '牙线')
   await expect(amount(phone, '应付')).toContainText('350.5')
 
   await onTop(phone, '修改').first().tap()
@@ -69,7 +69,7 @@ test('whatever happens on the way, nothing counts twice and nothing is lost', as
 
   // The answer is lost: the items are there, once.
   demo.faults.loseAnswer('FeeDetailNew')
-  await addItems(phone, '全景片', 'CBCT')
+  await chooseItems(phone, '全景片', 'CBCT')
   await expect(row(phone, 'CBCT')).toHaveCount(1)
   await expect(row(phone, '全景片')).toHaveCount(1)
   demo.faults.clear()

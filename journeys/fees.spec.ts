@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { Demo } from '../demo'
-import { addItems, amount, onTop, payWith, takingsAtHome } from './support/fees'
+import { amount, chooseItems, onTop, payWith, takingsAtHome } from './support/fees'
 import { openPage } from './support/opener'
 import { field, openTile, row, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
@@ -47,7 +47,7 @@ test("a debt is collected, an item refunded and another sheet cancelled, and the
   await titled(phone, '查询客人')
   await row(phone, guest.Mobile).first().tap()
   await onTop(phone, '提交').tap()
-  await addItems(phone, '全景片', '超声洁牙', '牙线')
+  await chooseItems(phone, '全景片', '超声洁牙', '牙线')
   await amount(phone, '实付').tap()
   await phone.getByLabel('实付(￥)').fill('300')
   await button(phone, '确定').last().tap()

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { rightRecords } from '../records/right-groups'
-import { addItems, amount, onTop } from './support/fees'
+import { amount, chooseItems, onTop } from './support/fees'
 import { startOn } from './support/opener'
 import { field, openTile, row, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
@@ -72,7 +72,7 @@ test('a member pays in, uses his money and his card, and gets the rest back: the
   }
   await centre('到店收费')
   await onTop(phone, '提交').tap()
-  await addItems(phone, '超声洁牙')
+  await chooseItems(phone, '超声洁牙')
   await onTop(phone, '提交').tap()
   await onTop(phone, '结账支付').tap()
   await expect(amount(phone, '预付费')).toContainText('188.1')

@@ -190,7 +190,7 @@ test.describe('from a guest to his charges', () => {
     await button(phone, /^口腔内科 林晓雯 \d\d:/).last().tap()
     await expect(phone.getByText('登记成功')).toBeVisible()
     expect(demo.sent('FeeNew').at(-1)!.params).toMatchObject({ ServerRecordID: String(visit.ID), DoctorID: String(visit.DoctorID), FeeSheetType: '0' })
-    await expect.poll(windows(phone)).toEqual(['opener', 'PayFee_info'])
+    await expect.poll(windows(phone)).toEqual(['opener', 'PayFee_info', 'comm_serviceselect'])
   })
 
   test('without a visit a new sheet is opened for him', async ({ phone, demo }) => {

@@ -56,8 +56,10 @@ test('a guest comes in: he gets a number, is called, treated, charged, and asked
 
   await onTop(phone, '添加收费').tap()
   await phone.getByRole('button', { name: '到店收费' }).tap()
-  await expect(title(phone)).toContainText('收费')
+  await expect(title(phone)).toHaveText('收费项目')
   expect(demo.clinic.fees.rows.at(-1)).toMatchObject({ ServerRecordID: visit.ID, DoctorID: 12, PatientID: 3, FeeSheetType: 0 })
+  await onTop(phone, '返回').tap()
+  await expect(title(phone)).toContainText('收费单详情')
   await onTop(phone, '返回').tap()
   await expect(row(phone, /交费: ￥0.*未提交/)).toBeVisible()
 

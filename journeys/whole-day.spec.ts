@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import type { Page } from '@playwright/test'
-import { addItems, amount, takingsAtHome } from './support/fees'
+import { amount, chooseItems, takingsAtHome } from './support/fees'
 import { startOn } from './support/opener'
 import { choose, field, keyword, onTop, openTile, press, row, title } from './support/screens'
 import { button, enterAs } from './support/sign-in'
@@ -48,7 +48,7 @@ test('a new guest goes through the whole clinic, and everybody sees the same of 
   await press(doctor, '填写到店详情')
   await press(doctor, '添加收费')
   await button(doctor, '到店收费').tap()
-  await addItems(doctor, '超声洁牙', '全景片')
+  await chooseItems(doctor, '超声洁牙', '全景片')
   await press(doctor, '返回')
   await expect(row(doctor, /交费: ￥318.*未提交/)).toBeVisible()
   await press(doctor, '返回')

@@ -12,6 +12,8 @@ export interface FeeExtras {
   Action?: 1 | 3
   /** To look at only. */
   pageNoEdit?: boolean
+  /** Just made: its first items are chosen at once. */
+  isNew?: boolean
 }
 
 interface ListRule {

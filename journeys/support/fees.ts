@@ -7,6 +7,11 @@ export const amount = (phone: Page, label: string) => top(phone).locator('.value
 
 export async function addItems(phone: Page, ...names: string[]) {
   await onTop(phone, '添加收费项目').tap()
+  await chooseItems(phone, ...names)
+}
+
+/** A sheet just made asks for its first items. */
+export async function chooseItems(phone: Page, ...names: string[]) {
   for (const name of names) {
     await phone.getByPlaceholder('按名称查找').fill(name)
     await top(phone).locator('.offered', { hasText: name }).getByRole('button', { name: '增加' }).tap()

@@ -28,7 +28,7 @@ export function useNewSheet(open: Page['openView'], words: Words) {
     try {
       const { ID } = await make(visitSheet(chosen, Number(defaults.FeeSheetType))).finally(showWaiting('加载中...'))
       toast('登记成功')
-      open({ url: 'app/defaultlogics/PayFee_info', extras: { fliter: { ID } } })
+      open({ url: 'app/defaultlogics/PayFee_info', extras: { fliter: { ID }, isNew: true } })
     } catch (error) {
       if (!isTold(error)) throw error
       return chargeVisit(defaults, patient, visits)
