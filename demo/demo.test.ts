@@ -93,10 +93,14 @@ test('faults', async () => {
   const admin = await signIn('admin')
   demo.faults.refuse('OrgInfo', '002', '请稍后')
   expect(await admin('OrgInfo', { ID: 1 })).toEqual({ code: '002', msg: '请稍后' })
-  demo.faults.delay('UserInfo', 80)
-  const start = performance.now()
-  await admin('UserInfo', { ID: 1 })
-  expect(performance.now() - start).toBeGreaterThan(75)
+  const order: string[] = []
+  const answer = demo.faults.hold('UserInfo', 1)
+  const late = admin('UserInfo', { ID: 1 }).then(() => order.push('first'))
+  await expect.poll(() => demo.sent('UserInfo')).toHaveLength(1)
+  await admin('UserInfo', { ID: 1 }).then(() => order.push('second'))
+  answer()
+  await late
+  expect(order).toEqual(['second', 'first'])
   demo.faults.unreachable('PatientList')
   await expect(admin('PatientList')).rejects.toThrow()
   demo.faults.unreachable('all')

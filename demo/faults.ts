@@ -1,4 +1,3 @@
-import { setTimeout as wait } from 'node:timers/promises'
 import type { OperationName } from '../core/catalogue'
 
 /** An operation, or one of the two stores that take uploads. */
@@ -11,13 +10,19 @@ export interface Refused {
 
 /** What a test makes go wrong. */
 export class Faults {
-  #delays = new Map<Target, number>()
+  #held = new Map<Target, { left: number; release: Promise<void> }>()
   #refusals = new Map<Target, Refused>()
   #gone = new Set<Target | 'all'>()
   #unheard = new Set<Target>()
 
-  delay(target: Target, milliseconds: number): void {
-    this.#delays.set(target, milliseconds)
+  /** Its next requests wait until the returned function is called, whatever is put right meanwhile. */
+  hold(target: Target, requests = Infinity): () => void {
+    let release = () => {}
+    this.#held.set(target, { left: requests, release: new Promise((resolve) => (release = resolve)) })
+    return () => {
+      this.#held.delete(target)
+      release()
+    }
   }
 
   refuse(target: Target, code: string | number, msg: string): void {
@@ -35,7 +40,7 @@ export class Faults {
   }
 
   clear(): void {
-    this.#delays.clear()
+    this.#held.clear()
     this.#refusals.clear()
     this.#gone.clear()
     this.#unheard.clear()
@@ -44,8 +49,8 @@ export class Faults {
   isUnheard = (target: Target): boolean => this.#unheard.has(target)
 
   async meet(target: Target): Promise<'gone' | Refused | undefined> {
-    const delay = this.#delays.get(target)
-    if (delay) await wait(delay, undefined, { ref: false })
+    const held = this.#held.get(target)
+    if (held && held.left-- > 0) await held.release
     if (this.#gone.has('all') || this.#gone.has(target)) return 'gone'
     return this.#refusals.get(target)
   }

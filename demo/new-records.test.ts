@@ -64,7 +64,7 @@ const told = () => vi.mocked(toast).mock.calls.map(([text]) => text)
 test('on a good line nobody waits for anything but the save itself', async () => {
   const make = phone.openPage().newRecord('PatientTipsNew', memo)
   await vi.waitFor(() => expect(phone.requests).toHaveLength(1))
-  phone.faults.delay('PatientTipsList', 60_000)
+  phone.faults.hold('PatientTipsList')
   await make(memo)
   expect(phone.requests).toEqual(['PatientTipsList', 'PatientTipsNew'])
 })

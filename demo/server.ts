@@ -69,9 +69,9 @@ export function createServer({ clinic, centre, faults, requests, appDir }: Parts
   })
   app.get('/clinic/file', (c) => files.serve(c.req.query('img_file_path') ?? '', c.req.query('Token')))
   app.all('/clinic/*', (c) => handle(c, operationOf(c), (request) => {
-    const changes = watchTables(clinic)
+    const changes = reads.test(request.operation) ? undefined : watchTables(clinic)
     const reply = answer(clinic, request)
-    request.changes = changes()
+    request.changes = changes?.() ?? {}
     return c.json(reply)
   }))
 
@@ -90,6 +90,8 @@ export function createServer({ clinic, centre, faults, requests, appDir }: Parts
   if (appDir) serveApp(app, appDir)
   return app
 }
+
+const reads = /(List|Info|Statics)$|^Get/
 
 /** "/clinic/PatientList" asks for PatientList, "/controlcenter/salecustomer/list" for salecustomer/list. */
 function operationOf(c: Here): string {

@@ -85,13 +85,13 @@ test('whatever happens on the way, nothing counts twice and nothing is lost', as
   demo.faults.clear()
 
   // Slow: impatient taps send nothing more.
-  demo.faults.delay('FeeUpdate', 1500)
+  const answer = demo.faults.hold('FeeUpdate')
   await onTop(phone, '提交').tap()
   await top(phone).locator('.page-footer button').tap({ force: true })
   await phone.goBack()
   await expect(phone.getByText('正在提交，请稍候')).toBeVisible()
+  answer()
   await expect(onTop(phone, '结账支付')).toBeVisible()
-  demo.faults.clear()
   expect(demo.sent('FeeUpdate')).toHaveLength(2)
   await onTop(phone, '结账支付').tap()
   await expect(top(phone).getByText('须付')).toContainText('450')
@@ -105,11 +105,12 @@ test('whatever happens on the way, nothing counts twice and nothing is lost', as
   // Cut off on the way back, and then altogether: nobody pays again before the sheet has been read.
   demo.faults.clear()
   demo.faults.loseAnswer('FeeUpdate')
-  demo.faults.delay('FeeUpdate', 500)
+  const lose = demo.faults.hold('FeeUpdate')
   const sent = demo.sent('FeeUpdate').length
   await onTop(phone, '完成支付').tap()
   await expect.poll(() => demo.sent('FeeUpdate').length).toBe(sent + 1)
   demo.faults.unreachable('FeeInfo')
+  lose()
   await expect(phone.getByText('还不知道刚才的操作是否成功')).toBeVisible()
   demo.faults.clear()
   await button(phone, '重新核对').tap()

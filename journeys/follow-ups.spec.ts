@@ -101,9 +101,10 @@ test.describe(() => {
     await row(phone, '询问术后有无肿痛').filter({ hasText: '吴倩' }).tap()
     await reach(phone, '咬物不适')
     // A hasty finger ends the call in one way only.
-    demo.faults.delay('ReturnRecordUpdate', 500)
+    const answer = demo.faults.hold('ReturnRecordUpdate')
     await press(phone, '确定并预约')
     await expect(top(phone).locator('.page-footer')).toHaveAttribute('inert')
+    answer()
     await expect(top(phone).getByRole('button', { name: '后一天' })).toBeVisible()
     await press(phone, '返回')
     await expect(top(phone).getByRole('heading', { name: '预约登记' })).toBeVisible()

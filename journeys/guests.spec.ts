@@ -2,7 +2,7 @@ import { openPage, startOn } from './support/opener'
 import { expectSaved } from './support/saves'
 import { chooseDay, field, keyword, onTop, openTile, row, title, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
-import { expect, test } from './support/test'
+import { expect, settle, test } from './support/test'
 
 const caseFile = 'app/defaultlogics/Patient_caseInfo'
 
@@ -90,17 +90,18 @@ test('a doctor goes from his guests of today to a file, its lists and the whole 
 test('another guest brings a file of his own, and nothing of the one before comes late', async ({ phone, demo }) => {
   await enterAs(phone, demo, 'reception')
   const id = (name: string) => demo.clinic.patients.rows.find(({ PatientName }) => PatientName === name)!.ID
-  for (const slow of ['PatientInfo', 'PatientTipsList', 'FeeList', 'ServiceRecordList', 'PredatepList'] as const) demo.faults.delay(slow, 5000)
+  const late = (['PatientInfo', 'PatientTipsList', 'FeeList', 'ServiceRecordList', 'PredatepList'] as const).map((one) => demo.faults.hold(one))
   await startOn(phone, caseFile, { fliter: { ID: id('孟晚晴') }, patient: { ID: id('孟晚晴'), PatientName: '孟晚晴' }, formpage: 'Customer' })
   // Who he is stands there at once.
-  await expect(top(phone).getByText('孟晚晴')).toBeVisible({ timeout: 3000 })
+  await expect(top(phone).getByText('孟晚晴')).toBeVisible()
   await onTop(phone, '查询客人').tap()
   await top(phone).getByRole('tab', { name: '查询客人' }).tap()
   await keyword(phone).fill('白露')
   demo.faults.clear()
   await row(phone, '白露').tap()
   await expect(top(phone).getByText('13700001001')).toBeVisible()
-  await phone.waitForTimeout(5000)
+  for (const answer of late) answer()
+  await settle(phone)
   await expect(top(phone)).not.toContainText('青霉素')
   await expect(row(phone, /./)).toHaveCount(0)
 })
@@ -116,11 +117,11 @@ test('on a slow line a guest whom the phone knows is there with the first letter
   await keyword(phone).fill('')
   await expect(top(phone).getByText('调阅历史')).toBeVisible()
   await expect(top(phone).getByText('暂无数据')).toHaveCount(0)
-  demo.faults.delay('PatientList', 4000)
+  const answer = demo.faults.hold('PatientList')
   await keyword(phone).pressSequentially('mw')
-  await expect(row(phone, '孟晚晴').filter({ visible: true })).toBeVisible({ timeout: 500 })
+  await expect(row(phone, '孟晚晴').filter({ visible: true })).toBeVisible()
+  answer()
   // The search in detail takes the keyword's place, and gives it back.
-  demo.faults.clear()
   await onTop(phone, '查询').tap()
   await onTop(phone, /更多查询/).tap()
   await field(phone, '出生日期起').tap()

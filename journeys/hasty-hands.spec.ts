@@ -2,7 +2,9 @@ import type { Locator, Page } from '@playwright/test'
 import { openPage } from './support/opener'
 import { openTile, row, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
-import { expect, test } from './support/test'
+import { expect, moving, test } from './support/test'
+
+test.use(moving)
 
 /** Two taps at the same place, as fast as an impatient finger makes them, whatever lies there by the second one. */
 async function tapTwice(phone: Page, target: Locator, pause: number) {
@@ -61,10 +63,11 @@ test('who wants to leave a prompt while it is saved sees what came of it', async
   await openTile(phone, '收费设置')
   await button(phone, '添加').tap()
   await phone.getByPlaceholder('请填写').fill('口腔美容')
-  demo.faults.delay('DepartmentNew', 1500)
+  const answer = demo.faults.hold('DepartmentNew')
   await button(phone, '确定').tap()
   await phone.goBack()
   await expect(phone.getByText('正在提交，请稍候')).toBeVisible()
+  answer()
   await expect(row(phone, '口腔美容')).toBeVisible()
 })
 
@@ -76,11 +79,12 @@ test('who leaves and types while a text is saved finds below what the server has
   })
   const editor = phone.locator('[data-window=modify_edit].shown')
   await editor.locator('input').fill('无过敏史')
-  demo.faults.delay('ThesaurusUpdate', 1500)
+  const answer = demo.faults.hold('ThesaurusUpdate')
   await button(phone, '确定').tap()
   await phone.keyboard.type('，待查')
   await phone.goBack()
   await expect(phone.getByText('正在提交，请稍候')).toBeVisible()
+  answer()
   await expect(editor).toHaveCount(0)
   await expect.poll(heard).toEqual([['result', '无过敏史'], ['fresh']])
   expect(demo.clinic.phrases.find(1)?.ThesaurusName).toBe('无过敏史')

@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test'
 import { installNewerBuild } from './support/newer-build'
+import { startOn } from './support/opener'
 import { button, enterAs } from './support/sign-in'
-import { expect, narrowPhone, test } from './support/test'
+import { expect, narrowPhone, settle, test } from './support/test'
 
 const tabs = (phone: Page) => phone.getByRole('navigation').getByRole('button')
 const goTo = (phone: Page, tab: string) => tabs(phone).filter({ hasText: tab }).tap()
@@ -40,10 +41,11 @@ test('another organisation brings its own rights, tabs and figures', async ({ ph
 
   await button(phone, '安和口腔总院').tap()
   demo.faults.refuse('GetAuth', '002', '系统繁忙')
-  demo.faults.delay('GetAuth', 800)
+  const answer = demo.faults.hold('GetAuth')
   await switchTo('安和口腔滨江分院')
   // Nobody gets out halfway.
   await phone.goBack()
+  answer()
   await expect(phone.getByText('系统繁忙')).toBeVisible()
   demo.faults.clear()
   await button(phone, '返回').tap()
@@ -242,14 +244,17 @@ test('the mine tab leads to the lists of the user', async ({ phone, demo }) => {
 test('a slow answer pushes nothing away that is there to tap, and a low screen shows the first figure', async ({ phone, demo }) => {
   await phone.setViewportSize(narrowPhone.viewport)
   demo.clinic.organisations.rows[0]!.Note = '今天下午三点全体员工在一楼会议室开会，请各位提前安排好客人，不要迟到。'
-  demo.faults.delay('UserInfo', 400)
-  demo.faults.delay('OrgInfo', 800)
   await enterAs(phone, demo, 'nurse')
+  const late = (['UserInfo', 'OrgInfo'] as const).map((one) => demo.faults.hold(one))
+  await startOn(phone, 'app/main')
   const visits = button(phone, /今日到店/)
-  await expect(visits).toBeVisible()
-  const place = await visits.boundingBox()
+  const places: unknown[] = []
+  for (const answer of [() => {}, ...late]) {
+    answer()
+    await settle(phone)
+    if (await visits.isVisible()) places.push(await visits.boundingBox())
+  }
   await expect(phone.getByText('配合技师')).toBeVisible()
-  await phone.waitForLoadState('networkidle')
-  expect(await visits.boundingBox()).toEqual(place)
+  for (const place of places) expect(place).toEqual(await visits.boundingBox())
   await expect(phone.getByText('2480')).toBeInViewport({ ratio: 1 })
 })

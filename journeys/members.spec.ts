@@ -153,10 +153,11 @@ test('money moves once, however often the user taps and whatever the line does',
   // Cut off on the way there: nothing has happened, whatever he pays at another counter in the meantime.
   const sent = demo.sent('PrepaySaleNew').length
   demo.faults.unreachable('PrepaySaleNew')
-  demo.faults.delay('PrepaySaleNew', 500)
+  const cutOff = demo.faults.hold('PrepaySaleNew')
   await onTop(phone, '提交').tap()
   await expect.poll(() => demo.sent('PrepaySaleNew').length).toBe(sent + 1)
   const elsewhere = demo.clinic.prepaySales.add({ CustomerID: member.ID, PrepayMoney: 50, OriginalPrepayMoney: 50 })
+  cutOff()
   await expect(phone.getByText('刚才的操作没有成功，请重试')).toBeVisible()
   demo.faults.clear()
   demo.clinic.prepaySales.remove(elsewhere.ID)
@@ -164,11 +165,12 @@ test('money moves once, however often the user taps and whatever the line does',
 
   // Slow, and cut off on the way back: it counts once.
   demo.faults.loseAnswer('PrepaySaleNew')
-  demo.faults.delay('PrepaySaleList', 800)
+  const answer = demo.faults.hold('PrepaySaleList')
   await onTop(phone, '提交').tap()
   await top(phone).locator('.page-footer button').tap({ force: true })
   await phone.goBack()
   await expect(phone.getByText('正在提交，请稍候')).toBeVisible()
+  answer()
   await balance(phone, '1200.5')
   demo.faults.clear()
   expect(movements()).toBe(1)

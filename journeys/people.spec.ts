@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { openPage, startOn } from './support/opener'
 import { keyword, row, top } from './support/screens'
 import { button, enterAs, signIn } from './support/sign-in'
-import { expect, test } from './support/test'
+import { expect, settle, test } from './support/test'
 
 const picker = 'app/common/comm_Patientselect'
 const tab = (phone: Page, name: string) => top(phone).getByRole('tab', { name })
@@ -23,13 +23,13 @@ test.describe('a guest', () => {
     await tab(phone, '查询客人').tap()
     await expect(keyword(phone)).toBeFocused()
     // Two letters of the name's short form; the answer to the first comes last.
-    demo.faults.delay('PatientList', 1500)
+    const answer = demo.faults.hold('PatientList', 1)
     await keyword(phone).pressSequentially('o')
     await expect.poll(() => demo.sent('PatientList').length).toBe(1)
-    demo.faults.clear()
     await keyword(phone).pressSequentially('yr')
     await expect(row(phone, '欧阳若兰')).toBeVisible()
-    await phone.waitForTimeout(1500)
+    answer()
+    await settle(phone)
     await expect(shownRows(phone)).toHaveCount(1)
     await expect(keyword(phone)).toHaveValue('oyr')
     await row(phone, '欧阳若兰').tap()

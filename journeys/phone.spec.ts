@@ -63,7 +63,7 @@ for (const { store, ServerMode, name } of stores) {
     expect(stored(demo)).toHaveLength(2)
 
     // Nobody waits for a store that doesn't answer.
-    demo.faults.delay(store, 60_000)
+    demo.faults.hold(store)
     await choose(phone, '相册', [picture])
     await expect(phone.getByText('上传中...')).toBeVisible()
     await phone.goBack()

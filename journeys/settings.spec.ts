@@ -54,8 +54,9 @@ test('the charge catalogue grows by a category, a sub-category with its rates an
   await button(phone, '提交').tap()
   await expect(phone.getByText('项目名称已存在')).toBeVisible()
   demo.faults.clear()
-  demo.faults.delay('ServiceNew', 500)
+  const answer = demo.faults.hold('ServiceNew')
   await button(phone, '提交').dblclick()
+  answer()
   await expect(row(phone, '超薄瓷贴面')).toContainText('￥2680.5')
   expect(demo.sent('ServiceNew')).toHaveLength(2)
 
@@ -158,10 +159,11 @@ test('card types: a prepayment with its gift, and a discount card for a sub-cate
 test('a card type that is sent before the categories are there gets its category all the same', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   await openTile(phone, '优惠卡设置')
-  demo.faults.delay('ServiceTypeList', 1500)
+  const answer = demo.faults.hold('ServiceTypeList')
   await button(phone, '添加').tap()
   await fill(phone, '优惠卡名称', '开学洁牙卡')
   await button(phone, '提交').tap()
+  answer()
   await expect(row(phone, '开学洁牙卡')).toContainText('口腔内科')
   expect(demo.clinic.cardTypes.rows.at(-1)).toMatchObject({ DepartmentID: 1 })
 })

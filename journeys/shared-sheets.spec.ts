@@ -4,7 +4,7 @@ import { addItems, amount, onTop } from './support/fees'
 import { openPage } from './support/opener'
 import { field, row, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
-import { expect, test } from './support/test'
+import { expect, settle, test } from './support/test'
 
 function newSheet(demo: Demo, more: object = {}, item: object = {}) {
   const sheet = demo.clinic.fees.add({ PatientID: 1, DoctorID: 2, CreateUser: 1, TotalFee: 100, ...more })
@@ -98,7 +98,7 @@ test('a subtotal set by hand stays while the app is away', async ({ phone, demo 
   await phone.clock.setFixedTime(Date.now() + 120_000)
   await setHidden(false)
   await expect.poll(() => demo.sent('FeeDetailInfo').length).toBeGreaterThan(reads)
-  await phone.waitForTimeout(200)
+  await settle(phone)
   await expect(subtotal).toHaveValue('150')
 })
 
@@ -116,10 +116,11 @@ test('a walk-in owes nothing, and a settled sheet takes one step at a time', asy
 
   const owing = newSheet(demo, { PayFlag: 3, PayMoney: 60, LeftMoney: 40, PayTime: '2026-03-04 10:00:00' }, { PayMoney: 60, LeftMoney: 40 })
   await open(phone, owing, 'FeePay_over')
-  demo.faults.delay('FeeNew', 1000)
+  const answer = demo.faults.hold('FeeNew')
   await onTop(phone, '补交欠款').tap()
   await expect(top(phone).locator('.page-footer')).toHaveAttribute('inert')
   await phone.goBack()
   await expect(phone.getByText('正在提交，请稍候')).toBeVisible()
+  answer()
   await expect(top(phone).getByText('补交欠款单详情（待提交）')).toBeVisible()
 })

@@ -3,7 +3,7 @@ import type { OperationName } from '../core/catalogue'
 import { openPage } from './support/opener'
 import { openTile, row } from './support/screens'
 import { button, chooseClinic, enterAs, signIn, signInButton } from './support/sign-in'
-import { expect, test } from './support/test'
+import { expect, settle, test } from './support/test'
 
 const tabs = (phone: Page) => phone.getByRole('navigation').getByRole('button')
 const everyTab = ['首页', '业务', '统计', '设置', '我的']
@@ -119,8 +119,10 @@ test('a server that refuses or is gone on the road leaves a way on', async ({ ph
   await phone.reload()
   await expect(button(phone, '重试')).toBeVisible()
   demo.faults.clear()
-  demo.faults.delay('GetAuth', 1500)
+  const answer = demo.faults.hold('GetAuth')
   await button(phone, '重试').tap()
+  await expect(button(phone, '重试')).toBeHidden()
+  answer()
   await expect(tabs(phone)).toHaveText(['首页', '业务', '我的'])
 })
 
@@ -165,7 +167,7 @@ test('an expired sign-in at the start leads straight to the sign-in, and a contr
   await signInButton(phone).tap()
   await expect(phone.getByText('欢迎：陈思远登录APP')).toBeVisible()
   await failed
-  await phone.waitForLoadState('networkidle')
+  await settle(phone)
   await expect(phone.getByText('遇到错误')).toHaveCount(0)
 })
 
@@ -250,13 +252,17 @@ test('who presses back twice while the phone is busy stays in the app, and what 
   await enterAs(phone, demo)
   await openTile(phone, '班次设置')
   await expect(phone.getByRole('heading', { name: '使用设置' })).toBeVisible()
-  demo.faults.delay('GetAuth', 1000)
-  expect(await phone.evaluate(() => {
+  const asked = demo.sent('GetAuth').length
+  const answer = demo.faults.hold('GetAuth')
+  const answered = phone.evaluate(() => {
     const answered = fetch('clinic/GetAuth', { method: 'POST' }).then(({ ok }) => ok, () => false)
     history.back()
     history.back()
     return answered
-  })).toBe(true)
+  })
+  await expect.poll(() => demo.sent('GetAuth').length).toBeGreaterThan(asked)
+  answer()
+  expect(await answered).toBe(true)
   await expect(phone.getByRole('heading', { name: '使用设置' })).toHaveCount(0)
   await expect(button(phone, '首页')).toBeVisible()
 })

@@ -143,11 +143,12 @@ test('a guest with an appointment gets a number, which is paused, resumed and ca
 test('what comes late on a visit\'s page moves nothing that can be tapped', async ({ phone, demo }) => {
   const { ServerRecordID } = demo.clinic.fees.rows.find((sheet) => sheet.ServerRecordID)!
   await enterAs(phone, demo)
-  demo.faults.delay('FeeList', 700)
+  const answer = demo.faults.hold('FeeList')
   await startOn(phone, 'app/defaultlogics/ServiceRecord_Info', { fliter: { ID: ServerRecordID } })
   const add = onTop(phone, '添加预约')
   await expect(onTop(phone, '添加收费')).toBeVisible()
   await expect(add).toBeHidden()
+  answer()
   await expect(add).toBeVisible()
   const { y } = (await add.boundingBox())!
   await expect(top(phone).getByText(/交费: /)).toBeVisible()

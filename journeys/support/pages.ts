@@ -1,16 +1,26 @@
 import type { Plugin } from 'vite'
 
-/** Adds the journeys' own pages to the build, small ones that try what the app's pages are made of, and their short way in. */
+/** What the journeys' build has more than the app, by the file that it stands in. */
+const more: readonly (readonly [file: RegExp, from: string, to: string])[] = [
+  // Pages of their own, small ones that try what the app's pages are made of.
+  [/\/start\.ts$/, "'./app/**/*.vue'", "'./app/**/*.vue', './journeys/pages/*.vue'"],
+  // A short way in.
+  [/\/start\.ts$/, 'void start()', "if (location.hash) void import('./journeys/support/enter').then(({ enter }) => enter()).then(start)\nelse void start()"],
+  // Nothing that moves where a journey isn't about it: see `moving` in test.ts.
+  [/\/start\.ts$/, "import './ui/theme.css'", "import './ui/theme.css'\nimport './journeys/support/still.css'"],
+  [/\/platform\/page-window\.ts$/, 'slideTime = 300', "slideTime = matchMedia('(prefers-reduced-motion: reduce)').matches ? 0 : 300"],
+]
+
 export function journeyPages(): Plugin {
-  const appPages = "'./app/**/*.vue'"
   return {
     name: 'journey-pages',
     enforce: 'pre',
     transform: {
-      filter: { id: /\/start\.ts$/ },
-      handler: (code) => code
-        .replace(appPages, `${appPages}, './journeys/pages/*.vue'`)
-        .replace('void start()', "if (location.hash) void import('./journeys/support/enter').then(({ enter }) => enter()).then(start)\nelse void start()"),
+      filter: { id: [/\/start\.ts$/, /\/platform\/page-window\.ts$/] },
+      handler: (code, id) => more.filter(([file]) => file.test(id)).reduce((so_far, [, from, to]) => {
+        if (!so_far.includes(from)) throw new Error(`${id} has no ${from} any more: see journeys/support/pages.ts`)
+        return so_far.replace(from, to)
+      }, code),
     },
   }
 }

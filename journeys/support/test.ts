@@ -34,4 +34,13 @@ export const test = base.extend<Fixtures>({
 /** The narrowest phone there is: `test.use(narrowPhone)`. */
 export const narrowPhone = { viewport: { width: 360, height: 640 } }
 
+/** Whatever was on its way has arrived and shows. For what must not follow from it. */
+export const settle = (phone: Page): Promise<void> => phone.evaluate(async () => {
+  await fetch('settings.json', { cache: 'no-store' })
+  for (let frames = 0; frames < 3; frames++) await new Promise(requestAnimationFrame)
+})
+
+/** Windows slide and pickers rise as they do for people, which takes its time: `test.use(moving)`. */
+export const moving = { contextOptions: { reducedMotion: 'no-preference' } } as const
+
 export { expect }
