@@ -1,6 +1,8 @@
+import { showToast, type ToastOptions } from 'vant'
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { OperationName, Params } from '../core/catalogue'
-import { confirm, toast } from '../platform/dialogs'
+import { usePage } from '../core/page'
+import { present } from '../platform/overlay'
 import { Told } from '../platform/told'
 import type { Clinic, TableName } from './clinic'
 import { throwComplaints } from './known'
@@ -9,14 +11,7 @@ import { testClinic } from './testing'
 
 vi.mock('../platform/app', () => ({ restart: vi.fn() }))
 vi.mock('vant', () => ({ showToast: vi.fn() }))
-vi.mock('../platform/dialogs', () => {
-  const toast = vi.fn()
-  const stop = (text: string) => {
-    toast(text)
-    throw new Told(text, { text })
-  }
-  return { toast, stop, confirm: vi.fn() }
-})
+vi.mock('../platform/overlay', async (real) => ({ ...await real<object>(), present: vi.fn() }))
 vi.spyOn(console, 'debug').mockImplementation(() => {})
 
 let clinic: Clinic
@@ -49,7 +44,7 @@ const made: [operation: OperationName, table: TableName, sent: Params][] = [
 ]
 
 test.each(made)('%s whose answer is lost goes on with the record that it made', async (operation, table, sent) => {
-  const make = phone.openPage().newRecord(operation, sent)
+  const make = phone.openPage(usePage).newRecord(operation, sent)
   phone.faults.loseAnswer(operation)
   const before = clinic[table].rows.length
   expect(await make(sent)).toEqual({ ID: clinic[table].rows.at(-1)!.ID })
@@ -59,10 +54,10 @@ test.each(made)('%s whose answer is lost goes on with the record that it made', 
 
 const memo = { PatientID: 3, TipTitle: '提醒', TipDetail: '怕疼' }
 const memos = () => clinic.patientTips.rows.filter(({ TipDetail }) => TipDetail === memo.TipDetail).length
-const told = () => vi.mocked(toast).mock.calls.map(([text]) => text)
+const told = () => vi.mocked(showToast).mock.calls.map(([options]) => (options as ToastOptions).message)
 
 test('on a good line nobody waits for anything but the save itself', async () => {
-  const make = phone.openPage().newRecord('PatientTipsNew', memo)
+  const make = phone.openPage(usePage).newRecord('PatientTipsNew', memo)
   await vi.waitFor(() => expect(phone.requests).toHaveLength(1))
   phone.faults.hold('PatientTipsList')
   await make(memo)
@@ -74,7 +69,7 @@ test.each([
   ['a colleague\'s of the same moment', undefined, () => clinic.patientTips.add({ ...memo, CreateUser: 2 })],
 ])('%s isn\'t taken for one that never arrived, which can be sent again', async (_whose, before, meanwhile) => {
   before?.()
-  const make = phone.openPage().newRecord('PatientTipsNew', memo)
+  const make = phone.openPage(usePage).newRecord('PatientTipsNew', memo)
   await vi.waitFor(() => expect(phone.requests).toHaveLength(1))
   phone.faults.unreachable('PatientTipsNew')
   meanwhile?.()
@@ -86,7 +81,7 @@ test.each([
 })
 
 test('two equal ones are two where the user wants them', async () => {
-  const make = phone.openPage().newRecord('PatientTipsNew', memo)
+  const make = phone.openPage(usePage).newRecord('PatientTipsNew', memo)
   phone.faults.loseAnswer('PatientTipsNew')
   const [first, second] = [await make(memo), await make(memo)]
   expect(second.ID).toBe(first.ID + 1)
@@ -94,7 +89,7 @@ test('two equal ones are two where the user wants them', async () => {
 })
 
 test('what arrives late counts: the next tap finds it and sends nothing', async () => {
-  const make = phone.openPage().newRecord('PatientTipsNew', memo)
+  const make = phone.openPage(usePage).newRecord('PatientTipsNew', memo)
   phone.faults.unreachable('PatientTipsNew')
   await expect(make(memo)).rejects.toThrow(Told)
   phone.faults.clear()
@@ -104,17 +99,16 @@ test('what arrives late counts: the next tap finds it and sends nothing', async 
 })
 
 test('without a connection the user is asked to look again, and can\'t send it twice meanwhile', async () => {
-  const page = phone.openPage()
-  const make = page.newRecord('PatientTipsNew', memo)
+  const make = phone.openPage(usePage).newRecord('PatientTipsNew', memo)
   await vi.waitFor(() => expect(phone.requests).toHaveLength(1))
   phone.faults.loseAnswer('PatientTipsNew')
   phone.faults.unreachable('PatientTipsList')
-  vi.mocked(confirm).mockImplementation(async () => {
+  const asked = vi.mocked(present).mockImplementation(async () => {
     await expect(make(memo)).rejects.toThrow(Told)
-    if (vi.mocked(confirm).mock.calls.length === 2) phone.faults.clear()
-    return true
+    if (asked.mock.calls.length === 2) phone.faults.clear()
+    return { index: 1 }
   })
   expect(await make(memo)).toEqual({ ID: clinic.patientTips.rows.at(-1)!.ID })
-  expect(confirm).toHaveBeenCalledTimes(2)
+  expect(asked).toHaveBeenCalledTimes(2)
   expect(memos()).toBe(1)
 })

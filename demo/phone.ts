@@ -1,6 +1,5 @@
 import { createApp } from 'vue'
 import { vi } from 'vitest'
-import { usePage } from '../core/page'
 import { settings } from '../core/settings'
 import { stubStorage } from '../core/testing'
 import { windowKey } from '../platform/page-window'
@@ -41,7 +40,8 @@ export function phoneIn(clinic: Clinic, LoginName = 'admin') {
     ask,
     faults,
     requests,
-    /** A page that has just been opened. */
-    openPage: () => createApp({}).provide(windowKey, open({ url: 'app/a/page' })).runWithContext(() => usePage()),
+    /** What a page that has just been opened sets up. */
+    openPage: <Setup>(setup: () => Setup, extras = {}) =>
+      createApp({}).provide(windowKey, open({ url: 'app/a/page', extras })).runWithContext(setup),
   }
 }

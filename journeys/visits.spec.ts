@@ -87,7 +87,7 @@ test('a guest comes in: he gets a number, is called, treated, charged, and asked
   await onTop(phone, '确定').tap()
   await onTop(phone, '确定').tap()
   await expect(field(phone, '回访反馈')).toContainText('一切正常')
-  expect(demo.clinic.followUps.rows.at(-1)).toMatchObject({ PatientID: 3, DoctorID: 12, ServerRecordID: visit.ID, FeedbackState: 1, FeedbackResult: '一切正常' })
+  await expect.poll(() => demo.clinic.followUps.rows.at(-1)).toMatchObject({ PatientID: 3, DoctorID: 12, ServerRecordID: visit.ID, FeedbackState: 1, FeedbackResult: '一切正常' })
 })
 
 test('what counts once is there once, although the answers never came', async ({ phone, demo }) => {

@@ -67,6 +67,18 @@ export function wholeTemplate(template: Omit<CaseTemplate, 'child'> & { child?: 
   return { ...template, child: parts }
 }
 
+/** What the user writes into a whole template: the parts' texts by their numbers. */
+export const textsOf = ({ ParentID, DepartmentName, NameOrDetail, child }: CaseTemplate) => ({
+  ParentID, DepartmentName, NameOrDetail, ...Object.fromEntries(child.map((part) => [String(part.CaseFlow), part.NameOrDetail])),
+})
+export const withTexts = (template: CaseTemplate, { ParentID, DepartmentName, NameOrDetail, ...parts }: ReturnType<typeof textsOf>): CaseTemplate => ({
+  ...template,
+  ParentID,
+  DepartmentName,
+  NameOrDetail,
+  child: template.child.map((part) => ({ ...part, NameOrDetail: (parts as Record<string, string>)[part.CaseFlow] ?? '' })),
+})
+
 export const templateFault = ({ NameOrDetail, DepartmentName }: CaseTemplate): string | undefined =>
   !NameOrDetail ? '请填写模板名称！' : !DepartmentName ? '请选择收费大类！' : undefined
 

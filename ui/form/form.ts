@@ -1,15 +1,15 @@
 import { computed, reactive, watch, watchEffect } from 'vue'
 import type { Row } from '../../config/row-types'
-import { isGiven, looseEq } from '../../core/lists'
+import { isGiven } from '../../core/lists'
 import { usePage } from '../../core/page'
 import { stop } from '../../platform/dialogs'
 import type { PickerItem } from '../../platform/pickers'
-import { copy } from '../../platform/plain-data'
 import type { Field, FormData } from '../../screens/form-fields'
 import type { addForm, recordForm } from '../../screens/form-page'
 import type { Save } from '../../screens/form-save'
 import { fromList } from '../../screens/form-start'
 import { choiceLists } from '../choices'
+import { useEntries, type Entry } from '../entries'
 import { mayLose } from '../leaving'
 
 type Model = ReturnType<typeof addForm> | ReturnType<typeof recordForm>
@@ -18,7 +18,27 @@ type Model = ReturnType<typeof addForm> | ReturnType<typeof recordForm>
 export interface FieldSaver {
   /** The record's. */
   ID: unknown
+  /** Reads the record again. */
+  read(): Promise<FormData>
   save(field: Field, values: FormData): Promise<unknown>
+}
+
+const filesShown: Readonly<Record<string, string>> = { Photo: '新的照片', files: '新的文件' }
+
+/** What the user can change, and what travels with it. */
+function entriesOf(fields: readonly Field[]): Entry[] {
+  const changeable = fields.filter(({ showtype }) => showtype !== 'justshow')
+  const own = new Map(changeable.map((field) => [field.field_value, field]))
+  return [...own.values()].map(({ label, field_value, field_text, levelparam = [], showtype = '', ispassword }) => {
+    const texts = [field_text, ...levelparam.map(({ fieldname }) => fieldname)].filter((name) => name !== field_value)
+    return {
+      label: ispassword ? undefined : label,
+      fields: [field_value, ...levelparam.map(({ field }) => field)],
+      texts: showtype === 'Photo' ? [...texts, 'FileDirectory'] : texts,
+      isLong: showtype === 'textedit',
+      ...(filesShown[showtype] && { shown: () => filesShown[showtype]! }),
+    }
+  })
 }
 
 /**
@@ -38,27 +58,27 @@ export function useForm(model: Model, each?: FieldSaver) {
     wrong: undefined as { field?: string } | undefined,
   })
   const choices = choiceLists(page)
-  /** The values as they stand without the user's own input. */
-  const untouched: FormData = {}
-
-  const isTouched = (name: string) => !looseEq(data[name] ?? '', untouched[name] ?? '')
-
-  const isChanged = () => fields.some(({ showtype, field_value, field_text }) =>
-    showtype !== 'justshow' && [field_value, field_text].some(isTouched))
-
-  /** Writes defaults and loaded records. What the user has entered meanwhile stays. */
-  function fill(values: FormData) {
-    for (const [name, value] of Object.entries(values)) {
-      if (!isTouched(name)) data[name] = value
-      untouched[name] = copy(value)
-    }
-  }
+  const entries = useEntries(data, entriesOf(fields))
+  const { take: fill } = entries
 
   /** Has a picker's list at hand before the user taps, and starts the field at its first choice where it wants that. */
   async function startPicker(field: Field) {
     if (field.showtype !== 'datapicker') return
     const list = await choices(field)
     fill({ ...model.firstChoice(field, list), ...fromList(field, data, list) })
+  }
+
+  /** What counts of a record that was read again: defaults and vanished choices don't come back. */
+  async function asStarted(stored: FormData): Promise<FormData> {
+    const values = { ...stored }
+    for (const field of fields) {
+      const list = field.followsList && await choices(field).catch(() => undefined)
+      if (list) Object.assign(values, fromList(field, values, list))
+      if (field.defaultvalue === undefined) continue
+      delete values[field.field_value]
+      delete values[field.field_text]
+    }
+    return { ...values, ...model.total(values) }
   }
 
   watchEffect(() => Object.assign(data, model.total(data)))
@@ -99,17 +119,27 @@ export function useForm(model: Model, each?: FieldSaver) {
       .map(startPicker)),
     /** The user's own change. */
     async change(field: Field, values: FormData) {
-      await each?.save(field, values)
-      Object.assign(data, values)
-      if (each) Object.assign(untouched, copy(values))
+      if (!each) return void Object.assign(data, values)
+      const release = page.rest()
+      try {
+        const settled = await entries.settleOne(await asStarted(await each.read()), values)
+        await each.save(field, settled)
+        Object.assign(data, settled)
+        fill(settled)
+      } finally {
+        release()
+      }
+    },
+    /** Takes over what others have stored meanwhile. */
+    async settle(stored: FormData) {
+      await entries.settle(await asStarted(stored))
+      Object.assign(data, model.total(data))
     },
     checked,
-    /** Sends the form, or tells what is wrong with it. A refusal leaves everything as it was entered. */
-    send: async (save: Save) => page.request(step.updateApiname!, checked(save)),
     /** The user has entered something. */
-    isChanged,
+    isChanged: entries.isChanged,
     /** Asks before that is lost. */
-    mayLeave: async () => !isChanged() || mayLose(),
+    mayLeave: async () => !entries.isChanged() || mayLose(),
   }
 }
 

@@ -44,8 +44,15 @@ export function useRecordForm<Own extends Step = Step>({ sent, question = ['确�
   const model = recordForm(own ? { ...extras, screen: undefined, pagesetting: own } : extras, session)
   const { step } = model
 
+  async function read(): Promise<Row> {
+    const reply = await request<Row | null>(step.getinfoApiname!, model.params)
+    return (step.getinfoApiname === 'CustomerStatics' ? (reply as unknown as Row) : reply.data) ?? stop(reply.msg || '暂无数据')
+  }
+  const valuesOf = (record: Row): FormData => ({ ...model.load(record).data, FileDirectory: record.FileDirectory ?? '' })
+
   const saver: FieldSaver = {
     ID: recordID(step, extras.fliter, session),
+    read: async () => valuesOf(await read()),
     async save({ field_value, levelparam }, values) {
       const names = levelparam?.filter(({ refer }) => refer).map(({ field }) => field) ?? [field_value]
       const params = Object.assign({ FileDirectory: values.FileDirectory }, ...names.map((name) => model.saveField(name, values[name])))
@@ -56,14 +63,11 @@ export function useRecordForm<Own extends Step = Step>({ sent, question = ['确�
   const buttons = reactive<Partial<RecordButtons>>({})
 
   const loader = useLoader(async () => {
-    const reply = await request<Row | null>(step.getinfoApiname!, model.params)
-    const record = step.getinfoApiname === 'CustomerStatics' ? (reply as unknown as Row) : reply.data
-    if (!record) return stop(reply.msg || '暂无数据')
-    const loaded = model.load(record)
-    Object.assign(buttons, loaded.buttons)
-    form.state.canEdit = loaded.buttons.info_edit
+    const record = await read()
+    Object.assign(buttons, model.load(record).buttons)
+    form.state.canEdit = Boolean(buttons.info_edit)
     form.state.record = record
-    form.start({ ...loaded.data, FileDirectory: record.FileDirectory ?? '' })
+    form.start(valuesOf(record))
   })
 
   page.onBack(async () => {
@@ -78,9 +82,13 @@ export function useRecordForm<Own extends Step = Step>({ sent, question = ['确�
     /** The record as it was loaded. */
     stored: computed(() => form.state.record as RecordOf<Own>),
 
-    /** Saves the whole form. */
+    /** Saves the whole form, with what others have changed in it meanwhile. */
     async save() {
-      const params = { ...sent, ...form.checked(model.save(form.data, String(form.data.FileDirectory))) }
+      const filled = () => form.checked(model.save(form.data, String(form.data.FileDirectory)))
+      filled()
+      form.state.record = await read()
+      await form.settle(valuesOf(form.state.record))
+      const params = { ...sent, ...filled() }
       const { msg } = await request(step.updateApiname!, params)
       toast(step.tellsReply ? msg : step.successMsg || '更新成功!')
       if (step.updateApiname === 'OrgUpdate') renameOrganisation(params.OrgName)

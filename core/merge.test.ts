@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest'
+import { merge } from './merge'
+
+type Fields = Record<string, unknown>
+
+test.each<[what: string, read: Fields, mine: Fields, theirs: Fields, merged: Fields, both?: string[]]>([
+  ['nobody changed anything', { Note: '甲' }, { Note: '甲' }, { Note: '甲' }, { Note: '甲' }],
+  ['only I changed it', { Note: '甲' }, { Note: '乙' }, { Note: '甲' }, { Note: '乙' }],
+  ['only the other did', { Note: '甲' }, { Note: '甲' }, { Note: '丙' }, { Note: '丙' }],
+  ['both, alike', { Note: '甲' }, { Note: '乙' }, { Note: '乙' }, { Note: '乙' }],
+  ['both, each in his own way', { Note: '甲' }, { Note: '乙' }, { Note: '丙' }, { Note: '乙' }, ['Note']],
+  ['I emptied what the other changed', { Note: '甲' }, { Note: '' }, { Note: '丙' }, { Note: '' }, ['Note']],
+  ['each another field', { Note: '甲', Age: 5 }, { Note: '乙', Age: 5 }, { Note: '甲', Age: 6 }, { Note: '乙', Age: 6 }],
+  ['a number and its text are the same', { Age: 5 }, { Age: '5' }, { Age: 6 }, { Age: 6 }],
+  ['nothing and an empty text are the same, and 0 is a value', { Note: null, Age: '' }, { Note: '', Age: 0 }, { Note: '丙', Age: '' }, { Note: '丙', Age: 0 }],
+  ['a code travels with its text, which may have been renamed', { DoctorID: 2, DoctorID_Name: '王' }, { DoctorID: 3, DoctorID_Name: '李' }, { DoctorID: 2, DoctorID_Name: '王医生' }, { DoctorID: 3, DoctorID_Name: '李' }],
+  ['a text follows its code', { DoctorID: 2, DoctorID_Name: '王' }, { DoctorID: 2, DoctorID_Name: '王' }, { DoctorID: 3, DoctorID_Name: '李' }, { DoctorID: 3, DoctorID_Name: '李' }],
+  ['my time doesn\'t go to their day', { Day: 4, Time: 9 }, { Day: 4, Time: 10 }, { Day: 5, Time: 9 }, { Day: 4, Time: 10 }, ['Day', 'Time']],
+  ['what stands in the form alone isn\'t touched', { Note: '甲' }, { Note: '甲', Own: 1 }, { Note: '丙' }, { Note: '丙' }],
+  ['a record within the record', { Guest: { ID: 1 } }, { Guest: { ID: 1 } }, { Guest: { ID: 2 } }, { Guest: { ID: 2 } }],
+])('%s', (_what, read, mine, theirs, merged, both = []) => {
+  expect(merge(read, mine, theirs, [{ fields: ['DoctorID'], texts: ['DoctorID_Name'] }, { fields: ['Day', 'Time'] }])).toEqual({ merged, both })
+})

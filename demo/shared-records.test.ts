@@ -1,0 +1,104 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { Step } from '../config/types'
+import { usePage } from '../core/page'
+import { present } from '../platform/overlay'
+import { useRecordForm } from '../ui/form/record-form'
+import { settledText } from '../ui/stored-text'
+import type { Clinic } from './clinic'
+import { throwComplaints } from './known'
+import { phoneIn } from './phone'
+import { signInTo, testClinic } from './testing'
+
+vi.mock('../platform/app', () => ({ restart: vi.fn() }))
+vi.mock('vant', () => ({ showToast: vi.fn() }))
+vi.mock('../platform/overlay', async (real) => ({ ...await real<object>(), present: vi.fn() }))
+vi.spyOn(console, 'debug').mockImplementation(() => {})
+
+const step: Step = {
+  title: '客人',
+  info_edit: true,
+  authset: { info_edit: 'nomaldefault' },
+  getinfoApiname: 'PatientInfo',
+  updateApiname: 'PatientUpdate',
+  form_item: [
+    { label: '姓名', field_value: 'PatientName', showtype: 'inputedit' },
+    { label: '地址', field_value: 'Address', showtype: 'inputedit' },
+    { label: '备注', field_value: 'Note', showtype: 'textedit' },
+  ],
+}
+
+let clinic: Clinic
+let phone: ReturnType<typeof phoneIn>
+/** Somebody else, at another phone. */
+let other: ReturnType<typeof signInTo>
+beforeEach(() => {
+  vi.clearAllMocks()
+  clinic = testClinic()
+  phone = phoneIn(clinic)
+  other = signInTo(clinic, 'reception')
+})
+
+async function openForm(own: Partial<Step> = {}) {
+  const record = phone.openPage(() => useRecordForm({ step: { ...step, ...own } }), { fliter: { ID: 3 } })
+  await vi.waitFor(() => expect(record.loader.state).toBe('ready'))
+  const { form } = record
+  return { ...record, data: form.data, enter: (name: string, text: string) => form.change(form.fields.find((field) => field.field_value === name)!, { [name]: text }) }
+}
+const answer = (index?: number) => vi.mocked(present).mockResolvedValue(index === undefined ? undefined : { index })
+
+test('a form saves what the user changed, and keeps what others changed meanwhile', async () => {
+  const { enter, save } = await openForm()
+  await enter('Note', '怕疼')
+  other.ask('PatientUpdate', { ID: 3, Address: '桂花街5号' })
+  await save()
+  expect(clinic.patients.find(3)).toMatchObject({ PatientName: '李娜', Address: '桂花街5号', Note: '怕疼' })
+  expect(present).not.toHaveBeenCalled()
+})
+
+test.each([
+  ['theirs', 0, '对花粉过敏'],
+  ['both', 1, '对花粉过敏\n怕疼'],
+  ['mine', 2, '怕疼'],
+  ['neither: nothing is saved', undefined, '对花粉过敏'],
+])('where both changed the same text the user decides: %s', async (_what, index, Note) => {
+  const { data, enter, save } = await openForm()
+  await enter('Note', '怕疼')
+  other.ask('PatientUpdate', { ID: 3, Note: '对花粉过敏' })
+  answer(index)
+  await save().catch(() => {})
+  expect(vi.mocked(present).mock.calls).toEqual([[expect.anything(), expect.objectContaining({ message: expect.stringMatching(/对花粉过敏[^]*怕疼/) })]])
+  expect(clinic.patients.find(3)!.Note).toBe(Note)
+  if (index === undefined) expect(data.Note).toBe('怕疼')
+})
+
+test('he is asked even where the page has read the record again before he saves', async () => {
+  const { enter, loader, save } = await openForm()
+  await enter('Note', '怕疼')
+  other.ask('PatientUpdate', { ID: 3, Note: '对花粉过敏', Address: '桂花街5号' })
+  await loader.load()
+  answer(1)
+  await save()
+  expect(clinic.patients.find(3)).toMatchObject({ Note: '对花粉过敏\n怕疼', Address: '桂花街5号' })
+})
+
+test('one text of a record, written in the editor', async () => {
+  const { request } = phone.openPage(usePage)
+  const written = { operation: 'ServiceRecordUpdate', params: { ID: 1 }, name: 'Problem', seen: '', isLong: true } as const
+  expect(await settledText(request, { ...written, text: '左下牙疼' })).toBe('左下牙疼')
+  other.ask('ServiceRecordUpdate', { ID: 1, Problem: '要求洁牙' })
+  answer(1)
+  expect(await settledText(request, { ...written, text: '左下牙疼' })).toBe('要求洁牙\n左下牙疼')
+  expect(await settledText(request, { ...written, seen: '要求洁牙', text: '左下牙疼' })).toBe('左下牙疼')
+  const workstation = { operation: 'WorkstationUpdate', params: { ID: 1 }, name: 'WorkstationName', seen: clinic.workstations.find(1)!.WorkstationName } as const
+  expect(await settledText(request, { ...workstation, text: '一号椅' })).toBe('一号椅')
+  throwComplaints(clinic)
+})
+
+test('a field that is saved at once doesn\'t undo another\'s change, either', async () => {
+  const { data, enter } = await openForm({ updateType: 'single' })
+  other.ask('PatientUpdate', { ID: 3, Address: '桂花街5号', Note: '对花粉过敏' })
+  answer(0)
+  await enter('Address', '桂花街8号')
+  expect(clinic.patients.find(3)).toMatchObject({ Address: '桂花街5号', Note: '对花粉过敏' })
+  expect(data).toMatchObject({ Address: '桂花街5号', Note: '对花粉过敏' })
+})

@@ -1,0 +1,40 @@
+import type { Ask } from '../core/ask'
+import type { OperationName, Params } from '../core/catalogue'
+import { looseEq } from '../core/lists'
+import type { AskOptions } from '../core/page'
+import { stop } from '../platform/dialogs'
+import { settled } from './entries'
+
+type Stored = Readonly<Record<string, unknown>>
+
+/** Nothing reads one of these alone; there are few. */
+const onlyListed = /^(SterilizeMethod|SterilizeObject|KeepAccountsType|MessageTaple|Workstation)Update$/
+
+/** The record that an operation changes, as it is stored now. */
+async function readStored(request: Ask<AskOptions>, operation: OperationName, ID: unknown): Promise<Stored> {
+  const read = (verb: string) => operation.replace(/update$/i, verb) as OperationName
+  if (!onlyListed.test(operation)) return (await request<Stored>(read('Info'), { ID }, { only: true })).data
+  const { data } = await request<{ items?: Stored[] }>(read('List'), { page: -1, rows: -1 }, { only: true })
+  return data.items?.find((one) => looseEq(one.ID, ID)) ?? stop('记录不存在或已被删除！')
+}
+
+interface Written {
+  /** The operation that is to save it, with its parameters. */
+  operation: OperationName
+  params: Params
+  /** The text's field. */
+  name: string
+  label?: string
+  /** As it stood when the user began, where the page was told. */
+  seen?: string
+  text: string
+  isLong?: boolean
+}
+
+/** One text of a stored record, as it is to be saved: somebody else may have written it anew since the user began. */
+export async function settledText(request: Ask<AskOptions>, { operation, params, name, label = '内容', seen, text, isLong }: Written): Promise<string> {
+  if (seen === undefined || !params.ID) return text
+  const { [name]: stored } = await readStored(request, operation, params.ID)
+  if (stored === undefined) return text
+  return (await settled({ text: seen }, { text }, { text: String(stored ?? '') }, [{ label, fields: ['text'], isLong }])).text
+}
