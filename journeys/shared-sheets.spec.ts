@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import dayjs from 'dayjs'
 import type { Demo } from '../demo'
 import { addItems, amount, onTop } from './support/fees'
 import { openPage } from './support/opener'
@@ -100,6 +101,20 @@ test('a subtotal set by hand stays while the app is away', async ({ phone, demo 
   await expect.poll(() => demo.sent('FeeDetailInfo').length).toBeGreaterThan(reads)
   await settle(phone)
   await expect(subtotal).toHaveValue('150')
+})
+
+test('money that comes in the next morning counts for that day', async ({ phone, demo }) => {
+  const sheet = newSheet(demo, { PayFlag: 2, PayMoney: 100, Checker: 1 })
+  await enterAs(phone, demo)
+  await phone.clock.install()
+  await open(phone, sheet, 'FeePayType')
+  const day = (ahead: number) => dayjs().add(ahead, 'day').format('YYYY-MM-DD')
+  await expect(amount(phone, '收款时间')).toContainText(day(0))
+  await phone.clock.fastForward('24:00:00')
+  await expect(amount(phone, '收款时间')).toContainText(day(1))
+  await onTop(phone, '完成支付').tap()
+  await expect.poll(() => sheet.PayFlag).toBe(3)
+  expect(demo.sent('FeeUpdate').at(-1)!.params.PayTime).toContain(day(1))
 })
 
 test('a walk-in owes nothing, and a settled sheet takes one step at a time', async ({ phone, demo }) => {
