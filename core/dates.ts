@@ -55,7 +55,12 @@ export function utcformat(text: string, type: 1 | 2 = 1): number | string {
 
 /** Whole calendar days from the older date to the newer; times of day don't count. */
 export const resultDate = (newDate: string, oldDate: string): number =>
-  dayjs(newDate.slice(0, 10)).diff(dayjs(oldDate.slice(0, 10)), 'day')
+  dayjs(dayOf(newDate)).diff(dayjs(dayOf(oldDate)), 'day')
+
+/** Parts of "2026-03-04 09:00:00". A time that nobody has set has none. */
+export const dayOf = (time = ''): string => time.slice(0, 10)
+export const minuteOf = (time = ''): string => time.slice(0, 16)
+export const clockOf = (time = ''): string => time.slice(11, 16)
 
 export type Comparison = '<' | '<=' | '>' | '>='
 

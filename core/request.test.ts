@@ -1,9 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { toast } from '../platform/dialogs'
-import { isTold } from '../platform/told'
+import { isTold, Told } from '../platform/told'
 import { waiting } from '../platform/waiting'
 import { openFor } from '../platform/windows'
-import { kzmuiAjax, masked, onNewerDictionary, type SendOptions, type Service } from './request'
+import { accepted, kzmuiAjax, masked, onNewerDictionary, type SendOptions, type Service } from './request'
 import { settings } from './settings'
 import { localStorageUtils } from './storage'
 import { stubStorage } from './testing'
@@ -97,9 +97,27 @@ test('a late answer to an earlier sign-in leaves the new one alone', async () =>
   expect([localStorageUtils.getParam('MEMBER_TOKEN'), vi.mocked(openFor).mock.calls]).toEqual(['newer', []])
 })
 
-test('pages find nothing in a reply without data, and go on', async () => {
-  server.mockImplementation(async () => Response.json({ code: '001', data: null }))
-  expect((await kzmuiAjax(list)).data).toEqual({})
+test('what the server left empty is not there: in records, in lists and in what stands in them', async () => {
+  const guest = { PatientName: '李敏', Sex_Name: null, Mobile: '', LeftMoney: 0, Fees: [{ ID: 1, PayTime: null }, null] }
+  server.mockImplementation(async () => Response.json({ code: '001', msg: null, data: { items: [guest] } }))
+  const { msg, data } = await kzmuiAjax(list)
+  expect({ msg, data }).toStrictEqual({ msg: undefined, data: { items: [{ PatientName: '李敏', Mobile: '', LeftMoney: 0, Fees: [{ ID: 1 }] }] } })
+})
+
+test.each<[url: string, data: unknown, isThere: boolean]>([
+  ['/PatientInfo', null, false],
+  ['/PatientInfo', {}, false],
+  ['/PatientInfo', { ID: 1 }, true],
+  // A list may have no rows, a save nothing to tell, an organisation no settings yet.
+  ['/PatientList', null, true],
+  ['/PatientNew', null, true],
+  ['/MessageSettingInfo', null, true],
+])('%s answers %j: a record that is missing is told as any refusal', async (url, data, isThere) => {
+  server.mockImplementation(async () => Response.json({ code: '001', data }))
+  const reply = await kzmuiAjax({ ...list, url })
+  if (isThere) expect(accepted(reply).data).toEqual(data ?? {})
+  else expect(() => accepted(reply)).toThrow(Told)
+  expect(vi.mocked(toast).mock.calls).toEqual(isThere ? [] : [['暂无数据']])
 })
 
 test.each<[string, () => Promise<Response>]>([

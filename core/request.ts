@@ -15,8 +15,7 @@ export interface Service extends Pick<CatalogueEntry, 'url' | 'method' | 'data' 
 }
 
 /** What the clinic's server and the control centre answer. */
-// eslint-disable-next-line @typescript-eslint/no-explicit-any -- each operation has a shape of its own
-export interface Reply<Data = any> {
+export interface Reply<Data = unknown> {
   /** "001" from the clinic's server and 1200 from the control centre stand for success. */
   code: string | number
   msg?: string
@@ -83,6 +82,9 @@ function log(address: string, ...what: unknown[]) {
   if (import.meta.env?.DEV) console.debug(address, ...what.map((one) => (one instanceof Error ? one : masked(one))))
 }
 
+/** The server may leave any field empty. Nobody needs to tell an empty one from one that isn't there. */
+const withoutEmpty = (_name: string, value: unknown) => (Array.isArray(value) ? value.filter((one) => one !== undefined) : value ?? undefined)
+
 async function fetchReply(service: Service, { headers = standardHeaders(), isSwitchCenter, timeout = 10000, signal = AbortSignal.timeout(timeout), form }: SendOptions): Promise<Reply> {
   const address = (isSwitchCenter ? settings.controlCentre.url : RemoteHost().appUrl) + service.url
   const data = { ...service.data }
@@ -103,7 +105,7 @@ async function fetchReply(service: Service, { headers = standardHeaders(), isSwi
     cache: 'no-store',
   })
   if (!response.ok) throw new Error(`${service.url}: ${response.status}`)
-  const reply = (await response.json()) as Reply
+  const reply = JSON.parse(await response.text(), withoutEmpty) as Reply
   log(service.url, reply)
   return reply
 }
@@ -140,11 +142,8 @@ export async function kzmuiAjax<Data>(service: Service, options: SendOptions = {
     if (service.checkupdate && Number(reply.apiver) > dictionaryVersion) {
       refreshDictionary()
     }
-    // Who has nothing to tell may leave it out.
-    reply.data ??= {} as Data
-    reply.apiurl = service.url
-    reply.ajaxparams = service
-    return reply
+    // Who has nothing to tell may leave it out. `accepted` misses a record.
+    return Object.assign(reply, { data: (reply.data ?? {}) as Data, apiurl: service.url, ajaxparams: service })
   } catch (error) {
     log(service.url, error)
     if (!options.quiet) toast(unexpected)
@@ -157,12 +156,15 @@ export async function kzmuiAjax<Data>(service: Service, options: SendOptions = {
 
 /** The codes of success: the clinic's server's and the control centre's. */
 const success = ['001', '1200']
+/** Reads a record that has to be there. An organisation may be without some of its settings. */
+const readsRecord = /(?<!Setting|Setup)Info$/i
 
 /** The reply when the server accepted; otherwise the user reads why and the lines after the `await` don't run. */
 export function accepted<Data>(reply: Reply<Data>, silent = false, expected: readonly string[] = []): Reply<Data> {
   const code = String(reply.code)
-  if (success.includes(code) || expected.includes(code)) return reply
-  const text = reply.msg || '操作失败'
+  const isMissing = success.includes(code) && readsRecord.test(reply.apiurl) && !Object.keys(reply.data as object).length
+  if (!isMissing && [...success, ...expected].includes(code)) return reply
+  const text = isMissing ? '暂无数据' : reply.msg || '操作失败'
   if (code !== '997' && !silent) toast(text)
   throw new Told(`${reply.apiurl}: ${code}`, { text })
 }

@@ -1,3 +1,10 @@
+/** A text in which a missing value leaves nothing. */
+export const text = (parts: TemplateStringsArray, ...values: unknown[]): string =>
+  String.raw({ raw: parts }, ...values.map((value) => value ?? ''))
+
+/** What there is of them, side by side. */
+export const words = (...parts: unknown[]): string => parts.filter((part) => (part ?? '') !== '').join(' ')
+
 /** Printer columns: two for every character beyond Latin-1, one for the others. */
 export function getBLen(text: unknown): number {
   const units = String(text ?? '')

@@ -72,7 +72,7 @@ export function createServer({ clinic, centre, faults, requests, appDir }: Parts
     const changes = reads.test(request.operation) ? undefined : watchTables(clinic)
     const reply = answer(clinic, request)
     request.changes = changes?.() ?? {}
-    return c.json(reply)
+    return c.body(JSON.stringify(reply, emptyAsNull), 200, { 'Content-Type': 'application/json' })
   }))
 
   app.all('/controlcenter/*', (c) =>
@@ -92,6 +92,9 @@ export function createServer({ clinic, centre, faults, requests, appDir }: Parts
 }
 
 const reads = /(List|Info|Statics)$|^Get/
+
+/** A real server keeps no empty texts: what nobody has filled in is null. */
+const emptyAsNull = (_name: string, value: unknown) => (value === '' ? null : value)
 
 /** "/clinic/PatientList" asks for PatientList, "/controlcenter/salecustomer/list" for salecustomer/list. */
 function operationOf(c: Here): string {

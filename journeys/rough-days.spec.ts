@@ -4,7 +4,7 @@ import { expect, test } from './support/test'
 
 test('answers that make no sense are told, and the next sign-in goes through', async ({ phone, demo }) => {
   await chooseClinic(phone, demo)
-  const told = phone.getByText('遇到错误,请稍后再试')
+  const told = phone.getByText(/遇到错误,请稍后再试|暂无数据/)
   for (const [operation, data] of [['Login', null], ['UserInfo', {}], ['GetAuth', null], ['GetDictionary', {}]]) {
     await phone.route(`**/clinic/${operation}*`, (route) => route.fulfill({ json: { code: '001', data } }), { times: 1 })
     await signIn(phone, 'admin')

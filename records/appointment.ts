@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { clockOf, dayOf, minuteOf } from '../core/dates'
 import type { CodeList, Kept } from './kept'
 import { mayBeUndone, type Undoing } from './organisation'
 import { table } from './table'
@@ -64,19 +65,15 @@ export function getTotalMinutes({ PredateStartTime, PredateDurationName = '' }: 
 export function Predate_Compatible<Times extends AppointmentTimes>(record: Times): Times {
   if (record.PredateEndTime) return record
   const end = record.PredateStartEndTime?.split(' ~ ')[1]
-  record.PredateEndTime = end ? `${record.PredateStartTime.slice(0, 10)} ${end}` : getTotalMinutes(record).PredateEndTime
+  record.PredateEndTime = end ? `${dayOf(record.PredateStartTime)} ${end}` : getTotalMinutes(record).PredateEndTime
   return record
 }
-
-/** The day and the clock time of "2026-03-04 09:00:00". */
-export const dayOf = (time: string): string => time.slice(0, 10)
-export const clockOf = (time: string): string => time.slice(11, 16)
 
 export type Times = Pick<Appointment, 'PredateStartTime' | 'PredateEndTime'>
 
 /** "2026-03-04 09:00-09:30" */
 export const timeText = ({ PredateStartTime, PredateEndTime }: Times): string =>
-  `${PredateStartTime.slice(0, 16)}-${clockOf(PredateEndTime)}`
+  `${minuteOf(PredateStartTime)}-${clockOf(PredateEndTime)}`
 
 type State = Pick<Appointment, 'PredateState' | 'PredateStyle'>
 

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
-import { minutesOf, timeSeg } from '../core/dates'
-import { clockOf, dayOf, type Appointment, type Times } from './appointment'
+import { clockOf, dayOf, minutesOf, timeSeg } from '../core/dates'
+import type { Appointment, Times } from './appointment'
 import { toStep } from './booking'
 import { weekday } from './day-span'
 import type { Hours } from './duty'

@@ -44,7 +44,7 @@ export interface Offer {
 }
 
 /** "1折" would read as a tenth of the price. */
-export const discountMark = (rate: unknown): string => `${Number(rate) === 1 ? '1.0' : rate}折`
+export const discountMark = (rate: unknown): string => (rate === undefined ? '' : `${Number(rate) === 1 ? '1.0' : rate}折`)
 export const freeMark = (money: unknown): string => (Number(money) ? `送￥${money}` : '')
 
 /** An offer as it is typed, with its discount in percent. */

@@ -26,10 +26,22 @@ export const test = base.extend<Fixtures>({
       const expected = message.text().startsWith('Failed to load resource')
       if (message.type() === 'error' && !expected) faults.push(message.text())
     })
+    await context.addInitScript(tellNonsense)
     await use(page)
     expect(faults, 'errors on the phone').toEqual([])
   },
 })
+
+/** A text that was put together from what a record doesn't say. */
+function tellNonsense() {
+  const nonsense = /undefined|NaN|\[object /
+  new MutationObserver((changes) => {
+    for (const node of changes.flatMap(({ type, target, addedNodes }) => (type === 'characterData' ? [target] : [...addedNodes]))) {
+      const text = /^(SCRIPT|STYLE)$/.test(node.nodeName) ? '' : node.textContent ?? ''
+      if (nonsense.test(text)) console.error(`Shows nonsense: ${text.slice(0, 200)}`)
+    }
+  }).observe(document, { childList: true, characterData: true, subtree: true })
+}
 
 /** The narrowest phone there is: `test.use(narrowPhone)`. */
 export const narrowPhone = { viewport: { width: 360, height: 640 } }

@@ -1,6 +1,7 @@
 import type { RowOf } from '../../core/catalogue/shapes'
 import { signedIn } from '../../core/member'
 import type { Page } from '../../core/page'
+import { words } from '../../core/text'
 import { alert, stop } from '../../platform/dialogs'
 import { Told } from '../../platform/told'
 import { Predate_Compatible } from '../../records/appointment'
@@ -37,7 +38,7 @@ export async function DoctorJobOKFun(page: Asking, { PredateDate, PredateTime, D
   const range = rangeOf(PredateTime)
   const [overlaps, shifts] = await Promise.all([mayOverlap(page), readShifts(page)])
   if (!isWithinShifts(range, shifts)) {
-    const hours = shifts.map(({ ScheduleName, StartTime, EndTime }) => `${ScheduleName} ${StartTime.slice(0, 5)}-${EndTime.slice(0, 5)}`)
+    const hours = shifts.map(({ ScheduleName, StartTime, EndTime }) => words(ScheduleName, `${StartTime.slice(0, 5)}-${EndTime.slice(0, 5)}`))
     await alert(hours.join('\n'), '诊所可预约时间段')
     throw new Told('outside the shifts')
   }

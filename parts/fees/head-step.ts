@@ -12,7 +12,7 @@ export function visitStaff(note: VisitNote, FeeSheetType: number) {
   const { DoctorID_Name, DepartmentID_Name } = note
   return {
     DoctorID: note.DoctorID,
-    DoctorID_Name: FeeSheetType === 1 || !DepartmentID_Name ? DoctorID_Name : `${DoctorID_Name}-${DepartmentID_Name}`,
+    DoctorID_Name: FeeSheetType === 1 || !DoctorID_Name || !DepartmentID_Name ? DoctorID_Name : `${DoctorID_Name}-${DepartmentID_Name}`,
     Nurse1ID: note.AidNurse1ID,
     Nurse1ID_Name: note.AidNurse1ID_Name,
     Nurse2ID: note.AidNurse2ID,

@@ -32,9 +32,9 @@ export function settledItem(item: FeeItem, sheet: FeeSheet): RowContent {
 
   const kind = sheetKind(sheet)
   // There every item names what money was given back for, and how much of it.
-  if (kind === 'refund') return lines(line(name, `￥${PayMoney}`), line([], '退费'))
+  if (kind === 'refund') return lines(line(name, `￥${PayMoney ?? 0}`), line([], '退费'))
   if (Number(ReturnFeeID) > 0) name.push(small('（已退）', 'blue'))
-  if (kind === 'makeUp') return lines(line(name), line(`欠款￥${TotalFee}`, [`补交￥${PayMoney}`, ...owed('仍欠')]))
-  const paid = [`小计￥${TotalFee}，实付￥${PayMoney}`, ...owed('欠款')]
-  return Number(sheet.NonStandartPayFlag) === 1 ? lines(line(name), line(paid)) : lines(line(name, `数量：${Num}`), line(`单价￥${UnitPrice}`), line(paid))
+  if (kind === 'makeUp') return lines(line(name), line(`欠款￥${TotalFee ?? 0}`, [`补交￥${PayMoney ?? 0}`, ...owed('仍欠')]))
+  const paid = [`小计￥${TotalFee ?? 0}，实付￥${PayMoney ?? 0}`, ...owed('欠款')]
+  return Number(sheet.NonStandartPayFlag) === 1 ? lines(line(name), line(paid)) : lines(line(name, `数量：${Num}`), line(`单价￥${UnitPrice ?? 0}`), line(paid))
 }

@@ -1,11 +1,12 @@
 import { line, lines, small } from '../../config/row-text'
 import type { RowContent, RowText, Tone } from '../../config/row-types'
 import type { RowOf } from '../../core/catalogue/shapes'
+import { dayOf } from '../../core/dates'
 import { sheetState } from '../../records/fee'
 
 export type SheetRow = RowOf<'FeeList'>
 
-export const guestName = ({ PatientID, PatientName }: SheetRow): string =>
+export const guestName = ({ PatientID, PatientName = '' }: SheetRow): string =>
   !Number(PatientID) ? '散客' : PatientName.length > 8 ? `${PatientName.slice(0, 8)}…` : PatientName
 
 const isRefund = ({ PayIO }: SheetRow) => Number(PayIO) === 1
@@ -18,10 +19,10 @@ export function unpaidRow(sheet: SheetRow): RowContent {
   const isMakeUp = Number(LeftMoneySheetID) > 0 && !isRefund(sheet)
   return lines(
     line(
-      [`${guestName(sheet)} `, small(Createtime.slice(0, 10), 'grey')],
+      [`${guestName(sheet)} `, small(dayOf(Createtime), 'grey')],
       [isCard(sheet) && small('（使用优惠卡）', 'blue'), isMakeUp ? { text: '补缴欠款', tone: 'red' } : direction(sheet), Number(PayMoney) > 0 && `￥${PayMoney}`],
     ),
-    line(`技师：${DoctorID_Name || '无'}`, [PayFlag_Name, Number(PayFlag) === sheetState.paying && ` ${Checker_Name}`]),
+    line(`技师：${DoctorID_Name || '无'}`, [PayFlag_Name, Number(PayFlag) === sheetState.paying && ` ${Checker_Name ?? ''}`]),
   )
 }
 
@@ -29,13 +30,13 @@ export function paidRow(sheet: SheetRow): RowContent {
   const { PayTime, PayMoney, LeftMoney, IsPayLeftMoney, Checker_Name, DoctorID_Name } = sheet
   return lines(
     line(
-      [`${guestName(sheet)} `, small(PayTime.slice(0, 10), 'grey'), isCard(sheet) && small('【使用优惠卡】', 'blue')],
+      [`${guestName(sheet)} `, small(dayOf(PayTime), 'grey'), isCard(sheet) && small('【使用优惠卡】', 'blue')],
       [
-        Number(IsPayLeftMoney) === 1 && { text: '（补）', tone: 'red' }, direction(sheet), `￥${PayMoney}`,
+        Number(IsPayLeftMoney) === 1 && { text: '（补）', tone: 'red' }, direction(sheet), `￥${PayMoney ?? 0}`,
         Number(LeftMoney) > 0 && small(` 欠￥${LeftMoney}`, 'red'),
       ],
     ),
-    line(`技师：${DoctorID_Name}`, `收银：${Checker_Name || '无'}`),
+    line(`技师：${DoctorID_Name || '无'}`, `收银：${Checker_Name || '无'}`),
   )
 }
 

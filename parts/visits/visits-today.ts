@@ -1,7 +1,8 @@
 import type { Ask } from '../../core/ask'
-import { get_currentDate } from '../../core/dates'
+import { clockOf, get_currentDate } from '../../core/dates'
 import { signedIn } from '../../core/member'
 import type { AskOptions } from '../../core/page'
+import { words } from '../../core/text'
 import { actionSheet } from '../../platform/dialogs'
 import type { Kept } from '../../records/kept'
 import type { visit } from '../../records/visit'
@@ -26,7 +27,7 @@ export interface Words {
 
 /** Answers the visit, or 'none' for a sheet that goes with none of them. */
 export async function chooseVisit(visits: readonly VisitToday[], { title, other }: Words): Promise<VisitToday | 'none' | undefined> {
-  const names = visits.map(({ DepartmentID_Name = '', DoctorID_Name = '', RecordTime }) => `${DepartmentID_Name} ${DoctorID_Name} ${RecordTime.slice(11, 16)}`)
+  const names = visits.map(({ DepartmentID_Name, DoctorID_Name, RecordTime }) => words(DepartmentID_Name, DoctorID_Name, clockOf(RecordTime)))
   const index = await actionSheet([...names, other], { title })
   return index === undefined ? undefined : visits[index] ?? 'none'
 }

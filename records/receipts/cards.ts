@@ -1,20 +1,22 @@
 import type { AnswerOf, RowOf } from '../../core/catalogue/shapes'
+import { dayOf } from '../../core/dates'
 import { accMul, formatPrice, roundMoney } from '../../core/money'
+import { text } from '../../core/text'
 import { sheetState } from '../fee'
 import { cancelledText, discountMark, freeMark, isCancelled, movementKind } from '../prepaid'
-import { day, guestLine, guestRow, present, rule, text, type PreviewRow, type Receipt } from './receipt'
+import { guestLine, guestRow, present, rule, type PreviewRow, type Receipt } from './receipt'
 
 export function cardSaleReceipt(card: Partial<AnswerOf<'PreferInfo'>>): Receipt {
   const isReturned = Boolean(Number(card.Flag))
   const expires = Boolean(Number(card.IsHaveExpire))
-  const sold = day(card.Createtime)
+  const sold = dayOf(card.Createtime)
   return {
     title: '优惠卡打印',
     header: 'OrgnizeName',
     lines: present([
       ...isReturned ? ['本卡已退！', rule] : [],
       text`优惠卡名称：${card.PreferTypeID_Name}`,
-      `有效期：${expires ? day(card.ExpiredDate) : '无'}`,
+      `有效期：${expires ? dayOf(card.ExpiredDate) : '无'}`,
       text`售价：￥${card.SaleMoney}`,
       text`可用次数：${card.PreferValue}次`,
       text`支付：${card.PayTypeName}，￥${card.PayMoney}`,
@@ -27,14 +29,14 @@ export function cardSaleReceipt(card: Partial<AnswerOf<'PreferInfo'>>): Receipt 
         rule,
         text`退卡人：${card.Returner_Name}`,
         text`退卡金额：￥${card.ReturnMoney}`,
-        `退卡时间：${day(card.ReturnTime)}`,
+        `退卡时间：${dayOf(card.ReturnTime)}`,
         card.ReturnNote && `退卡原因：${card.ReturnNote}`,
       ] : [],
     ]),
     preview: present<PreviewRow>([
       isReturned && { left: '本卡已退！', tone: 'warn' },
       { left: '优惠卡名称', right: card.PreferTypeID_Name },
-      { left: '有效期', right: expires ? day(card.ExpiredDate) : '无有效期' },
+      { left: '有效期', right: expires ? dayOf(card.ExpiredDate) : '无有效期' },
       { left: '售价', right: text`￥${card.SaleMoney}` },
       { left: '可用次数', right: text`${card.PreferValue}次` },
       { left: '付款金额', right: text`${card.PayMoney}元` },
@@ -74,7 +76,7 @@ export function cardUseReceipt({ sheet, item, card, now }: CardUse): Receipt {
     lines: present([
       guestLine(sheet),
       ' ',
-      text`${day(sheet.Createtime)}  技师:${sheet.DoctorID_Name} ${sheet.DepartmentID_Name}`,
+      text`${dayOf(sheet.Createtime)}  技师:${sheet.DoctorID_Name} ${sheet.DepartmentID_Name}`,
       rule,
       '优惠卡：',
       text`${card?.PreferTypeID_Name}`,
@@ -88,7 +90,7 @@ export function cardUseReceipt({ sheet, item, card, now }: CardUse): Receipt {
     ]),
     preview: [
       guestRow(sheet),
-      { left: text`${day(sheet.Createtime)}\u3000技师：${sheet.DoctorID_Name} ${sheet.DepartmentID_Name}` },
+      { left: text`${dayOf(sheet.Createtime)}\u3000技师：${sheet.DoctorID_Name} ${sheet.DepartmentID_Name}` },
       { left: text`${card?.PreferTypeID_Name}`, tone: 'strong', apart: true },
       { left: '使用次数：', right: text`${item?.Num}次` },
       { left: '单价(￥)：', right: text`${price}` },
@@ -121,7 +123,7 @@ export function prepaidReceipt(movement: Partial<AnswerOf<'PrepaySaleInfo'>>): R
       movement.PayMoneyPerson && `付款人：${movement.PayMoneyPerson}`,
       movement.StuffID_Name && `销售人：${movement.StuffID_Name}`,
       movement.PrepayTypeOld_Name && `原会员类型：${movement.PrepayTypeOld_Name}`,
-      `充值时间：${day(movement.Createtime)}`,
+      `充值时间：${dayOf(movement.Createtime)}`,
       movement.Note && `备注：${movement.Note}`,
     ]),
     preview: present<PreviewRow>([

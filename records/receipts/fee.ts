@@ -1,11 +1,13 @@
 import type { AnswerOf, RowOf } from '../../core/catalogue/shapes'
+import { dayOf } from '../../core/dates'
 import { formatPrice } from '../../core/money'
 import { formatline } from '../../core/receipt'
+import { text } from '../../core/text'
 import { sheetKind, sheetState } from '../fee'
 import { discountOf, fullPrice } from '../fee-amounts'
 import { toothmapOf } from '../tooth'
 import { kztooth } from '../tooth-print'
-import { day, guestLine, guestRow, present, rule, text, type PreviewRow, type Receipt } from './receipt'
+import { guestLine, guestRow, present, rule, type PreviewRow, type Receipt } from './receipt'
 
 export interface FeeRecords {
   sheet: AnswerOf<'FeeInfo'>
@@ -63,7 +65,7 @@ function feeLines(records: FeeRecords): string[] {
   return present([
     sheet.PatientID ? guestLine(sheet) : '散客',
     ' ',
-    text`${day(sheet.Createtime)}  技师:${sheet.DoctorID_Name} ${sheet.DepartmentID_Name} ${sheet.PayIO_Name}`,
+    text`${dayOf(sheet.Createtime)}  技师:${sheet.DoctorID_Name} ${sheet.DepartmentID_Name} ${sheet.PayIO_Name}`,
     ...details.length ? [rule, '到店明细', ' '] : [],
     ...details.flatMap((detail) => [
       ...kztooth.pringttoothlocal(toothmapOf(detail)).map(({ str }) => str),
@@ -77,7 +79,7 @@ function feeLines(records: FeeRecords): string[] {
     names.owed && amounts.LeftMoney > 0 && `${names.owed}: ￥${amounts.LeftMoney}`,
     discount !== undefined && `优惠: ￥${discount}`,
     payWord && `${payWord}: ${payText}`,
-    ...isSettled ? [`收款时间: ${day(sheet.PayTime)}`, text`收银员: ${sheet.Checker_Name}`] : [],
+    ...isSettled ? [`收款时间: ${dayOf(sheet.PayTime)}`, text`收银员: ${sheet.Checker_Name}`] : [],
     sheet.PayNote && `${noteWord}: ${sheet.PayNote}`,
     ...member ? [' ', rule, text`会员: ${member.CustomerName}, 余额${member.Balance}`] : [],
   ])
@@ -106,7 +108,7 @@ function feeRows(records: FeeRecords): PreviewRow[] {
   const { isSettled, isPaid, names, amounts, discount, payWord, payText, noteWord, details } = shown
   return present([
     sheet.PatientID ? guestRow(sheet) : { left: '散客' },
-    { left: text`${day(sheet.Createtime)}\u3000技师：${sheet.DoctorID_Name} ${sheet.DepartmentID_Name} ${sheet.PayIO_Name}` },
+    { left: text`${dayOf(sheet.Createtime)}\u3000技师：${sheet.DoctorID_Name} ${sheet.DepartmentID_Name} ${sheet.PayIO_Name}` },
     ...details.flatMap((detail): PreviewRow[] => [
       { left: text`${detail.DetailType_Name}`, apart: true },
       { teeth: toothmapOf(detail), right: detail.ServiceDetail },
@@ -118,7 +120,7 @@ function feeRows(records: FeeRecords): PreviewRow[] {
     names.owed && amounts.LeftMoney && { left: `${names.owed}(￥)`, right: String(amounts.LeftMoney), tone: 'warn' },
     discount && { left: '优惠', right: String(discount) },
     payWord && amounts.PayMoney && { left: payWord === '原支付方式' ? payWord : '支付方式', right: payText },
-    ...isSettled ? [{ left: '收款时间', right: day(sheet.PayTime) }, { left: '收银员', right: text`${sheet.Checker_Name}` }] : [],
+    ...isSettled ? [{ left: '收款时间', right: dayOf(sheet.PayTime) }, { left: '收银员', right: text`${sheet.Checker_Name}` }] : [],
     sheet.PayNote && { left: noteWord, right: sheet.PayNote },
   ])
 }

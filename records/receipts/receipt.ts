@@ -1,3 +1,4 @@
+import { text } from '../../core/text'
 import type { Heading } from '../../core/whole-receipt'
 import type { ToothMap } from '../tooth'
 
@@ -23,13 +24,6 @@ export interface Receipt {
 }
 
 export const rule = '─'.repeat(16)
-
-/** A text in which a missing value leaves nothing. */
-export const text = (parts: TemplateStringsArray, ...values: unknown[]): string =>
-  String.raw({ raw: parts }, ...values.map((value) => value ?? ''))
-
-export const day = (time: string | undefined): string => (time ?? '').slice(0, 10)
-export const minute = (time: string | undefined): string => (time ?? '').slice(0, 16)
 
 /** Lines and rows that are left out where there is nothing to say. */
 export const present = <One>(all: (One | '' | 0 | false | undefined)[]): One[] => all.filter(Boolean) as One[]

@@ -1,5 +1,7 @@
 import type { AnswerOf, RowOf } from '../../core/catalogue/shapes'
-import { minute, present, rule, text, type PreviewRow, type Receipt } from './receipt'
+import { minuteOf } from '../../core/dates'
+import { text } from '../../core/text'
+import { present, rule, type PreviewRow, type Receipt } from './receipt'
 
 /** A rule between two blocks, none behind the last. */
 const ruled = (blocks: string[][]): string[] => blocks.flatMap((block, at) => (at ? [rule, ...block] : block))
@@ -12,23 +14,23 @@ export function issueReceipt(order: Partial<AnswerOf<'OutStorageInfo'>>, goods: 
     header: 'OrgnizeName',
     lines: present([
       text`领用人：${order.Receiver_Name}`,
-      `登记时间：${minute(order.Createtime)}`,
+      `登记时间：${minuteOf(order.Createtime)}`,
       text`出库类型：${order.OutputType_Name}`,
       text`出库状态：${order.OutputStatus_Name}`,
-      text`出库人：${order.Outputer_Name} ${minute(order.OutputTime)}`,
+      text`出库人：${order.Outputer_Name} ${minuteOf(order.OutputTime)}`,
       order.Note && `备注：${order.Note}`,
       ' ',
       ...ruled(goods.map((line) => [nameOf(line), text`要求数量：${line.Num}，实际${line.NumInFact}`])),
       ...isCancelled ? [
         rule,
         text`取消处理人：${order.ToVoider_Name}`,
-        `取消时间：${minute(order.ToVoidTime)}`,
+        `取消时间：${minuteOf(order.ToVoidTime)}`,
         order.ToVoidNote && `取消原因：${order.ToVoidNote}`,
       ] : [],
     ]),
     preview: [
       { left: '领用人', right: order.Receiver_Name },
-      { left: '登记时间', right: minute(order.Createtime) },
+      { left: '登记时间', right: minuteOf(order.Createtime) },
       { left: '出库类型', right: order.OutputType_Name },
       { left: '出库状态', right: order.OutputStatus_Name },
       ...goods.flatMap((line): PreviewRow[] => [
@@ -36,11 +38,11 @@ export function issueReceipt(order: Partial<AnswerOf<'OutStorageInfo'>>, goods: 
         { left: text`要求数量： ${line.Num}`, right: `实际数量：${line.NumInFact || 0}` },
       ]),
       { left: '出库人', right: order.Outputer_Name, apart: true },
-      { left: '出库时间', right: minute(order.OutputTime) },
+      { left: '出库时间', right: minuteOf(order.OutputTime) },
       { left: '备注', right: order.Note },
       ...isCancelled ? [
         { left: '取消处理人', right: order.ToVoider_Name, apart: true },
-        { left: '取消时间', right: minute(order.ToVoidTime) },
+        { left: '取消时间', right: minuteOf(order.ToVoidTime) },
         { left: '取消原因', right: order.ToVoidNote },
       ] : [],
     ],
@@ -57,7 +59,7 @@ export function purchaseReceipt(purchase: Partial<AnswerOf<'PurchaseInfo'>>, goo
     lines: present([
       text`状态：${purchase.PurchaseState_Name}`,
       text`计划人：${purchase.PlanPerson_Name}`,
-      `计划时间：${minute(purchase.Createtime)}`,
+      `计划时间：${minuteOf(purchase.Createtime)}`,
       purchase.Note && `计划备注：${purchase.Note}`,
       ' ',
       ...ruled(goods.map((line) => [nameOf(line), text`单价: ￥${line.Price}`, text`计划：${line.PlanNum}，实际${line.FactNum}`])),
@@ -65,7 +67,7 @@ export function purchaseReceipt(purchase: Partial<AnswerOf<'PurchaseInfo'>>, goo
         rule,
         text`总价：￥${purchase.TotalMoney}`,
         text`采购人：${purchase.BuyPersonName}`,
-        `采购时间：${minute(purchase.BuyTime)}`,
+        `采购时间：${minuteOf(purchase.BuyTime)}`,
         purchase.BuyNote && `采购备注：${purchase.BuyNote}`,
       ] : [],
     ]),
@@ -73,7 +75,7 @@ export function purchaseReceipt(purchase: Partial<AnswerOf<'PurchaseInfo'>>, goo
       ...told([
         { left: '状态', right: purchase.PurchaseState_Name },
         { left: '计划人', right: purchase.PlanPerson_Name },
-        { left: '计划时间', right: minute(purchase.Createtime) },
+        { left: '计划时间', right: minuteOf(purchase.Createtime) },
         { left: '计划备注', right: purchase.Note },
       ]),
       ...goods.flatMap((line): PreviewRow[] => [
@@ -82,7 +84,7 @@ export function purchaseReceipt(purchase: Partial<AnswerOf<'PurchaseInfo'>>, goo
       ]),
       ...isBought ? told([
         { left: '采购人', right: purchase.BuyPersonName, apart: true },
-        { left: '采购时间', right: minute(purchase.BuyTime) },
+        { left: '采购时间', right: minuteOf(purchase.BuyTime) },
         { left: '采购备注', right: purchase.BuyNote },
         { left: '总价', right: text`${purchase.TotalMoney}` },
       ]) : [],

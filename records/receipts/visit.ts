@@ -1,5 +1,7 @@
 import type { AnswerOf } from '../../core/catalogue/shapes'
-import { day, guestLine, guestRow, present, rule, text, type Receipt } from './receipt'
+import { dayOf } from '../../core/dates'
+import { text } from '../../core/text'
+import { guestLine, guestRow, present, rule, type Receipt } from './receipt'
 
 type Visit = Partial<AnswerOf<'ServiceRecordInfo'>>
 
@@ -7,7 +9,7 @@ const visitLines = (visit: Visit): string[] => present([
   guestLine(visit),
   ' ',
   rule,
-  text`到店时间：${day(visit.RecordTime)}`,
+  text`到店时间：${dayOf(visit.RecordTime)}`,
   text`技师：${visit.DoctorID_Name}`,
   visit.AidNurse1ID_Name && text`辅助：${visit.AidNurse1ID_Name}`,
   visit.Note && text`备注：${visit.Note}`,
@@ -18,7 +20,7 @@ const visitLines = (visit: Visit): string[] => present([
 
 const visitRows = (visit: Visit): Receipt['preview'] => present([
   guestRow(visit),
-  { left: text`到店时间：${day(visit.RecordTime)}` },
+  { left: text`到店时间：${dayOf(visit.RecordTime)}` },
   { left: text`技师：${visit.DoctorID_Name}${visit.AidNurse1ID_Name && text`，辅助：${visit.AidNurse1ID_Name}`} ${visit.DepartmentID_Name}` },
   visit.Note && { left: text`备注：${visit.Note}` },
   visit.Problem && { left: text`服务内容：${visit.Problem}` },

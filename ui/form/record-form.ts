@@ -45,8 +45,10 @@ export function useRecordForm<Own extends Step = Step>({ sent, question = ['确�
   const { step } = model
 
   async function read(): Promise<Row> {
-    const reply = await request<Row | null>(step.getinfoApiname!, model.params)
-    return (step.getinfoApiname === 'CustomerStatics' ? (reply as unknown as Row) : reply.data) ?? stop(reply.msg || '暂无数据')
+    const reply = await request<Row>(step.getinfoApiname!, model.params)
+    const record = step.getinfoApiname === 'CustomerStatics' ? (reply as unknown as Row) : reply.data
+    // Nobody sends blanks in place of settings that nobody has made yet.
+    return Object.keys(record).length ? record : stop('暂无数据')
   }
   const valuesOf = (record: Row): FormData => ({ ...model.load(record).data, FileDirectory: record.FileDirectory ?? '' })
 
