@@ -1,4 +1,4 @@
-import { line, lines, small } from '../../config/row-text'
+import { aside, line, lines, small } from '../../config/row-text'
 import type { RowContent, RowText, Tone } from '../../config/row-types'
 import type { RowOf } from '../../core/catalogue/shapes'
 import { dayOf } from '../../core/dates'
@@ -36,7 +36,7 @@ export function paidRow(sheet: SheetRow): RowContent {
         Number(LeftMoney) > 0 && small(` 欠￥${LeftMoney}`, 'red'),
       ],
     ),
-    line(`技师：${DoctorID_Name || '无'}`, `收银：${Checker_Name || '无'}`),
+    line({ text: `技师：${DoctorID_Name || '无'}`, cut: true }, aside(`收银：${Checker_Name || '无'}`)),
   )
 }
 
