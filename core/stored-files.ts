@@ -2,10 +2,9 @@ import { openAddress } from '../platform/app'
 import { stop } from '../platform/dialogs'
 import { openFile } from '../platform/files'
 import { showWaiting } from '../platform/waiting'
-import type { AttachedFile } from './file-text'
+import { filesOf, inSize, type AttachedFile, type PictureSize } from '../records/stored-names'
 import { kzmuiAjax, RemoteHost } from './request'
 import { localStorageUtils } from './storage'
-import type { PictureSize } from './upload/picture-sizes'
 
 /** Where the clinic's files go, as the sign-in tells it. */
 export interface StorageChoice {
@@ -46,12 +45,13 @@ export function fileAddress(FileDirectory: string | null | undefined, storedName
  * Shows a document. One from the clinic's own server is fetched first: the token in its address would stay in the
  * browser's history, and go along with the address.
  */
-export async function openDocument({ label, filename }: AttachedFile): Promise<void> {
-  if (isWebAddress(pathOf('', filename))) return openAddress(pathOf('', filename))
+export async function openDocument({ label, filename }: AttachedFile, FileDirectory = ''): Promise<void> {
+  const path = pathOf(FileDirectory, filename)
+  if (isWebAddress(path)) return openAddress(path)
   const end = new AbortController()
   const done = showWaiting('正在加载中...', () => end.abort())
   try {
-    const response = await fetch(fileAddress('', filename), { signal: end.signal, cache: 'no-store' })
+    const response = await fetch(fileAddress(FileDirectory, filename), { signal: end.signal, cache: 'no-store' })
     if (!response.ok) throw new Error(`document: ${response.status}`)
     const ending = filename.replace(/^.*(?=\.)/, '')
     openFile(await response.blob(), label.endsWith(ending) ? label : label + ending)
@@ -70,8 +70,7 @@ export interface PictureEntry {
   fileshow: string
 }
 
-/** The names in a record's field. Old records put the file's own name and "|" in front. */
-const storedNames = (text?: string | null) => (text ?? '').split(',').filter(Boolean).map((part) => part.slice(part.indexOf('|') + 1))
+const storedNames = (text?: string | null) => filesOf(text ?? '').map(({ filename }) => filename)
 
 /** The pictures of a record's field, each with its sizes. */
 export function fileShow(
@@ -80,10 +79,7 @@ export function fileShow(
   size: PictureSize = '_m',
 ): { Filename: string; imglist: PictureEntry[] } {
   const imglist = storedNames(FileName).map((name) => {
-    const stem = name.replace(/\.[^./]*$/, '')
-    const _s = fileAddress(FileDirectory, `${stem}_s.jpg`)
-    const _m = fileAddress(FileDirectory, `${stem}_m.jpg`)
-    const _o = fileAddress(FileDirectory, name)
+    const [_s, _m, _o] = (['_s', '_m', '_o'] as const).map((size) => fileAddress(FileDirectory, inSize(name, size)))
     return { filepath_thumb: _s, filepath_stand: _m, filepath_org: _o, fileshow: { _s, _m, _o }[size] }
   })
   return { Filename: FileName ?? '', imglist }

@@ -2,7 +2,7 @@ import type { PhotoSettings } from './picture-sizes'
 import { takePhoto } from '../../platform/camera'
 import { actionSheet, toast } from '../../platform/dialogs'
 import { chooseDocument, choosePictures } from '../../platform/files'
-import { fileText } from '../file-text'
+import { fileText, originalOf } from '../../records/stored-names'
 import { fileShow, getServerFile, type PictureEntry } from '../stored-files'
 import { createfilename, suffixOf } from './names'
 import { sizesOf, type PictureSizes } from './picture-sizes'
@@ -42,7 +42,7 @@ async function choosePhotos({ imgfrom, multiple, maximum = 5 }: PhotoSettings): 
 /** Stores a picture in all its sizes and gives the name by which a record keeps it. */
 async function storePicture(put: Put, { suffix, uploads }: PictureSizes): Promise<string> {
   const [stored] = await Promise.all(uploads.map(put))
-  return stored.replace(/(_[ms])?\.[^./]*$/, '') + suffix
+  return originalOf(stored, suffix)
 }
 
 /** What is done with the stored files. Where it fails, the user can try again as if the upload had failed. */

@@ -1,10 +1,8 @@
 import { stop } from '../../platform/dialogs'
 import { drawn, fitWidth, openPicture, toJpeg } from '../../platform/images'
+import type { PictureSize } from '../../records/stored-names'
 import { createfilename, suffixOf } from './names'
 import { asJpeg, Unusable, type Upload } from './store'
-
-/** Thumbnail, standard or original. */
-export type PictureSize = '_s' | '_m' | '_o'
 
 export interface PhotoSettings {
   /** 0 camera or album, 1 camera, 2 album. */
