@@ -2,10 +2,12 @@ import type { Table } from '../types'
 import { PreferType } from './cards'
 import { Customer } from './members'
 import { PrepaySale } from './prepaid'
+import { StorageManage } from './storage'
 
 /** The other business: members, stock, messages, clinic operations. */
 export const otherlogics = {
   Customer,
   PrepaySale,
   PreferType,
+  StorageManage,
 } satisfies Table

@@ -1,0 +1,118 @@
+import { everybody } from '../common'
+import { choiceFilter, daysFilter } from '../filters'
+import { aside, field, line, lines, small } from '../row-text'
+import { openItemsSheet } from '../rows/fees'
+import { chargesOfProduct, issuesOfProduct, receiptsOfProduct } from '../rows/next'
+import { stockTotal } from '../rows/work'
+import type { Area, Step } from '../types'
+
+const list = 'app/commless/comm_List'
+
+const figures = {
+  btn_seach: true,
+  list_tap: true,
+  authset: everybody('btn_seach', 'list_tap'),
+  isflitersMsg: true,
+  footer: stockTotal,
+} as const satisfies Step
+
+const behind = { list_tap: true, authset: everybody('list_tap') } as const satisfies Step
+
+/** What came to the shelf and what left it, by product, and the records behind each figure. */
+export const StorageManage = {
+  InStorage_statistics: {
+    ...figures,
+    title: '入库统计',
+    defaultMsg: '无入库记录',
+    listApiname: 'InStorageStatics',
+    listfliter: { InStatus: 1 },
+    DefaultFlag: 1,
+    filterPage_title: '入库查询',
+    fliterlist: [
+      choiceFilter('库存类别', 'ProductTypeID', '全部类别', { dic_type: 'Apidata', dic_name: 'ProductTypeList', dic_field: 'ProductTypeName' }),
+      daysFilter('入库时间', 'Createtime'),
+    ],
+    draw: (row, show) => lines(
+      line([`${field(row, 'Product_Name')} `, small(field(row, 'Style'))], aside(show.ellipsis_small(row.ProductTypeName))),
+      line(`入库总数量: ${field(row, 'Num')}${field(row, 'SaleUnit')}`, `合计: ￥${row.TotalPrice ?? 0}`),
+    ),
+    nextstep: { steptemplate: list, screen: 'otherlogics.StorageManage.InStorageinfo_List', extras: receiptsOfProduct },
+  },
+  InStorageinfo_List: {
+    ...behind,
+    title: '项目入库详情',
+    defaultMsg: '无项目入库详情',
+    listApiname: 'InStorageList',
+    draw: (row, show) => lines(
+      line(show.getdate(row.Createtime), aside(`入库人: ${field(row, 'CreateUser')}`)),
+      line([`数量: ${field(row, 'Num')}`, `  ￥${row.TotalPrice ?? 0}`], `状态: ${field(row, 'InStatus_Name')}`),
+    ),
+    nextstep: { steptemplate: 'app/otherlogics/InStorage_info', screen: 'otherlogics.InStorage.InStorage_edit' },
+  },
+
+  /** Handed to staff. */
+  OutStorage_statistics: {
+    ...figures,
+    title: '领用出库',
+    defaultMsg: '无出库记录',
+    listApiname: 'OutStorateDetailStatics',
+    listfliter: { OutputStatus: 2 },
+    defliters: [{ field_key: 'OutputTime', field_value: 'currentDate', Date_segment: '1-1' }],
+    filterPage_title: '领用出库查询',
+    fliterlist: [
+      choiceFilter('库存类别', 'ProductTypeID', '所有类别', {
+        dic_type: 'Apidata', dic_name: 'ProductTypeList', dic_field: 'ProductTypeName', dic_filter: { IsValid: 1 },
+      }),
+      choiceFilter('出库类型', 'OutputType', '所有类型', { dic_name: 'OutputType' }),
+      daysFilter('出库时间', 'OutputTime'),
+    ],
+    draw: (row) => lines(
+      line([`${field(row, 'Product_Name')} `, small(field(row, 'Style'))]),
+      line(`类别: ${field(row, 'ProductTypeName')}`, `数量: ${field(row, 'NumInFact')}`),
+    ),
+    nextstep: { steptemplate: list, screen: 'otherlogics.StorageManage.OutStorageDetail_List', extras: issuesOfProduct },
+  },
+  OutStorageDetail_List: {
+    ...behind,
+    title: '领用出库详情',
+    defaultMsg: '无项目出库详情',
+    listApiname: 'OutStorageDetailList',
+    draw: (row, show) => lines(
+      line(show.getdate(row.OutputTime), [small(`${field(row, 'OutputType_Name')} `), field(row, 'Receiver')]),
+      line(`数量: ${field(row, 'NumInFact')}`, aside(`出库人: ${field(row, 'Outputer')}`)),
+    ),
+    nextstep: { steptemplate: 'app/otherlogics/OutStorageDetail_info' },
+  },
+
+  /** Sold to guests. */
+  OutStorage_statistics2: {
+    ...figures,
+    title: '收费单出库',
+    defaultMsg: '无出库记录',
+    listApiname: 'FeeDetailStatics',
+    defliters: [{ field_key: 'PayTime', field_value: 'currentDate', Date_segment: '1-1' }],
+    filterPage_title: '销售出库查询',
+    fliterlist: [
+      choiceFilter('库存类别', 'FeeType', '所有可销售类别', {
+        dic_type: 'Apidata', dic_name: 'ProductTypeList', dic_field: 'ProductTypeName', dic_filter: { CanSales: 1, IsValid: 1 },
+      }),
+      daysFilter('查询时间', 'PayTime'),
+    ],
+    draw: (row, show) => lines(
+      line(field(row, 'FeeItem'), aside(show.ellipsis_small(row.FeeTypeName))),
+      line(`出库总数量: ${field(row, 'TotalNum')}`, `合计: ￥${row.TotalPayMoney ?? 0}`),
+    ),
+    nextstep: { steptemplate: list, screen: 'otherlogics.StorageManage.OutStorageFee_List', extras: chargesOfProduct },
+  },
+  OutStorageFee_List: {
+    ...behind,
+    title: '销售出库详情',
+    defaultMsg: '无出库详情',
+    listApiname: 'FeeDetailList',
+    draw: (row, show) => lines(
+      line(show.getdate(row.PayTime), field(row, 'PatientName')),
+      line(`数量: ${field(row, 'Num')}`, aside(`收银人: ${field(row, 'Checker_Name')}`)),
+    ),
+    open: openItemsSheet,
+  },
+} satisfies Area
