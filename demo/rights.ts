@@ -41,6 +41,11 @@ export function needRight({ rights }: Call, ...anyOf: readonly Right[]): void {
 const guarded: readonly (readonly [RegExp, ...Right[]])[] = [
   [/^(Department|ServiceType|Service|ProductType|PrepayType|Prefertype|Performance|Role|RoleOperation)(New|Update|Delete)$/, 'BaseSetup'],
   [/^Product(New|Update|Delete)$/, 'BaseSetup', 'InStorage', 'Purchase'],
+  [/^InStorageNew$/, 'InStorage'],
+  // The shelf's pages and the receipts' statistics lead to them, too.
+  [/^InStorage(Update|Delete)$/, 'InStorage', 'Stock', 'FinancialData'],
+  [/^Purchase(Detail)?(New|Update|Delete)$/, 'Purchase'],
+  [/^OutStorage(Detail)?(New|Update|Delete|Cancel)$/, 'OutStorage'],
   [/^(JobSchedulingUnit|MessageSetting|Org|AppSetup)(New|Update|Delete)$/, 'BusinessSetup'],
   [/^User(New|Role|Operation|Department)(New|Update|Delete)?$/, 'User'],
   [/^JobSchedulingStuff(New|Delete)$/, 'JobSchedulingStuff'],

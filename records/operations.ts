@@ -1,6 +1,7 @@
 import type { member } from './cards'
 import type { CaseTemplate, TemplateGroup } from './case-template'
 import type { Offer } from './fee-items'
+import type { ProductReceived } from './goods-receipt'
 import type { patient } from './patient'
 import type { Rights } from './rights'
 import type { Today } from './statistics'
@@ -51,8 +52,8 @@ export const operations = {
   CustomerStatics: undescribed,
   PredateStatics: undescribed,
   OutmadeStatics: undescribed,
-  InStorageStatics: undescribed,
-  InStorageStatics1: undescribed,
+  InStorageStatics: { get: ['DefaultFlag', 'ProductTypeID', 'ProductID', 'Createtime', 'InStatus'] },
+  InStorageStatics1: { get: ['ProductTypeID', 'ProductID', 'CreateUser', 'Createtime'] },
   FeeDetailStatics: undescribed,
   OutStorateDetailStatics: undescribed,
   ItemFeeStatics: undescribed,
@@ -134,6 +135,8 @@ export interface Answers {
   /** The staff who hold a right. */
   UserOperationList: { items?: { ID: number; name: string }[] }
   ProductQRCodeList: { items?: { ID: number; ProductID: number; ProductID_Name: string }[] }
+  InStorageStatics: { items?: ProductReceived[] }
+  InStorageStatics1: { items?: Pick<ProductReceived, 'ProductTypeID' | 'ProductTypeName' | 'TotalPrice'>[] }
   /** What a sheet can be charged with, by groups. */
   FeeItemList: { items?: Offer }
   ThesaurusSampleList: { items?: TemplateGroup[] }

@@ -1,0 +1,93 @@
+import { isHandedOut, issueLine, issueState } from '../../records/stock-issue'
+import type { Clinic } from '../clinic'
+import { entity } from '../entity'
+import { linesIn } from '../known'
+import { Refusal, type Call, type Operations } from '../operation'
+import { moveGoods, saveLines, taken, voidMembers, whole } from '../shelf'
+
+const { open, requested, issued } = issueState
+type Order = Clinic['issues']['rows'][number]
+
+const issues = entity('issues', { ownOrganisation: true })
+const lines = entity('issueLines', {
+  view({ StockID, OutStorageID }, { clinic }) {
+    const held = clinic.stocks.find(StockID)
+    const product = clinic.products.find(held?.ProductID)
+    const { OutputType, OutputStatus, OutputTime, Note } = clinic.issues.find(OutStorageID) ?? {}
+    return {
+      ProductID: product?.ID, style: product?.Style, SalePrice: product?.SalePricePerSaleUnit, Quantity: held?.Quantity,
+      OutputType, OutputStatus, OutputTime, Note,
+    }
+  },
+  listed({ OutStorageID }, { clinic }) {
+    const order = clinic.issues.find(OutStorageID)
+    return { Receiver: clinic.users.find(order?.Receiver)?.UserName, Outputer: clinic.users.find(order?.Outputer)?.UserName }
+  },
+})
+
+/** The lines travel as one text. Without any, the order keeps its own. */
+function takeLines(call: Call, { ID: OutStorageID }: Order): void {
+  if (!call.params.OutStorageDetail) return
+  const sent = linesIn(call, 'OutStorageDetail', issueLine)
+  const { issueLines } = call.clinic
+  saveLines(issueLines, { OutStorageID }, 'StockID', sent.map(({ ID: _id, ...line }) =>
+    issueLines.read(Object.fromEntries(Object.entries(line).map(([name, value]) => [name, String(value)])))))
+}
+
+/** What was handed out. */
+function goodsOf({ clinic }: Call, order: Order) {
+  const own = clinic.issueLines.rows.filter(({ OutStorageID }) => OutStorageID === order.ID)
+  if (!own.length || !own.every(isHandedOut)) throw new Refusal('没有实际出库数量不能出库')
+  return own.map(({ StockID, NumInFact }) => ({ ProductID: clinic.stocks.find(StockID)!.ProductID, Num: NumInFact }))
+}
+
+function checkOpen(order: Order | undefined, ...states: number[]): asserts order is Order {
+  if (!order) throw new Refusal('记录不存在或已被删除！')
+  if (!states.includes(order.OutputStatus)) throw new Refusal('出库单的状态已改变，请刷新后重试！')
+}
+
+export const operations: Operations = {
+  ...issues,
+  OutStorageNew(call) {
+    if (Number(call.params.OutputStatus) > requested) throw new Refusal('出库单还未提交！')
+    if (!call.params.OutStorageDetail) throw new Refusal('出库项目不能为空,请选择')
+    const answer = issues.OutStorageNew!(call)
+    takeLines(call, call.clinic.issues.find(answer.ID)!)
+    return answer
+  },
+  OutStorageUpdate(call) {
+    const order = call.clinic.issues.find(call.params.ID)
+    checkOpen(order, open, requested)
+    return whole(call.clinic.issueLines, () => {
+      takeLines(call, order)
+      if (Number(call.params.OutputStatus) === issued) moveGoods(call.clinic, order, taken(goodsOf(call, order)))
+      return issues.OutStorageUpdate!(call)
+    })
+  },
+  OutStorageDelete(call) {
+    const order = call.clinic.issues.find(call.params.ID)
+    checkOpen(order, open)
+    const answer = issues.OutStorageDelete!(call)
+    call.clinic.issueLines.replace(({ OutStorageID }) => OutStorageID === order.ID, [])
+    return answer
+  },
+  OutStorageCancel(call) {
+    const order = call.clinic.issues.find(call.params.ID)
+    if (order?.OutputStatus === issueState.void) throw new Refusal('该出库单已作废！')
+    checkOpen(order, issued)
+    const why = voidMembers(call)
+    moveGoods(call.clinic, order, goodsOf(call, order))
+    Object.assign(order, why, { OutputStatus: issueState.void })
+    return { msg: '取消出库成功!' }
+  },
+
+  ...lines,
+  OutStorageDetailUpdate(call) {
+    checkOpen(call.clinic.issues.find(call.clinic.issueLines.find(call.params.ID)?.OutStorageID), open, requested)
+    return lines.OutStorageDetailUpdate!(call)
+  },
+  OutStorageDetailDelete(call) {
+    checkOpen(call.clinic.issues.find(call.clinic.issueLines.find(call.params.ID)?.OutStorageID), open, requested)
+    return lines.OutStorageDetailDelete!(call)
+  },
+}

@@ -1,0 +1,46 @@
+import { post } from './books'
+import type { Clinic } from './clinic'
+import { dateTime } from './clock'
+import { Refusal, type Call } from './operation'
+import type { Row, Table } from './table'
+
+interface Goods { ProductID: number; Num: number }
+
+function held(clinic: Clinic, OrgID: number, ProductID: number) {
+  return clinic.stocks.rows.find((one) => one.OrgID === OrgID && one.ProductID === ProductID) ?? clinic.stocks.add({ OrgID, ProductID })
+}
+
+/** Goods come to an organisation's shelf, or leave it with a number below 0: all of them, or none where it holds too few. */
+export function moveGoods(clinic: Clinic, { OrgID }: { OrgID: number }, goods: readonly Goods[]): void {
+  post(goods.map(({ ProductID, Num }) => [held(clinic, OrgID, ProductID), 'Quantity', Num, `${clinic.products.find(ProductID)?.ProductName}的库存不足！`]))
+}
+
+export const taken = (goods: readonly Goods[]): Goods[] => goods.map(({ ProductID, Num }) => ({ ProductID, Num: -Num }))
+
+/** What a void document keeps: the reason, and whose it was. */
+export function voidMembers({ clinic, user, params }: Call) {
+  if (!params.ToVoidNote?.trim()) throw new Refusal('您还未输入原因')
+  return { ToVoidNote: params.ToVoidNote, ToVoider: user.ID, ToVoidTime: dateTime(clinic.now()) }
+}
+
+/** The lines sent take the place of a document's own. For the same goods it stays the same line. */
+export function saveLines<Line extends object>(table: Table<Line>, document: Partial<Row<Line>>, goods: keyof Line, sent: readonly Partial<Row<Line>>[]): void {
+  const isOwn = (line: Row<Line>) => Object.entries(document).every(([name, value]) => line[name as keyof Line] === value)
+  const before = table.rows.filter(isOwn)
+  table.replace(isOwn, sent.map((line) => ({ ...before.find((one) => one[goods] === line[goods]), ...line, ...document })))
+}
+
+/** Goods cost parts of a cent. */
+export const costOf = (rows: readonly { TotalPrice: number }[]): number =>
+  rows.reduce((total, { TotalPrice }) => total + Math.round(TotalPrice * 1000), 0) / 1000
+
+/** All of it or nothing: where something is refused, the lines that were sent with it don't stay either. */
+export function whole<Line extends object, Result>(lines: Table<Line>, work: () => Result): Result {
+  const before = lines.rows.map((line) => ({ ...line }))
+  try {
+    return work()
+  } catch (error) {
+    lines.replace(() => true, before)
+    throw error
+  }
+}

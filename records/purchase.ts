@@ -1,0 +1,55 @@
+import type { CodeList } from './kept'
+import { linesText } from './stock'
+import { table } from './table'
+
+export const PurchaseState: CodeList = { 0: '已保存', 1: '采购中', 2: '已入库' }
+export const purchaseState = { planned: 0, buying: 1, received: 2 } as const
+
+/** A plan to buy goods, and how they were bought. */
+export const purchase = {
+  PurchaseState: 0,
+  PlanPerson: 0,
+  Note: '',
+  TotalMoney: 0,
+  BuyPersonName: '',
+  BuyTime: '',
+  BuyNote: '',
+}
+
+/** What is to be bought, and what was. */
+export const purchaseLine = {
+  PurchaseID: 0,
+  ProductID: 0,
+  PlanNum: 1,
+  FactNum: 0,
+  Price: 0,
+  TotalPrice: 0,
+  Manufactor: 0,
+  Provider: 0,
+  ExpiredDateFlag: 0,
+  ExpireDate: '',
+  ProductCode: '',
+}
+
+export const tables = {
+  purchases: table('Purchase', purchase, { takes: { New: ['PurchaseDetail'], Update: ['PurchaseDetail'] } }),
+  purchaseLines: table('PurchaseDetail', purchaseLine, { verbs: ['List', 'Info', 'Update'], adds: { style: '', saleunit: '' } }),
+}
+
+/** A line of a plan that is being written: one picked from the catalogue has no `ID` yet. */
+export type PlanLine = Pick<typeof purchaseLine, 'ProductID' | 'PlanNum'> & Partial<typeof purchaseLine> & { ID?: number }
+
+/** `PurchaseDetail` of a new plan. */
+export const newPlanText = (lines: readonly PlanLine[]): string =>
+  linesText(lines.map(({ ProductID, PlanNum }) => ({ ProductID, Num: String(PlanNum), Select: 1 })))
+
+/** `PurchaseDetail` of a plan that there is: it takes the place of all its lines, with what was bought so far. */
+export const planText = (lines: readonly PlanLine[]): string =>
+  linesText(lines.map(({
+    ID = 0, ProductID, PlanNum, FactNum = 0, TotalPrice = 0, Price = 0, Manufactor = 0, Provider = 0, ExpiredDateFlag = 0, ExpireDate, ProductCode,
+  }) => ({
+    ID, ProductID, Num: PlanNum, FactNum, TotalPrice, Price, Manufactor, Provider, ExpiredDateFlag,
+    ExpireDate: ExpireDate?.slice(0, 10) ?? '', ProductCode: ProductCode ?? '', Select: 1,
+  })))
+
+export const isBought = ({ FactNum }: { FactNum?: unknown }): boolean => Number(FactNum) > 0
