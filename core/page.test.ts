@@ -50,6 +50,23 @@ test('nobody leaves a page halfway through a save', async () => {
   expect(window.closed).toBe(true)
 })
 
+test('from the tap on a page rests, and nobody leaves it', async () => {
+  const window = open({ url: 'app/a/edit' })
+  const { rest } = createApp({}).provide(windowKey, window).runWithContext(() => usePage())
+  const release = rest()
+  window.back()
+  await vi.waitFor(() => expect(window.rests.value).toBe(1))
+  expect(window.closed).toBe(false)
+  release()
+  expect(window.rests.value).toBe(0)
+  // What is refused at once leaves the keyboard where it is.
+  rest()()
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(window.rests.value).toBe(0)
+  window.back()
+  expect(window.closed).toBe(true)
+})
+
 test('while a record is being deleted nothing else can be tapped', async () => {
   vi.stubGlobal('fetch', async () => Response.json({ code: '001' }))
   const window = open({ url: 'app/a/edit' })

@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { confirm, stop, toast } from '../platform/dialogs'
+import { choose, stop, toast } from '../platform/dialogs'
 import { isTold } from '../platform/told'
 import { pauseWaiting } from '../platform/waiting'
 import type { Ask } from './ask'
@@ -36,7 +36,8 @@ export function createSaves({ request, onBack, leave }: Way, read: () => Promise
     } catch (error) {
       if (!isTold(error)) throw error
       const resume = pauseWaiting()
-      const again = await confirm('网络不通，还不知道刚才的操作是否成功。请联网后重新核对，不要重复操作。', '操作提示', ['离开', '重新核对'])
+      // An impatient press of the back key doesn't lose what he has typed.
+      const again = await choose('网络不通，还不知道刚才的操作是否成功。请联网后重新核对，不要重复操作。', '操作提示', ['离开', '重新核对'], true)
         .finally(resume)
       if (again) return readAgain()
       leave()

@@ -94,7 +94,10 @@ test('what arrives late counts: the next tap finds it and sends nothing', async 
   await expect(make(memo)).rejects.toThrow(Told)
   phone.faults.clear()
   const { ID } = phone.ask('PatientTipsNew', memo)
-  expect(await make(memo)).toEqual({ ID })
+  // What is checked before, as whether a time is still free, would find the record itself in its way.
+  const first = vi.fn()
+  expect(await make(memo, { first })).toEqual({ ID })
+  expect(first).not.toHaveBeenCalled()
   expect(memos()).toBe(1)
 })
 

@@ -116,14 +116,19 @@ test('a time that others took meanwhile, or that the clinic no longer offers, is
   expect(demo.sent('PredatepNew')).toHaveLength(0)
 
   evening.EndTime = '21:00:00'
-  // Its answer never arrives: the page finds the appointment made.
+  // While it is checked, nothing changes and nobody leaves. Its answer never arrives: the page finds the appointment made.
+  const checked = demo.faults.hold('JobSchedulingUnitList')
   demo.faults.loseAnswer('PredatepNew')
   await submit(phone).tap()
+  await expect(top(phone).locator('.page-content')).toHaveAttribute('inert')
+  await phone.goBack()
+  await expect(phone.getByText('正在提交，请稍候')).toBeVisible()
+  checked()
   await expect(phone.getByText('预约成功')).toBeVisible()
   expect(demo.clinic.appointments.rows.at(-1)).toMatchObject({ PatientID: 9, DoctorID: 2, Note: '靠窗的椅位', PredateStartTime: time('19:00') })
 })
 
-test('who was booked twice for one time can still be called off', async ({ phone, demo }) => {
+test('who was booked twice for one time can still be called off, and a colleague\'s note stays', async ({ phone, demo }) => {
   const { appointments } = demo.clinic
   const time = { DoctorID: 3, PredateStartTime: `${tomorrow} 19:00:00`, PredateEndTime: `${tomorrow} 19:30:00`, PredateState: 1 }
   const [{ ID }] = [appointments.add({ ...time, ...guest }), appointments.add({ ...time, PatientID: 3 })]
@@ -131,8 +136,10 @@ test('who was booked twice for one time can still be called off', async ({ phone
   await startOn(phone, 'app/defaultlogics/predatep_edit', { fliter: { ID } })
   await field(phone, '处理状态').tap()
   await choose(phone, '取消')
+  appointments.find(ID)!.Note = '家属陪同'
   await submit(phone).tap()
   await expect.poll(() => appointments.find(ID)!.PredateState).toBeGreaterThan(4)
+  expect(appointments.find(ID)!.Note).toBe('家属陪同')
 })
 
 test('a visit belongs to its guest, and stays linked until the user says otherwise', async ({ phone, demo }) => {

@@ -42,9 +42,9 @@ export async function confirm(message: string, title = '操作提示', [no, yes]
   return answer?.index === 1
 }
 
-/** The index of the button chosen, counted from the left; undefined when the user leaves the dialog. */
-export async function choose(message: string, title: string, buttons: readonly string[]): Promise<number | undefined> {
-  return (await present<DialogAnswer>(DialogBox, { title, message, buttons }))?.index
+/** The index of the button chosen, counted from the left; undefined when the user leaves the dialog, where he may. */
+export async function choose(message: string, title: string, buttons: readonly string[], needsAnswer = false): Promise<number | undefined> {
+  return (await present<DialogAnswer>(DialogBox, { title, message, buttons, needsAnswer }))?.index
 }
 
 /** What couldn't be sent stays on show until the user sends it again (true) or gives it up. */

@@ -8,6 +8,7 @@ import { confirm, toast } from '../../platform/dialogs'
 import type { MasterHeader } from '../../screens/master-page'
 import { askAndSend } from '../ask-and-send'
 import type { RecordAnswer } from '../form'
+import { settledText } from '../stored-text'
 
 export interface MasterProfile {
   step: Step
@@ -40,12 +41,15 @@ export function useMaster({ step, header, buttons, openEdit, renameParams, empty
     }
     const { field_value, ...asked } = step.setstep ?? {}
     const name = String(field_value)
-    const save = async (text: string) => {
-      await request(step.updateApiname!, renameParams(text, record.value), { isShowWaiting: true })
+    const seen = String(record.value?.[name] ?? '')
+    const save = async (typed: string) => {
+      const operation = step.updateApiname!
+      const text = await settledText(request, { operation, params: renameParams(typed, record.value), name, seen, text: typed })
+      await request(operation, renameParams(text, record.value))
       toast('更新成功!')
       record.value = { ...record.value, [name]: text }
     }
-    await askAndSend({ ...asked, emptyText: emptyName }, step, save, String(record.value?.[name] ?? ''))
+    await askAndSend({ ...asked, emptyText: emptyName }, step, save, seen)
   }
 
   async function remove() {
