@@ -18,7 +18,7 @@ function barsOf(digits: string): string {
 
 export async function barcodePhoto(phone: Page, digits: string): Promise<Buffer> {
   const page = await phone.context().newPage()
-  await page.setContent(`<body style="display:flex;margin:60px 40px">${[...barsOf(digits)]
+  await page.setContent(`<meta name="viewport" content="width=device-width"><body style="display:flex;margin:60px 40px">${[...barsOf(digits)]
     .map((bar) => `<i style="width:3px;height:160px;background:${bar === '1' ? '#000' : '#fff'}"></i>`).join('')}`)
   const photo = await page.screenshot()
   await page.close()
