@@ -1,4 +1,5 @@
 import { toast } from '../platform/dialogs'
+import { postForm } from '../platform/post-form'
 import { Told, unexpected } from '../platform/told'
 import { showWaiting } from '../platform/waiting'
 import type { CatalogueEntry, Params } from './catalogue'
@@ -39,6 +40,8 @@ export interface SendOptions {
   signal?: AbortSignal
   /** Files. They travel in place of the parameters. */
   form?: FormData
+  /** Hears how much of them has left the phone, from 0 to 1. */
+  onShare?: (share: number) => void
   /** The caller tells the user of a failed connection in its own way. */
   quiet?: boolean
   /** Codes that the caller deals with, as it does with success. */
@@ -85,7 +88,7 @@ function log(address: string, ...what: unknown[]) {
 /** The server may leave any field empty. Nobody needs to tell an empty one from one that isn't there. */
 const withoutEmpty = (_name: string, value: unknown) => (Array.isArray(value) ? value.filter((one) => one !== undefined) : value ?? undefined)
 
-async function fetchReply(service: Service, { headers = standardHeaders(), isSwitchCenter, timeout = 10000, signal = AbortSignal.timeout(timeout), form }: SendOptions): Promise<Reply> {
+async function fetchReply(service: Service, { headers = standardHeaders(), isSwitchCenter, timeout = 10000, signal = AbortSignal.timeout(timeout), form, onShare }: SendOptions): Promise<Reply> {
   const address = (isSwitchCenter ? settings.controlCentre.url : RemoteHost().appUrl) + service.url
   const data = { ...service.data }
   if (service.isnopage) {
@@ -96,10 +99,10 @@ async function fetchReply(service: Service, { headers = standardHeaders(), isSwi
   const isJson = headers['Content-Type']?.includes('json')
   const body = isJson ? JSON.stringify(data) : encode(data)
   const inAddress = service.method === 'get' && String(body) ? `${address.includes('?') ? '&' : '?'}${body}` : ''
-  const response = await fetch(address + inAddress, {
+  const response = form ? await postForm(address, { headers, body: form, signal }, onShare) : await fetch(address + inAddress, {
     method: service.method.toUpperCase(),
     headers,
-    body: form ?? (service.method === 'post' && headers['Content-Type'] ? String(body) : undefined),
+    body: service.method === 'post' && headers['Content-Type'] ? String(body) : undefined,
     signal,
     // The browser would keep a question waiting behind the same one that is still open.
     cache: 'no-store',

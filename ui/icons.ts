@@ -85,6 +85,7 @@ export const icons = {
   plus: 'M12 5v14M5 12h14',
   close: 'M6 6l12 12M18 6L6 18',
   bell: 'M6 16.5V11a6 6 0 0 1 12 0v5.5l1.5 2h-15zM10 20.5h4M12 5V3.5',
+  again: 'M19.5 12a7.5 7.5 0 1 1-2.2-5.3l2.2 2.3M19.5 4.5V9H15',
   check: 'M5 12.5l4.5 4.5L19 7.5',
   next: 'M9.5 6l6 6-6 6',
 } as const

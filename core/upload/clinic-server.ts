@@ -4,11 +4,11 @@ import { localStorageUtils } from '../storage'
 import { formOf, headersOf, type Upload } from './store'
 
 /** Into the file store of the clinic's own server, which says where it keeps the file. */
-export async function putOnServer(upload: Upload, signal: AbortSignal): Promise<string> {
+export async function putOnServer(upload: Upload, signal: AbortSignal, onShare?: (share: number) => void): Promise<string> {
   const form = formOf({ key: upload.name, name: upload.name }, upload)
   const headers = { token: localStorageUtils.getParam('MEMBER_TOKEN') ?? '', ...headersOf(upload) }
   const service = { url: '/file', method: 'post' as const, data: {} }
-  const sending = kzmuiAjax<{ path: string }>(service, { headers, form, signal, quiet: true })
+  const sending = kzmuiAjax<{ path: string }>(service, { headers, form, onShare, signal, quiet: true })
   const reply = await sending.catch(() => stop('上传失败！', true))
   return accepted(reply, true).data.path
 }

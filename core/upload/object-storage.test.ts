@@ -16,6 +16,7 @@ const granted = (seconds: number) => ({
 })
 const server = vi.fn<(address: string, request: RequestInit) => Promise<Response>>()
 vi.stubGlobal('fetch', server)
+vi.mock('../../platform/post-form', () => ({ postForm: (address: string, request: RequestInit) => server(address, request) }))
 
 beforeEach(() => {
   vi.useFakeTimers({ now, toFake: ['Date'] })

@@ -1,4 +1,5 @@
 import { stop } from '../../platform/dialogs'
+import { postForm } from '../../platform/post-form'
 import { utcformat } from '../dates'
 import { kzmuiAjax } from '../request'
 import { localStorageUtils } from '../storage'
@@ -40,15 +41,14 @@ function signed({ AccessKeyId, AccessKeySecret, SecurityToken, Expiration }: Cre
   }
 }
 
-export async function putObject(upload: Upload, signal: AbortSignal, granted: Credentials): Promise<string> {
+export async function putObject(upload: Upload, signal: AbortSignal, granted: Credentials, onShare?: (share: number) => void): Promise<string> {
   const { ServerName, OssPath = '' } = getServerFile()
   const key = `tmp/${ServerName}/${upload.name}`
-  const { status } = await fetch(OssPath, {
-    method: 'POST',
+  const { status } = await postForm(OssPath, {
     headers: headersOf(upload),
     body: formOf({ key, name: key, ...signed(granted) }, upload),
     signal,
-  })
+  }, onShare)
   if (status === 200) return key
   // The next upload asks for new credentials.
   if (status === 403) localStorageUtils.removeParam('ossSetting')

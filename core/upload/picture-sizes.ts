@@ -2,7 +2,7 @@ import { stop } from '../../platform/dialogs'
 import { drawn, fitWidth, openPicture, toJpeg } from '../../platform/images'
 import type { PictureSize } from '../../records/stored-names'
 import { createfilename, suffixOf } from './names'
-import { asJpeg, Unusable, type Upload } from './store'
+import { asJpeg, Unusable, type Parts, type Upload } from './store'
 
 export interface PhotoSettings {
   /** 0 camera or album, 1 camera, 2 album. */
@@ -30,15 +30,8 @@ export function copiesOf({ orgsize, max_width = 0, stand, stand_width = 300, thu
   return copies
 }
 
-/** All that is stored of one picture. */
-export interface PictureSizes {
-  uploads: Upload[]
-  /** Ends the name by which a record keeps the picture. */
-  suffix: string
-}
-
 /** The picture itself, unless it is to be narrowed, and its copies. Their names differ in the ending. */
-export async function sizesOf(picture: File, settings: PhotoSettings): Promise<PictureSizes> {
+export async function sizesOf(picture: File, settings: PhotoSettings): Promise<Parts> {
   const copies = copiesOf(settings)
   const isNarrowed = copies[0]?.ending === ''
   const suffix = isNarrowed ? '.jpg' : suffixOf(picture)

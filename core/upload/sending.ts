@@ -1,11 +1,18 @@
-import { stop, tryAgain } from '../../platform/dialogs'
+import { tryAgain } from '../../platform/dialogs'
+import { topWindow } from '../../platform/page-window'
 import { isTold, Told } from '../../platform/told'
 import { showWaiting } from '../../platform/waiting'
-import { topWindow } from '../../platform/page-window'
+import { originalOf } from '../../records/stored-names'
 import { getServerFile } from '../stored-files'
 import { putOnServer } from './clinic-server'
 import { credentials, putObject } from './object-storage'
-import { timeFor, Unusable, type Put, type Store } from './store'
+import type { Parts, Store, Upload } from './store'
+
+/** What a record keeps of a stored file. */
+export interface Stored {
+  Filename: string
+  FileDirectory: string
+}
 
 /** The store that the clinic has chosen, ready to take files. */
 export async function openStore(): Promise<Store> {
@@ -13,48 +20,54 @@ export async function openStore(): Promise<Store> {
   if (mode === '1') return putOnServer
   if (mode !== '0') throw new Error('no store is chosen')
   const granted = await credentials()
-  return (upload, signal) => putObject(upload, signal, granted)
+  return (upload, signal, onShare) => putObject(upload, signal, granted, onShare)
 }
 
-/** One try. The user sees that it goes on, and can call it off. */
-async function send<Result>(work: (put: Put) => Promise<Result>): Promise<Result> {
-  const end = new AbortController()
+/** A weak connection may take its time. One on which nothing moves for so long is gone. */
+const patience = 30_000
+
+/** One try to store a file with all its parts. `onShare` hears how much of it has left the phone, from 0 to 1. */
+export async function send({ uploads, suffix }: Parts, end: AbortController, onShare: (share: number) => void = () => {}): Promise<Stored> {
+  const total = uploads.reduce((sum, { content }) => sum + content.size, 0)
+  const sent = new Map<Upload, number>()
   const ended = new Promise<never>((_, reject) => end.signal.addEventListener('abort', () => reject(end.signal.reason)))
-  const done = showWaiting('上传中...', () => end.abort(new Told('called off', { text: '上传已停止' })))
-  const sending = openStore().then((store) => work((upload) => {
-    const timer = setTimeout(() => end.abort(), timeFor(upload))
-    return store(upload, end.signal).finally(() => clearTimeout(timer))
-  }))
+  const put = (store: Store) => async (upload: Upload) => {
+    let timer: ReturnType<typeof setTimeout>
+    const moves = (share = 0) => {
+      clearTimeout(timer)
+      timer = setTimeout(() => end.abort(), patience)
+      sent.set(upload, share * upload.content.size)
+      onShare([...sent.values()].reduce((sum, bytes) => sum + bytes, 0) / total)
+    }
+    moves()
+    return store(upload, end.signal, moves).finally(() => clearTimeout(timer))
+  }
   try {
-    return await Promise.race([sending, ended])
+    const sending = openStore().then((store) => Promise.all(uploads.map(put(store))))
+    const [first] = await Promise.race([sending, ended])
+    return { Filename: originalOf(first!, suffix), FileDirectory: getServerFile().OssPath ?? '' }
   } finally {
-    done()
-    // What still travels of a failed picture is of no use.
+    // What still travels of a failed file is of no use.
     end.abort()
   }
 }
 
+export const faultOf = (error: unknown): string => (isTold(error) && error.text) || '上传失败！'
+
 /**
- * Stores files, and then has them kept where they belong. As long as either fails, they stay on show and the user
- * can try again. Undefined when he gives them up.
+ * Stores a picture that the app has drawn itself, while the user waits. As long as it fails, the picture stays on show
+ * and he can try again. Undefined when he gives it up.
  */
-export async function untilStored<Result>(
-  files: readonly Blob[],
-  work: (put: Put) => Promise<Result>,
-  keep: (result: Result) => unknown = () => {},
-): Promise<Result | undefined> {
+export async function untilStored(parts: Parts): Promise<Stored | undefined> {
   // Whoever signs in again meanwhile does so over this page.
   const win = topWindow()
-  let stored: Result | undefined
   for (;;) {
+    const end = new AbortController()
+    const done = showWaiting('上传中...', () => end.abort(new Told('called off', { text: '上传已停止' })))
     try {
-      stored ??= await send(work)
-      await keep(stored)
-      return stored
+      return await send(parts, end).finally(done)
     } catch (error) {
-      if (error instanceof Unusable) stop(error.text)
-      const text = (isTold(error) && error.text) || '上传失败！'
-      if (!(await tryAgain(text, files, win))) return undefined
+      if (!(await tryAgain(faultOf(error), parts.uploads.map(({ content }) => content), win))) return undefined
     }
   }
 }

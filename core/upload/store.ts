@@ -8,14 +8,18 @@ export interface Upload {
   isDocument?: boolean
 }
 
+/** All that is stored of one picture, or of one document. */
+export interface Parts {
+  uploads: Upload[]
+  /** Ends the name by which a record keeps it. */
+  suffix: string
+}
+
 /** Why a file can't be stored at all: sending it again is of no use. */
 export class Unusable extends Told {}
 
-/** Stores a file and gives the name by which records keep it. */
-export type Put = (upload: Upload) => Promise<string>
-
-/** What does it, until the signal. */
-export type Store = (upload: Upload, signal: AbortSignal) => Promise<string>
+/** Stores a file, until the signal, and gives the path by which records keep it. `onShare` hears how much has left the phone, from 0 to 1. */
+export type Store = (upload: Upload, signal: AbortSignal, onShare?: (share: number) => void) => Promise<string>
 
 /** What both stores are sent. They read no field behind the file. */
 export function formOf(fields: Record<string, string>, { name, content }: Upload): FormData {
@@ -26,9 +30,6 @@ export function formOf(fields: Record<string, string>, { name, content }: Upload
 }
 
 export const headersOf = ({ isDocument }: Upload): Record<string, string> => (isDocument ? { _filetype: '1' } : {})
-
-/** How long a file may travel: what a weak connection needs for it, and not for ever. */
-export const timeFor = ({ content }: Upload): number => 30_000 + Math.ceil(content.size / 20)
 
 /** Everything that comes from the phone's files is sent as a JPEG, as the stores expect it. */
 export const asJpeg = (content: Blob): Blob => content.slice(0, content.size, 'image/jpeg')

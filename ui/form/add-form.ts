@@ -33,6 +33,7 @@ export function useAddForm(more: Partial<AddExtras> = {}) {
   const make = page.newRecord(form.step.updateApiname!, model.whose)
 
   async function filled() {
+    await form.uploads.arrived()
     await form.started()
     return form.checked(model.save(form.data, String(form.data.FileDirectory ?? '')))
   }

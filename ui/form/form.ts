@@ -2,6 +2,7 @@ import { computed, reactive, watch, watchEffect } from 'vue'
 import type { Row } from '../../config/row-types'
 import { isGiven } from '../../core/lists'
 import { usePage } from '../../core/page'
+import { useUploads } from '../../core/upload'
 import { stop } from '../../platform/dialogs'
 import type { PickerItem } from '../../platform/pickers'
 import type { Field, FormData } from '../../screens/form-fields'
@@ -60,6 +61,8 @@ export function useForm(model: Model, each?: FieldSaver) {
   const choices = choiceLists(page)
   const entries = useEntries(data, entriesOf(fields))
   const { take: fill } = entries
+  const uploads = useUploads()
+  const isChanged = () => entries.isChanged() || uploads.transfers.length > 0
 
   /** Has a picker's list at hand before the user taps, and starts the field at its first choice where it wants that. */
   async function startPicker(field: Field) {
@@ -136,10 +139,12 @@ export function useForm(model: Model, each?: FieldSaver) {
       Object.assign(data, model.total(data))
     },
     checked,
+    /** Files on their way, each for its field. */
+    uploads,
     /** The user has entered something. */
-    isChanged: entries.isChanged,
+    isChanged,
     /** Asks before that is lost. */
-    mayLeave: async () => !entries.isChanged() || mayLose(),
+    mayLeave: async () => !isChanged() || mayLose(),
   }
 }
 

@@ -73,7 +73,8 @@ export function useRecordForm<Own extends Step = Step>({ sent, question = ['ç¡®å
   })
 
   page.onBack(async () => {
-    if (form.each || !buttons.btn_update || await form.mayLeave()) page.close()
+    const hasSaved = form.each ? !form.uploads.transfers.length : !buttons.btn_update
+    if (hasSaved || await form.mayLeave()) page.close()
   })
 
   return {
@@ -86,6 +87,7 @@ export function useRecordForm<Own extends Step = Step>({ sent, question = ['ç¡®å
 
     /** Saves the whole form, with what others have changed in it meanwhile. */
     async save() {
+      await form.uploads.arrived()
       const filled = () => form.checked(model.save(form.data, String(form.data.FileDirectory)))
       filled()
       form.state.record = await read()

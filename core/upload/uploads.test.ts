@@ -1,0 +1,76 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { chooseDocument } from '../../platform/files'
+import { stubStorage } from '../testing'
+import { putOnServer } from './clinic-server'
+import { useUploads } from './uploads'
+
+vi.mock('../../platform/dialogs', () => ({ toast: vi.fn(), stop: (text: string) => { throw new Error(text) } }))
+vi.mock('../../platform/files', () => ({ chooseDocument: vi.fn() }))
+vi.mock('./choose', () => ({}))
+vi.mock('./clinic-server', () => ({ putOnServer: vi.fn() }))
+vi.mock('./object-storage', () => ({ credentials: vi.fn(), putObject: vi.fn() }))
+
+const put = vi.mocked(putOnServer)
+const keep = vi.fn()
+const report = new File(['report'], 'a.pdf')
+
+beforeEach(() => {
+  stubStorage().set('ServerFile', '{"ServerMode":1,"OssPath":"upload/"}')
+  vi.mocked(chooseDocument).mockResolvedValue(report)
+  put.mockReset().mockResolvedValue('tmp/1.pdf')
+  keep.mockReset()
+})
+
+test('what does not arrive stays until it is sent again; a save waits for it', async () => {
+  const { transfers, document, arrived } = useUploads()
+  put.mockRejectedValueOnce(new Error())
+  await document(keep)
+  await expect(arrived()).rejects.toThrow('有文件上传失败')
+  expect(transfers).toMatchObject([{ fault: '上传失败！' }])
+
+  transfers[0]!.again()
+  await arrived()
+  expect(keep.mock.calls).toEqual([[{ Filename: 'tmp/1.pdf', FileDirectory: 'upload/' }, report]])
+  expect(transfers).toHaveLength(0)
+})
+
+test('what is stored and the record refuses is kept later without a second upload', async () => {
+  const { transfers, document, arrived } = useUploads()
+  keep.mockRejectedValueOnce(new Error())
+  await document(keep)
+  await expect(arrived()).rejects.toThrow()
+  transfers[0]!.again()
+  await arrived()
+  expect([keep.mock.calls.length, put.mock.calls.length]).toEqual([2, 1])
+})
+
+test('a line on which nothing moves is given up, a slow one is not', async () => {
+  vi.useFakeTimers()
+  const { transfers, document } = useUploads()
+  let moves = (_share: number) => {}
+  put.mockImplementation((_upload, _signal, onShare) => {
+    moves = onShare!
+    return new Promise(() => {})
+  })
+  await document(keep)
+  for (const share of [0.25, 0.5, 0.75]) {
+    await vi.advanceTimersByTimeAsync(29_000)
+    moves(share)
+  }
+  expect(transfers).toMatchObject([{ fault: '', share: 0.75 }])
+  await vi.advanceTimersByTimeAsync(31_000)
+  expect(transfers).toMatchObject([{ fault: '上传失败！' }])
+  vi.useRealTimers()
+})
+
+test('a file given up is not kept, even when it arrives', async () => {
+  const { transfers, document, arrived } = useUploads()
+  let arrive = (_path: string) => {}
+  put.mockReturnValue(new Promise((resolve) => (arrive = resolve)))
+  await document(keep)
+  await vi.waitFor(() => expect(put).toHaveBeenCalled())
+  transfers[0]!.giveUp()
+  arrive('tmp/1.pdf')
+  await arrived()
+  expect(keep).not.toHaveBeenCalled()
+})
