@@ -4,6 +4,7 @@ import type { DateSegment } from '../core/pickers'
 import type { CheckRule } from '../core/rules'
 import type { LevelParam, PickerSource, Value } from './form-types'
 
+/** How the user changes an item: the files in ui/filters/kinds. */
 export type FilterType =
   | 'keywords'
   | 'datepicker'

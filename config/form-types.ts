@@ -8,7 +8,7 @@ import type { PhraseClass } from '../records/phrases'
 import type { Right } from '../records/rights'
 import type { Row } from './row-types'
 
-/** How a field is shown and edited. */
+/** How a field is shown and edited: the files in ui/form/kinds. */
 type ShowType =
   | 'inputedit'
   | 'textedit'

@@ -1,3 +1,4 @@
+import { startOn } from './support/opener'
 import { field, openTile, press } from './support/screens'
 import { signInButton, button, chooseClinic, enterAs, signIn } from './support/sign-in'
 import { expect, test } from './support/test'
@@ -14,6 +15,18 @@ test('answers that make no sense are told, and the next sign-in goes through', a
   }
   await signIn(phone, 'admin')
   await expect(button(phone, '首页')).toBeVisible()
+})
+
+test('a record that the server leaves out is read again, and no empty form takes its place', async ({ phone, demo }) => {
+  const { ID, PerformanceItem } = demo.clinic.performances.rows[0]!
+  await enterAs(phone, demo)
+  await phone.route('**/clinic/PerformanceInfo*', (route) => route.fulfill({ json: { code: '001', msg: null, data: null } }), { times: 1 })
+  await startOn(phone, 'app/common/comm_info', { screen: 'settings.Performance.page_info', fliter: { ID } })
+  await expect(button(phone, '加载失败，点击重试')).toBeVisible()
+  await expect(button(phone, '提交')).toHaveCount(0)
+  await button(phone, '加载失败，点击重试').tap()
+  await expect(button(phone, '提交')).toBeVisible()
+  await expect(phone.getByRole('textbox').first()).toHaveValue(PerformanceItem)
 })
 
 test('a tab that is slow to start leaves the sign-in of another one readable', async ({ phone, demo, context }) => {

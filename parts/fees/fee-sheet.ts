@@ -5,7 +5,7 @@ import { currentSession } from '../../core/session'
 import { stop, toast } from '../../platform/dialogs'
 import { isTold } from '../../platform/told'
 import { holdTaps } from '../../platform/waiting'
-import { sheetState, type FeeItem, type FeeSheet } from '../../records/fee'
+import { fee as blankSheet, feeItem as blankItem, sheetState, type FeeItem, type FeeSheet } from '../../records/fee'
 import { openSheet, type FeeExtras } from '../../records/fee-access'
 import { feeMoves, moveParams, type FeeMove, type MoveArguments } from '../../records/fee-moves'
 import { hasRight } from '../../records/rights'
@@ -37,14 +37,17 @@ export function useFeeSheet({ headOnly, more, arrived }: Options = {}) {
   })
 
   async function read() {
-    const [{ data: sheet }, list] = await Promise.all([
+    const [{ data }, list] = await Promise.all([
       request('FeeInfo', { ID }),
       headOnly ? undefined : request('FeeDetailList', { FeeID: ID }),
     ])
+    // An amount that the server left empty is none.
+    const sheet = { ...blankSheet, ...data }
+    const items = (list?.data.items ?? []).map((item) => ({ ...blankItem, ...item }))
     await more?.(sheet)
     // The next step's button lies where the last one's was, and a hasty finger is still there.
     if (fee.sheet?.PayFlag !== sheet.PayFlag) setTimeout(holdTaps(), 500)
-    Object.assign(fee, { sheet, items: list?.data.items ?? [], total: Number(list?.TotalFee ?? 0) })
+    Object.assign(fee, { sheet, items, total: Number(list?.TotalFee ?? 0) })
     arrived?.()
   }
 

@@ -9,9 +9,11 @@ prepare()
 
 // Always our own: the detector that some phones bring works only with services that many of them lack here.
 // Product codes, what printers of labels use, and the codes on medical devices. Rarer ones are mostly misread.
-const detector = new BarcodeDetector({
-  formats: ['qr_code', 'ean_13', 'ean_8', 'upc_a', 'upc_e', 'code_128', 'code_39', 'code_93', 'itf', 'data_matrix', 'pdf417'],
-})
+const formats = ['qr_code', 'ean_13', 'ean_8', 'upc_a', 'upc_e', 'code_128', 'code_39', 'code_93', 'itf', 'data_matrix', 'pdf417'] as const
+
+let detector: BarcodeDetector | undefined
+/** Fetches a megabyte: only for who scans. */
+export const openDetector = () => (detector ??= new BarcodeDetector({ formats: [...formats] }))
 
 export interface FoundCode {
   text: string
@@ -19,7 +21,7 @@ export interface FoundCode {
 }
 
 export async function readCode(image: HTMLVideoElement | HTMLCanvasElement): Promise<FoundCode | undefined> {
-  const [code] = await detector.detect(image).catch(() => {
+  const [code] = await openDetector().detect(image).catch(() => {
     // The decoder hasn't arrived. The next scan asks for it anew.
     purgeZXingModule()
     prepare()

@@ -98,7 +98,7 @@ function itemRows({ sheet, items }: FeeRecords, { state, isSettled }: ReturnType
       ])
     }
     if (Number(sheet.NonStandartPayFlag)) return [{ left: item.FeeItem, right: `￥${total}`, apart: true }]
-    return [{ left: item.FeeItem, apart: true }, { left: `数量:${item.Num} 次`, right: `单价￥${price}、小计：￥${total}` }]
+    return [{ left: item.FeeItem, apart: true }, { left: text`数量:${item.Num} 次`, right: `单价￥${price}、小计：￥${total}` }]
   })
 }
 

@@ -20,7 +20,8 @@ export interface FilterKind {
   component?: Component
 }
 
-const files = import.meta.glob<FilterKind>('./kinds/*.ts', { eager: true, import: 'default' })
+const rows = import.meta.glob<FilterKind>('./kinds/*.ts', { eager: true, import: 'default' })
+const components = import.meta.glob<Component>('./kinds/*.vue', { eager: true, import: 'default' })
 
-/** Each kind is a file named after it. Those without one only show. */
-export const kindOf = (type: FilterType): FilterKind => files[`./kinds/${type}.ts`] ?? {}
+/** Each kind is a file named after it: a component, or what a tap on its row does. Those without one only show. */
+export const kindOf = (type: FilterType): FilterKind => rows[`./kinds/${type}.ts`] ?? { component: components[`./kinds/${type}.vue`] }

@@ -1,5 +1,5 @@
 import type { FilterKind } from '../kind'
-import KeywordField from './KeywordField.vue'
+import TypedValue from './keywords.vue'
 
 /** A value, typed in place. */
-export default { component: KeywordField } satisfies FilterKind
+export default { component: TypedValue } satisfies FilterKind
