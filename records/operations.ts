@@ -5,6 +5,7 @@ import type { ProductReceived } from './goods-receipt'
 import type { patient } from './patient'
 import type { Rights } from './rights'
 import type { Today } from './statistics'
+import type { ProductIssued } from './stock-issue'
 import type { product } from './stock'
 
 /** Nobody has described yet what the operation takes. The demonstration clinic wants it said before it answers. */
@@ -55,7 +56,7 @@ export const operations = {
   InStorageStatics: { get: ['DefaultFlag', 'ProductTypeID', 'ProductID', 'Createtime', 'InStatus'] },
   InStorageStatics1: { get: ['ProductTypeID', 'ProductID', 'CreateUser', 'Createtime'] },
   FeeDetailStatics: undescribed,
-  OutStorateDetailStatics: undescribed,
+  OutStorateDetailStatics: { get: ['ProductTypeID', 'ProductID', 'OutputType', 'OutputStatus', 'OutputTime'] },
   ItemFeeStatics: undescribed,
   OverallFeeStatics: undescribed,
   NursePerformanceStatics: undescribed,
@@ -136,6 +137,7 @@ export interface Answers {
   UserOperationList: { items?: { ID: number; name: string }[] }
   ProductQRCodeList: { items?: { ID: number; ProductID: number; ProductID_Name: string }[] }
   InStorageStatics: { items?: ProductReceived[] }
+  OutStorateDetailStatics: { items?: ProductIssued[] }
   InStorageStatics1: { items?: Pick<ProductReceived, 'ProductTypeID' | 'ProductTypeName' | 'TotalPrice'>[] }
   /** What a sheet can be charged with, by groups. */
   FeeItemList: { items?: Offer }

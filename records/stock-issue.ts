@@ -1,3 +1,6 @@
+import { looseEq } from '../core/lists'
+import { faultOf } from '../core/verify'
+import { goodsName, type Goods, type GoodsLine } from './goods'
 import type { CodeList } from './kept'
 import { linesText, voided } from './stock'
 import { table } from './table'
@@ -21,9 +24,15 @@ export const issue = {
 export const issueLine = { OutStorageID: 0, StockID: 0, Num: 1, NumInFact: 0, Price: 0, TotalPrice: 0 }
 
 export const tables = {
-  issues: table('OutStorage', issue, { takes: { New: ['OutStorageDetail'], Update: ['OutStorageDetail'] } }),
+  issues: table('OutStorage', issue, {
+    takes: { New: ['OutStorageDetail'], Update: ['OutStorageDetail'] },
+    lists: { Receiver: '', Outputer: '', OutputType: '', ToVoider: '' },
+  }),
   issueLines: table('OutStorageDetail', issueLine, {
     verbs: ['List', 'Info', 'Update', 'Delete'],
+    // Of one order, or with either flag of all.
+    takes: { List: ['DetailFlag', 'StaticsFlag', 'ProductTypeID', 'ProductID', 'OutputType', 'OutputStatus', 'OutputTime', 'Receiver', 'Outputer'] },
+    lists: { Receiver: '', Outputer: '' },
     adds: {
       ProductID: 0, ProductName: '', style: '', SaleUnit: '', SalePrice: 0, Quantity: 0,
       OutputType: 0, OutputType_Name: '', OutputStatus: 0, OutputTime: '', Note: '',
@@ -32,7 +41,27 @@ export const tables = {
 }
 
 /** A line of an order that is being written: one picked from the shelf has no `ID` yet. */
-export type OrderLine = Pick<typeof issueLine, 'StockID' | 'Num'> & Partial<typeof issueLine> & { ID?: number; SalePrice?: number }
+export type OrderLine = Pick<typeof issueLine, 'StockID' | 'Num'> & Partial<typeof issueLine> & {
+  ID?: number
+  ProductID?: number
+  ProductName?: string
+  style?: string
+  SaleUnit?: string
+  SalePrice?: number
+}
+
+/** A stock item that an order asks for. */
+export const orderLine = (goods: Goods, Num = 1): OrderLine => ({
+  StockID: goods.ID, Num, ProductID: goods.ProductID, ProductName: goodsName(goods), style: goods.Style, SaleUnit: goods.SaleUnit, SalePrice: goods.SalePricePerSaleUnit,
+})
+
+/** The lines as the chooser of goods takes them. */
+export const asChosen = (lines: readonly OrderLine[]): GoodsLine[] =>
+  lines.map(({ StockID: ID, ProductID, Num }) => ({ ID, ProductID, submitNum: String(Num), kzsetnumber: String(Num), datatype: 'StorageNumber' }))
+
+/** What was chosen takes the place of all lines. For the same goods it stays the same line. */
+export const chosenLines = (lines: readonly OrderLine[], chosen: readonly GoodsLine[]): OrderLine[] =>
+  chosen.map((goods) => ({ ...lines.find(({ StockID }) => looseEq(StockID, goods.ID)), ...orderLine(goods, Number(goods.submitNum)) }))
 
 /** `OutStorageDetail` of a new order. */
 export const newOrderText = (lines: readonly OrderLine[]): string => linesText(lines.map(({ StockID, Num }) => ({ StockID, Num })))
@@ -44,3 +73,38 @@ export const orderText = (lines: readonly OrderLine[]): string =>
     ({ ID: ID ?? StockID, StockID, Num, NumInFact, TotalPrice, Price: Price || SalePrice })))
 
 export const isHandedOut = ({ NumInFact }: { NumInFact?: unknown }): boolean => Number(NumInFact) > 0
+
+/** Nobody asks for more than there is. */
+export const wantedFault = (quantity: string, held: number): string | undefined =>
+  faultOf(quantity, ['_int', 'require'], '计划出库数量: 请输入大于0的整数')
+  ?? (Number(quantity) > Number(held) ? '出库数量已超出库存数量' : undefined)
+
+export const handedOutFault = ({ NumInFact, TotalPrice }: { NumInFact: string; TotalPrice: string }, held: number): string | undefined =>
+  faultOf(NumInFact, ['int', 'require', 'numberRange:1-9999999'], '实际出库数量: 请输入1~9999999之间的整数（含边界），不可为空！')
+  ?? faultOf(TotalPrice, ['price', 'require', 'StrMaxLength:18'], '合计: 总价不可超过18位数(含小数,最多2位)，不可为空！')
+  ?? (Number(NumInFact) > Number(held) ? '实际出库数量已超出库存数量' : undefined)
+
+/** The page that fits an order's state: until it is submitted it is written, then its goods are handed out. */
+export function orderPage({ ID, OutputStatus }: { ID: number; OutputStatus: unknown }) {
+  const extras = { fliter: { ID } }
+  switch (Number(OutputStatus)) {
+    case issueState.open: return { url: 'app/otherlogics/OutStorage_add', extras } as const
+    case issueState.requested:
+    case issueState.issued:
+    case issueState.void: return { url: 'app/otherlogics/OutStorage_Stock', extras } as const
+  }
+}
+
+/** How much of a stock item was handed out, in a period. */
+export interface ProductIssued {
+  StockID: number
+  ProductID: number
+  Product_Name: string
+  ProductTypeID: number
+  ProductTypeName: string
+  Style: string
+  SaleUnit: string
+  Num: number
+  NumInFact: number
+  TotalPrice: number
+}

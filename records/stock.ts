@@ -32,8 +32,11 @@ export const tables = {
   stocks: table('Stock', stock, {
     verbs: ['List', 'Info', 'Update'],
     takes: { List: ['WarningFlag'], Info: ['QRCodeKK'] },
-    /** 1 while a purchase plan has the product. */
-    adds: { PurchaseFlag: 0 },
+    adds: {
+      ProductTypeName: '',
+      /** 1 while a purchase plan has the product. */
+      PurchaseFlag: 0,
+    },
   }),
 }
 

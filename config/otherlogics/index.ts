@@ -2,6 +2,7 @@ import type { Table } from '../types'
 import { PreferType } from './cards'
 import { Customer } from './members'
 import { PrepaySale } from './prepaid'
+import { OutStorage } from './stock-issue'
 import { StorageManage } from './storage'
 
 /** The other business: members, stock, messages, clinic operations. */
@@ -9,5 +10,6 @@ export const otherlogics = {
   Customer,
   PrepaySale,
   PreferType,
+  OutStorage,
   StorageManage,
 } satisfies Table

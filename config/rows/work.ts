@@ -23,11 +23,6 @@ export function followUp(row: Row, { session }: ListContext): Row {
 export const goodsReceipt = (row: Row): Row =>
   row.InStatus === '作废' || looseEq(row.InStatus, 2) ? { ...row, dynamic: '【作废】' } : row
 
-export function goodsIssue(row: Row): Row {
-  const people: Record<string, string> = { 2: `出库人: ${row.Outputer ?? ''}`, 3: `处理人: ${row.ToVoider ?? ''}` }
-  return { ...row, dynamic: people[String(row.OutputStatus)] ?? '' }
-}
-
 export const stockTotal = (reply: ListReply): string => `合计金额：${reply.AllTotalMoney || 0}`
 export const receiptsTotal = (reply: ListReply): string => `合计记录数: ${reply.records || 0}，${stockTotal(reply)}`
 export const recordsTotal = (reply: ListReply): string => `记录数: ${reply.records || 0}`

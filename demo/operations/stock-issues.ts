@@ -1,29 +1,49 @@
-import { isHandedOut, issueLine, issueState } from '../../records/stock-issue'
+import { isHandedOut, issueLine, issueState, type ProductIssued } from '../../records/stock-issue'
 import type { Clinic } from '../clinic'
-import { entity } from '../entity'
+import { entity, list, type EntityRules } from '../entity'
 import { linesIn } from '../known'
 import { Refusal, type Call, type Operations } from '../operation'
-import { moveGoods, saveLines, taken, voidMembers, whole } from '../shelf'
+import { costOf, moveGoods, saveLines, taken, voidMembers, whole } from '../shelf'
+import { figures } from '../statistics'
+import type { Row } from '../table'
 
 const { open, requested, issued } = issueState
 type Order = Clinic['issues']['rows'][number]
 
-const issues = entity('issues', { ownOrganisation: true })
-const lines = entity('issueLines', {
+const issues = entity('issues', {
+  ownOrganisation: true,
+  listed: (order) => ({ Receiver: order.Receiver_Name, Outputer: order.Outputer_Name, OutputType: order.OutputType_Name, ToVoider: order.ToVoider_Name }),
+})
+
+const isAny = () => true
+const rules: EntityRules<ServerTables['issueLines']['record']> = {
+  ownOrganisation: true,
+  filters: { DetailFlag: isAny, StaticsFlag: isAny },
   view({ StockID, OutStorageID }, { clinic }) {
     const held = clinic.stocks.find(StockID)
     const product = clinic.products.find(held?.ProductID)
-    const { OutputType, OutputStatus, OutputTime, Note } = clinic.issues.find(OutStorageID) ?? {}
+    const { OutputType, OutputStatus, OutputTime, Receiver, Outputer, Note } = clinic.issues.find(OutStorageID) ?? {}
     return {
-      ProductID: product?.ID, style: product?.Style, SalePrice: product?.SalePricePerSaleUnit, Quantity: held?.Quantity,
-      OutputType, OutputStatus, OutputTime, Note,
+      ProductID: product?.ID, ProductTypeID: product?.ProductTypeID, style: product?.Style, SalePrice: product?.SalePricePerSaleUnit, Quantity: held?.Quantity,
+      OutputType, OutputStatus, OutputTime, Receiver, Outputer, Note,
     }
   },
-  listed({ OutStorageID }, { clinic }) {
-    const order = clinic.issues.find(OutStorageID)
-    return { Receiver: clinic.users.find(order?.Receiver)?.UserName, Outputer: clinic.users.find(order?.Outputer)?.UserName }
-  },
-})
+  listed: ({ Receiver_Name, Outputer_Name }) => ({ Receiver: Receiver_Name, Outputer: Outputer_Name }),
+  totals: (rows, { clinic }) => ({ AllTotalMoney: costOf(rows.filter((row) => clinic.issues.find(row.OutStorageID)?.OutputStatus === issued)) }),
+}
+const lines = entity('issueLines', rules)
+
+/** What was handed out, by stock items. */
+function OutStorateDetailStatics(call: Call) {
+  const { page: _page, rows: _rows, ...params } = call.params
+  const found = list({ ...call, params: { ...params, OutputStatus: String(issued) } }, call.clinic.issueLines.rows, rules).data.items as (
+    Row<typeof issueLine> & Omit<ProductIssued, 'Product_Name' | 'Style'> & { ProductName: string; style: string })[]
+  return figures(call, found, 'StockID', (rows) => {
+    const [{ StockID, ProductID, ProductName: Product_Name, ProductTypeID, ProductTypeName, style: Style, SaleUnit }] = rows
+    const Num = rows.reduce((total, { NumInFact }) => total + NumInFact, 0)
+    return { StockID, ProductID, Product_Name, ProductTypeID, ProductTypeName, Style, SaleUnit, Num, NumInFact: Num, TotalPrice: costOf(rows) } satisfies ProductIssued
+  })
+}
 
 /** The lines travel as one text. Without any, the order keeps its own. */
 function takeLines(call: Call, { ID: OutStorageID }: Order): void {
@@ -82,6 +102,7 @@ export const operations: Operations = {
   },
 
   ...lines,
+  OutStorateDetailStatics,
   OutStorageDetailUpdate(call) {
     checkOpen(call.clinic.issues.find(call.clinic.issueLines.find(call.params.ID)?.OutStorageID), open, requested)
     return lines.OutStorageDetailUpdate!(call)

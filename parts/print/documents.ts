@@ -10,6 +10,7 @@ import { feeReceipt } from '../../records/receipts/fee'
 import type { Receipt, ReceiptName } from '../../records/receipts/receipt'
 import { issueReceipt, purchaseReceipt } from '../../records/receipts/stock'
 import { consentReceipt, registrationReceipt, visitReceipt } from '../../records/receipts/visit'
+import { readOrder } from '../stock/stored-order'
 
 type Request = Page['request']
 /** What the server refuses is left out. Without an answer there is no receipt rather than half of one. */
@@ -53,8 +54,10 @@ export const documents: Record<ReceiptName, (request: Request, ID: number, given
   fee: readFee,
   cardUse: readCardUse,
   cardSale: async (request, ID) => cardSaleReceipt((await request('PreferInfo', { ID })).data),
-  issue: async (request, ID) =>
-    issueReceipt((await request('OutStorageInfo', { ID })).data, await allRows(request, 'OutStorageDetailList', { OutStorageID: ID })),
+  issue: async (request, ID) => {
+    const { order, lines } = await readOrder(request, ID)
+    return issueReceipt(order, lines)
+  },
   purchase: async (request, ID) =>
     purchaseReceipt((await request('PurchaseInfo', { ID })).data, await allRows(request, 'PurchaseDetailList', { PurchaseID: ID })),
   prepaid: async (request, ID) => prepaidReceipt((await request('PrepaySaleInfo', { ID })).data),

@@ -6,7 +6,7 @@ import { present, rule, type PreviewRow, type Receipt } from './receipt'
 /** A rule between two blocks, none behind the last. */
 const ruled = (blocks: string[][]): string[] => blocks.flatMap((block, at) => (at ? [rule, ...block] : block))
 
-export function issueReceipt(order: Partial<AnswerOf<'OutStorageInfo'>>, goods: Partial<RowOf<'OutStorageDetailList'>>[]): Receipt {
+export function issueReceipt(order: Partial<AnswerOf<'OutStorageInfo'>>, goods: readonly Partial<RowOf<'OutStorageDetailList'>>[]): Receipt {
   const isCancelled = Number(order.OutputStatus) === 3
   const nameOf = (line: (typeof goods)[number]) => text`${line.ProductName}（${line.style}/${line.SaleUnit}）`
   return {

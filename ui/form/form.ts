@@ -30,7 +30,7 @@ const filesShown: Readonly<Record<string, string>> = { Photo: '新的照片', fi
 function entriesOf(fields: readonly Field[]): Entry[] {
   const changeable = fields.filter(({ showtype }) => showtype !== 'justshow')
   const own = new Map(changeable.map((field) => [field.field_value, field]))
-  return [...own.values()].map(({ label, field_value, field_text, levelparam = [], showtype = '', ispassword }) => {
+  return [...own.values()].map(({ label, field_value, field_text, levelparam = [], showtype = '', ispassword, inWords }) => {
     const texts = [field_text, ...levelparam.map(({ fieldname }) => fieldname)].filter((name) => name !== field_value)
     return {
       label: ispassword ? undefined : label,
@@ -38,6 +38,7 @@ function entriesOf(fields: readonly Field[]): Entry[] {
       texts: showtype === 'Photo' ? [...texts, 'FileDirectory'] : texts,
       isLong: showtype === 'textedit',
       ...(filesShown[showtype] && { shown: () => filesShown[showtype]! }),
+      ...(inWords && { shown: (values) => inWords(values[field_value]) }),
     }
   })
 }

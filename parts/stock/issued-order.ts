@@ -1,0 +1,97 @@
+import { computed, shallowReactive } from 'vue'
+import { currentTimes } from '../../core/dates'
+import { pickMoment } from '../../core/editors'
+import { signedIn } from '../../core/member'
+import { usePage } from '../../core/page'
+import { faultOf } from '../../core/verify'
+import { confirm, stop, toast } from '../../platform/dialogs'
+import { holdTaps } from '../../platform/waiting'
+import { isHandedOut, issueState, orderPage, orderText } from '../../records/stock-issue'
+import { useLoader } from '../../ui'
+import { useSaves } from '../../ui/documents'
+import { askBeforeLoss } from '../../ui/leaving'
+import { readOrder, type StoredOrder } from './stored-order'
+
+/** An order that has been submitted: its goods are handed out, taken back, or it is sent back to who asked for them. */
+export function useIssuedOrder(ID: number) {
+  const { request, openFor, openView, goOn, close } = usePage()
+  const state = shallowReactive({
+    order: undefined as StoredOrder['order'] | undefined,
+    lines: [] as StoredOrder['lines'],
+    /** When the goods are handed out, as long as nobody has chosen another time. */
+    now: '',
+    chosenTime: '',
+    /** Lines of which nothing has been handed out are marked. */
+    marks: false,
+  })
+  const isRequested = computed(() => state.order?.OutputStatus === issueState.requested)
+  const time = computed(() => state.chosenTime || state.order?.OutputTime || (isRequested.value ? state.now : ''))
+  askBeforeLoss(() => isRequested.value && Boolean(state.chosenTime))
+
+  async function read() {
+    const { order, lines } = await readOrder(request, ID)
+    // The next step's button lies where the last one's was, and a hasty finger is still there.
+    if (state.order && state.order.OutputStatus !== order.OutputStatus) setTimeout(holdTaps(), 500)
+    Object.assign(state, { order, lines, now: currentTimes() })
+  }
+  const loader = useLoader(async () => {
+    await read()
+    state.marks = false
+    if (state.order!.OutputStatus === issueState.open) goOn(orderPage(state.order!)!)
+  })
+  const { saving, save } = useSaves(read)
+
+  /** What the user has agreed to is what he saw. */
+  async function makeSure() {
+    const seen = orderText(state.lines)
+    await read()
+    if (!isRequested.value || orderText(state.lines) !== seen) stop('出库单有变化，请核对后重试')
+  }
+
+  const sent = (OutputStatus: number) => ({ ID, OrgID: signedIn().CurrentOrgID, OutputStatus })
+
+  async function put(OutputStatus: 1 | 2) {
+    if (!state.lines.length) stop('没有出库明细不可保存/出库! 请点击驳回重新编辑')
+    const OutputTime = time.value
+    const fault = faultOf(OutputTime, ['require', 'datetime'], '请输入正确出库时间')
+    if (fault) stop(fault)
+    state.marks = OutputStatus === issueState.issued && !state.lines.every(isHandedOut)
+    if (state.marks) stop('没有实际出库数量不能出库')
+    const Outputer = signedIn().UserID
+    const hasCounted = () => state.order!.OutputStatus === OutputStatus && state.order!.OutputTime === OutputTime && state.order!.Outputer === Outputer
+    await save('OutStorageUpdate', { ...sent(OutputStatus), Outputer, OutputTime, OutStorageDetail: orderText(state.lines) }, hasCounted, makeSure)
+    state.chosenTime = ''
+  }
+
+  return {
+    state,
+    loader,
+    saving,
+    isRequested,
+    time,
+    async chooseTime() {
+      state.chosenTime = await pickMoment('datetime', time.value, { title: '出库时间' }) ?? state.chosenTime
+    },
+    openLine: ({ ID: line }: StoredOrder['lines'][number]) => openView({ url: 'app/otherlogics/OutStorage_info', extras: { fliter: { ID: line } } }),
+    async keep() {
+      await put(issueState.requested)
+      toast('保存成功')
+      close()
+    },
+    async issue() {
+      await put(issueState.issued)
+      toast('出库成功')
+      await loader.load()
+    },
+    async reject() {
+      if (!(await confirm('确定驳回本次出库吗?'))) return
+      await save('OutStorageUpdate', sent(issueState.open), () => state.order!.OutputStatus === issueState.open, makeSure)
+      toast('驳回成功')
+      goOn(orderPage({ ID, OutputStatus: issueState.open })!)
+    },
+    async takeBack() {
+      if (await openFor({ url: 'app/common/comm_cancel', extras: { document: 'OutStorage', ID } })) close()
+    },
+    print: () => openView({ url: 'app/print/receipt', extras: { receipt: 'issue', fliter: { ID } } }),
+  }
+}

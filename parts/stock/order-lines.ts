@@ -1,0 +1,91 @@
+import { computed, shallowReactive, type WritableComputedRef } from 'vue'
+import { signedIn } from '../../core/member'
+import { usePage } from '../../core/page'
+import { NoAnswer } from '../../core/request'
+import { stop, toast } from '../../platform/dialogs'
+import { scan } from '../../platform/scanner'
+import { showWaiting } from '../../platform/waiting'
+import { asChosen, chosenLines, orderLine, type OrderLine } from '../../records/stock-issue'
+import { pickIssueLines } from '../../ui/pick'
+
+interface Scanned {
+  code: string
+  /** The connection failed before anybody knew what it is. */
+  isLost: boolean
+}
+
+/** How goods come to an order that is being written, change and leave it. */
+export function useOrderLines(lines: WritableComputedRef<readonly OrderLine[]>) {
+  const { request, openFor } = usePage()
+
+  /** What was scanned and isn't a line yet. Whoever scans box after box doesn't wait for each. */
+  const scanned = shallowReactive<Scanned[]>([])
+  /** One after the other, as they were scanned. */
+  let arrivals: Promise<unknown> = Promise.resolve()
+  /** While the scanner is open, nothing else takes its place. */
+  let scanning: Promise<unknown> | undefined
+
+  async function scanProduct() {
+    const opened = scanning = scan()
+    const code = await opened
+    if (scanning === opened) scanning = undefined
+    if (code) lookUp(code)
+  }
+
+  function lookUp(code: string) {
+    const one = { code, isLost: false }
+    scanned.push(one)
+    const reply = request('StockInfo', { QRCodeKK: code, OrgID: signedIn().CurrentOrgID }, { only: true, silent: true, quiet: true, timeout: 30_000 })
+    const found = reply.then(({ data }) => data, (error: unknown) => (error instanceof NoAnswer ? 'lost' : 'unknown'))
+    arrivals = arrivals.then(async () => {
+      const goods = await found
+      const at = scanned.indexOf(one)
+      if (goods === 'lost') return void scanned.splice(at, 1, { code, isLost: true })
+      scanned.splice(at, 1)
+      if (goods === 'unknown') return void chooseInstead()
+      const line = orderLine(goods)
+      if (lines.value.some(({ ProductID }) => ProductID === line.ProductID)) toast(`项目中已有【${line.ProductName}】`)
+      else lines.value = [...lines.value, line]
+    })
+  }
+
+  function lookUpAgain(one: Scanned) {
+    scanned.splice(scanned.indexOf(one), 1)
+    lookUp(one.code)
+  }
+
+  async function chooseInstead() {
+    while (scanning) await scanning
+    toast('没有找到相关产品,请人工选择产品')
+    await choose()
+  }
+
+  /** Everything scanned has become a line, or the user reads that it hasn't. */
+  async function settled() {
+    for (const one of scanned.filter(({ isLost }) => isLost)) lookUpAgain(one)
+    if (scanned.length) await arrivals
+    if (scanned.length) stop('网络不通，扫描的产品还没有加入，请稍后重试')
+  }
+
+  let choosing = false
+  async function choose() {
+    if (choosing) return
+    choosing = true
+    try {
+      await arrivals.finally(showWaiting('加载中...'))
+      const chosen = await pickIssueLines(asChosen(lines.value))
+      if (chosen) lines.value = chosenLines(lines.value, chosen)
+    } finally {
+      choosing = false
+    }
+  }
+
+  async function change(line: OrderLine) {
+    const { StockID, Num } = line
+    const changed = await openFor({ url: 'app/otherlogics/OutStorage_info', extras: { wanted: { StockID, Num } } })
+    if (!changed) return
+    lines.value = lines.value.flatMap((one) => (one.StockID !== StockID ? one : changed.Num ? { ...one, Num: changed.Num } : []))
+  }
+
+  return { scanned: computed(() => [...scanned]), scanProduct, lookUpAgain, settled, choose, change }
+}

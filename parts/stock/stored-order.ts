@@ -1,0 +1,17 @@
+import { allRows } from '../../core/all-rows'
+import type { AnswerOf, RowOf } from '../../core/catalogue/shapes'
+import type { Page } from '../../core/page'
+
+export interface StoredOrder {
+  order: AnswerOf<'OutStorageInfo'>
+  lines: readonly RowOf<'OutStorageDetailList'>[]
+}
+
+/** An order of goods with all its lines, in the order in which they were written. */
+export async function readOrder(request: Page['request'], ID: number): Promise<StoredOrder> {
+  const [{ data: order }, lines] = await Promise.all([
+    request('OutStorageInfo', { ID }),
+    allRows(request, 'OutStorageDetailList', { OutStorageID: ID, sidx: 'ID', sord: 'asc' }),
+  ])
+  return { order, lines }
+}
