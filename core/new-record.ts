@@ -27,14 +27,14 @@ function latestFirst({ sidx, sord }: Params = {}) {
  * arrived; then it goes on as if the server had answered. `whose`: the guest, member or visit, where it is known by then.
  */
 export function createNewRecord({ request, catalogue, ...way }: Way & { catalogue: Catalogue }) {
-  /** Those whose last record didn't go through: it may still arrive, and the next try goes by what was there before it. */
-  const unfinished = new Map<string, unknown>()
+  /** Those whose last record may still arrive: the next try goes by what was there before it. */
+  const unheard = new Map<string, unknown>()
 
   return function newRecord<Name extends OperationName>(operation: Name, whose: Params = {}): Make<Name> {
     const { list, asked, rows } = traceOf(operation)
     const owner = { ...ownerIn(whose), ...asked }
     const key = JSON.stringify([operation, owner])
-    if (unfinished.has(key)) return unfinished.get(key) as Make<Name>
+    if (unheard.has(key)) return unheard.get(key) as Make<Name>
 
     async function latest(count: number, options: SendOptions = {}): Promise<readonly Listed[]> {
       const params = { ...latestFirst(catalogue[list].data), ...owner, page: 1, rows: count }
@@ -55,16 +55,15 @@ export function createNewRecord({ request, catalogue, ...way }: Way & { catalogu
     }
 
     let found: readonly Listed[] = []
-    const { save } = createSaves({ request, ...way }, async () => {
+    const { save, mayStillArrive } = createSaves({ request, ...way }, async () => {
       found = (await latest(20, { quiet: true })).filter(({ ID }) => ID > last)
     })
 
     async function make(params: ParamsOf<Name>, { first, ...options }: MakeOptions = {}): Promise<Made> {
       const sent = { ...catalogue[operation].data, ...params }
       const made = () => found.find((row) => isSentRecord(operation, row, sent, signedIn()))
-      unfinished.set(key, make)
       const reply = await save(operation, sent, () => Boolean(made()), () => Promise.all([lookUpBefore(), first?.()]), options)
-      unfinished.delete(key)
+        .finally(() => (mayStillArrive() ? unheard.set(key, make) : unheard.delete(key)))
       const ID = Number(reply?.ID ?? made()?.ID ?? 0)
       before = Promise.resolve(Math.max(last, ID))
       found = []

@@ -89,5 +89,5 @@ export function createSaves({ request, onBack, leave }: Way, read: () => Promise
     }
   }
 
-  return { saving, save }
+  return { saving, save, mayStillArrive: () => Boolean(unheard) }
 }

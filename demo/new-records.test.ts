@@ -4,9 +4,11 @@ import type { OperationName, Params } from '../core/catalogue'
 import { usePage } from '../core/page'
 import { present } from '../platform/overlay'
 import { Told } from '../platform/told'
+import { traceOf } from '../records/new-record'
 import type { Clinic, TableName } from './clinic'
 import { throwComplaints } from './known'
 import { phoneIn } from './phone'
+import { serverTables } from './tables'
 import { testClinic } from './testing'
 
 vi.mock('../platform/app', () => ({ restart: vi.fn() }))
@@ -52,6 +54,13 @@ test.each(made)('%s whose answer is lost goes on with the record that it made', 
   throwComplaints(clinic)
 })
 
+test('whatever can be made can be looked for', () => {
+  const tables = Object.values(serverTables)
+  const operations = tables.flatMap(({ stem, verbs }) => verbs.map((verb) => stem + verb as OperationName))
+  const lists = operations.filter((name) => /new$/i.test(name)).map((name) => traceOf(name).list)
+  expect(lists.filter((name) => !operations.includes(name))).toEqual([])
+})
+
 const memo = { PatientID: 3, TipTitle: '提醒', TipDetail: '怕疼' }
 const memos = () => clinic.patientTips.rows.filter(({ TipDetail }) => TipDetail === memo.TipDetail).length
 const told = () => vi.mocked(showToast).mock.calls.map(([options]) => (options as ToastOptions).message)
@@ -88,12 +97,14 @@ test('two equal ones are two where the user wants them', async () => {
   expect(memos()).toBe(2)
 })
 
-test('what arrives late counts: the next tap finds it and sends nothing', async () => {
-  const make = phone.openPage(usePage).newRecord('PatientTipsNew', memo)
+test('what arrives late counts: the next try finds it and sends nothing', async () => {
+  const { newRecord } = phone.openPage(usePage)
   phone.faults.unreachable('PatientTipsNew')
-  await expect(make(memo)).rejects.toThrow(Told)
+  await expect(newRecord('PatientTipsNew', memo)(memo)).rejects.toThrow(Told)
   phone.faults.clear()
   const { ID } = phone.ask('PatientTipsNew', memo)
+  // The prompt was closed and opened anew.
+  const make = newRecord('PatientTipsNew', memo)
   // What is checked before, as whether a time is still free, would find the record itself in its way.
   const first = vi.fn()
   expect(await make(memo, { first })).toEqual({ ID })

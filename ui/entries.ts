@@ -26,6 +26,13 @@ async function whoseStays({ label, fields, texts, isLong, shown }: Entry, theirs
   return offered[chosen ?? -1] ?? stop('', true)
 }
 
+/** Both texts, one below the other. Where I have written on, what stood there before isn't said twice. */
+function joined(read: unknown, theirs: unknown, mine: unknown): string {
+  const [before, text] = [String(read ?? ''), String(mine)]
+  const own = text.startsWith(before) && String(theirs).includes(before) ? text.slice(before.length).replace(/^[\s，。；、,;]+/, '') : text
+  return `${String(theirs)}\n${own}`
+}
+
 /**
  * What is to be saved of a record that others have changed since it was `read`: `mine` where the user has changed it, the
  * others' everywhere else. Where both have changed the same, he is asked.
@@ -38,7 +45,7 @@ export async function settled<Of extends object>(read: object, mine: Of, theirs:
     const stays = await whoseStays(entry, stored, merged)
     for (const name of [...entry.fields, ...entry.texts ?? []]) {
       if (stays === 'theirs') merged[name] = stored[name]
-      if (stays === 'both') merged[name] = `${String(stored[name])}\n${String(merged[name])}`
+      if (stays === 'both') merged[name] = joined((read as Values)[name], stored[name], merged[name])
     }
   }
   return { ...mine, ...merged }
