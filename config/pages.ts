@@ -11,8 +11,6 @@ export const plannedPages: readonly string[] = [
   'app/defaultlogics/Outmade_image',
   'app/defaultlogics/Patient_InformedConsentForm',
   'app/defaultlogics/Predatep_add2',
-  'app/otherlogics/InStorage_add',
-  'app/otherlogics/InStorage_info',
   'app/otherlogics/JobSchedu',
   'app/otherlogics/JobSchedu_set',
   'app/otherlogics/KeepAccount_list',
@@ -30,13 +28,8 @@ export const plannedPages: readonly string[] = [
   'app/otherlogics/Sterlize_edit',
   'app/otherlogics/Sterlize_info',
   'app/otherlogics/Sterlize_set',
-  'app/otherlogics/WarningList',
-  'app/otherlogics/Stocksetting',
   'app/otherlogics/StopWork_add',
   'app/otherlogics/StopWork_info',
-  'app/otherlogics/StorageManage',
-  'app/otherlogics/Storage_invalid_waring',
-  'app/otherlogics/Storage_invalid_waring_info',
   'app/otherlogics/messageAdd_content',
   'app/setting/DataControl',
   'app/setting/DocumentCode',
@@ -58,7 +51,6 @@ export const plannedPages: readonly string[] = [
 
 /** The same for areas of the tables. */
 export const plannedAreas: readonly string[] = [
-  'otherlogics.InStorage',
   'otherlogics.Purchase',
   'otherlogics.StopWork',
   'statistics.PatientStatics',

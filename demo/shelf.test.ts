@@ -7,7 +7,7 @@ import { issueState, newOrderText, orderText } from '../records/stock-issue'
 import type { Clinic } from './clinic'
 import { signInTo, testClinic, type SignedIn } from './testing'
 
-const { planned, buying, received } = purchaseState
+const { planned, buying } = purchaseState
 
 let clinic: Clinic
 let send: SignedIn['send']
@@ -24,28 +24,36 @@ function dice() {
 }
 
 const sum = (numbers: readonly number[]) => numbers.reduce((total, number) => total + number, 0)
-const shelf = () => new Map(clinic.stocks.rows.map(({ ID, ProductID, Quantity }) => [ProductID, { ID, Quantity }]))
+const quantityOf = (ProductID: number) => clinic.stocks.rows.find((one) => one.ProductID === ProductID)!.Quantity
 const planLines = (PurchaseID: number) => ask('PurchaseDetailList', { PurchaseID }).data.items!
 const orderLines = (OutStorageID: number) => ask('OutStorageDetailList', { OutStorageID }).data.items!
 
-/** What lies on the shelf is what came in by the papers that count, less what went out by them. */
-function agree(start: ReturnType<typeof shelf>) {
+/** What came in by the papers that count, less what went out by them. */
+function onPaper(ProductID: number): number {
+  const { ID } = clinic.stocks.rows.find((one) => one.ProductID === ProductID)!
   const sheets = clinic.fees.rows.filter(({ PayFlag }) => PayFlag === 3).map(({ ID }) => ID)
   const issued = clinic.issues.rows.filter(({ OutputStatus }) => OutputStatus === issueState.issued).map(({ ID }) => ID)
+  const handedOut = clinic.issueLines.rows.filter((one) => one.StockID === ID && issued.includes(one.OutStorageID)).map(({ NumInFact }) => NumInFact)
+  const sold = clinic.feeItems.rows.filter((one) => one.ServerOrProduct && one.FeeItemID === ID && sheets.includes(one.FeeID)).map(({ Num }) => Num)
+  return received(ProductID) - sum(handedOut) - sum(sold)
+}
+const received = (ProductID: number) => sum(clinic.receipts.rows.filter((one) => one.ProductID === ProductID && one.InStatus === 1).map(({ Num }) => Num))
+
+/** What there was before the first paper. */
+const opening = () => new Map(clinic.stocks.rows.map(({ ProductID, Quantity }) => [ProductID, Quantity - onPaper(ProductID)]))
+
+function agree(start: ReturnType<typeof opening>) {
   const inStatistics = new Map(ask('InStorageStatics', { InStatus: 1 }).data.items!.map(({ ProductID, Num }) => [ProductID, Num]))
-  for (const [ProductID, { ID, Quantity }] of shelf()) {
-    const came = sum(clinic.receipts.rows.filter((one) => one.ProductID === ProductID && one.InStatus === 1).map(({ Num }) => Num))
-    const handedOut = sum(clinic.issueLines.rows.filter((one) => one.StockID === ID && issued.includes(one.OutStorageID)).map(({ NumInFact }) => NumInFact))
-    const sold = sum(clinic.feeItems.rows.filter((one) => one.ServerOrProduct && one.FeeItemID === ID && sheets.includes(one.FeeID)).map(({ Num }) => Num))
-    expect(Quantity, `product ${ProductID}`).toBe(start.get(ProductID)!.Quantity + came - handedOut - sold)
+  for (const { ProductID, Quantity } of clinic.stocks.rows) {
+    expect(Quantity, `product ${ProductID}`).toBe(start.get(ProductID)! + onPaper(ProductID))
     expect(Quantity).toBeGreaterThanOrEqual(0)
-    expect(inStatistics.get(ProductID) ?? 0, `receipts of product ${ProductID}`).toBe(came)
+    expect(inStatistics.get(ProductID) ?? 0, `receipts of product ${ProductID}`).toBe(received(ProductID))
   }
 }
 
 test('after a hundred movements of goods the shelf, the papers and the statistics agree', () => {
   const roll = dice()
-  const start = shelf()
+  const start = opening()
   const done: Record<string, number> = {}
   const pick = <Row>(rows: readonly Row[]): Row | undefined => rows[roll(rows.length || 1)]
   const someProducts = () => clinic.products.rows.filter(() => !roll(4)).concat(clinic.products.rows[0]!)
@@ -64,7 +72,7 @@ test('after a hundred movements of goods the shelf, the papers and the statistic
     buy() {
       const plan = pick(clinic.purchases.rows.filter(({ PurchaseState }) => PurchaseState === buying))
       const lines = plan ? planLines(plan.ID).map((line) => ({ ...line, FactNum: roll(3) * line.PlanNum, Price: roll(99) })) : []
-      return send('PurchaseUpdate', { ID: plan?.ID, PurchaseState: received, PurchaseDetail: planText(lines) })
+      return send('PurchaseUpdate', { ID: plan?.ID, PurchaseState: purchaseState.received, PurchaseDetail: planText(lines) })
     },
     /** One step on, or back. */
     movePlan() {
@@ -113,13 +121,13 @@ test('what the shelf doesn\'t hold is refused whole: the papers stay as they wer
 
 test('a plan that was received and taken back can be received again, and its goods lie on the shelf once', () => {
   const { ID } = ask('PurchaseNew', { PurchaseState: buying, PurchaseDetail: newPlanText([{ ProductID: 1, PlanNum: 5 }]) })
-  const before = shelf().get(1)!.Quantity
+  const before = quantityOf(1)
   const bought = planText(planLines(ID).map((line) => ({ ...line, FactNum: 4, Price: 2.5, TotalPrice: 10, ExpireDate: '2027-01-01 00:00:00' })))
-  ask('PurchaseUpdate', { ID, PurchaseState: received, PurchaseDetail: bought })
+  ask('PurchaseUpdate', { ID, PurchaseState: purchaseState.received, PurchaseDetail: bought })
   expect(ask('InStorageList', { PurchaseID: ID }).data.items).toMatchObject([{ Num: 4, InPrice: 2.5, TotalPrice: 10, ExpireDate: '2027-01-01', InStatus: 1 }])
   ask('PurchaseUpdate', { ID, PurchaseState: buying })
-  expect(shelf().get(1)!.Quantity).toBe(before)
+  expect(quantityOf(1)).toBe(before)
   expect(planLines(ID)).toMatchObject([{ PlanNum: 5, FactNum: 4, Price: 2.5 }])
-  ask('PurchaseUpdate', { ID, PurchaseState: received })
-  expect(shelf().get(1)!.Quantity).toBe(before + 4)
+  ask('PurchaseUpdate', { ID, PurchaseState: purchaseState.received })
+  expect(quantityOf(1)).toBe(before + 4)
 })

@@ -1,3 +1,4 @@
+import { compareTime, get_currentDate } from '../core/dates'
 import type { CodeList } from './kept'
 import { voided } from './stock'
 import { table } from './table'
@@ -28,7 +29,7 @@ export const goodsReceipt = {
 export const tables = {
   receipts: table('InStorage', goodsReceipt, {
     takes: { List: ['ProductTypeID', 'ExpiredDateFlagList', 'IsStatics'] },
-    adds: { style: '' },
+    adds: { ProductTypeName: '', style: '' },
     lists: { CreateUser: '' },
   }),
 }
@@ -45,4 +46,32 @@ export interface ProductReceived {
   SaleUnit: string
   Num: number
   TotalPrice: number
+}
+
+type Expiring = Pick<typeof goodsReceipt, 'ExpireDate'>
+
+/** The day until which goods run out soon. */
+export const soonUntil = (today: string): string => get_currentDate(2, new Date(`${today}T00:00`))
+
+/** Goods that have run out, and those that will within a month. */
+export function expiryOf({ ExpireDate }: Partial<Expiring>, today: string): 'expired' | 'soon' | undefined {
+  const day = ExpireDate?.slice(0, 10)
+  if (!day) return undefined
+  return day < today ? 'expired' : day <= soonUntil(today) ? 'soon' : undefined
+}
+
+/** Whoever receives goods can have the clinic warned. Void receipts and goods that keep raise no warning. */
+export const isWarnedOf = (receipt: Partial<Expiring & Pick<typeof goodsReceipt, 'ExpiredDateFlag' | 'InStatus'>>, today: string): boolean =>
+  Number(receipt.ExpiredDateFlag) === 1 && !isVoid(receipt) && expiryOf(receipt, today) !== undefined
+
+/** By stock class, what runs out first on top, also among the classes. */
+export function byClass<Row extends Expiring & { ProductTypeID?: unknown; ProductTypeName?: unknown }>(receipts: readonly Row[]): { name: string; goods: Row[] }[] {
+  const classes = new Map<string, { name: string; goods: Row[] }>()
+  for (const receipt of receipts.toSorted((one, other) => compareTime(other.ExpireDate, one.ExpireDate, true) - compareTime(one.ExpireDate, other.ExpireDate, true))) {
+    const name = String(receipt.ProductTypeName ?? '')
+    const key = `${String(receipt.ProductTypeID)} ${name}`
+    if (!classes.has(key)) classes.set(key, { name, goods: [] })
+    classes.get(key)!.goods.push(receipt)
+  }
+  return [...classes.values()]
 }

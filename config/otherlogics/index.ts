@@ -1,5 +1,6 @@
 import type { Table } from '../types'
 import { PreferType } from './cards'
+import { InStorage } from './goods-receipts'
 import { Customer } from './members'
 import { PrepaySale } from './prepaid'
 import { OutStorage } from './stock-issue'
@@ -12,4 +13,5 @@ export const otherlogics = {
   PreferType,
   OutStorage,
   StorageManage,
+  InStorage,
 } satisfies Table

@@ -1,4 +1,7 @@
+import dayjs from 'dayjs'
+import { lineTotal } from '../../records/stock'
 import type { Clinic } from '../clinic'
+import { dateTime, day } from '../clock'
 
 type Item = readonly [name: string, style: string, unit: string, price: number, quantity: number, warning: number]
 
@@ -10,6 +13,11 @@ const types: readonly (readonly [name: string, CanSales: 0 | 1, items: readonly 
   ['充填材料', 0, [['光固化树脂', 'A2 4g', '支', 0, 12, 5], ['玻璃离子', '15g', '瓶', 0, 3, 5]]],
   ['一次性耗材', 0, [['检查盘', '一次性', '包', 0, 400, 100], ['医用手套', 'M码 100只', '盒', 0, 26, 30], ['口罩', '50只', '盒', 0, 35, 10]]],
   ['麻醉药品', 0, [['阿替卡因', '1.7ml', '支', 0, 90, 50]]],
+]
+
+/** What came in, how many days ago, and in how many days it runs out. */
+const receipts: readonly (readonly [product: number, Num: number, InPrice: number, ago: number, runsOut?: number, warned?: boolean])[] = [
+  [5, 10, 68, 200, -6, true], [10, 100, 3.2, 160, 12, true], [6, 5, 45, 90, 25, true], [6, 4, 45, 30, 340, true], [5, 4, 66.5, 20, 18, false], [1, 60, 11.5, 12], [8, 20, 32.8, 0],
 ]
 
 /** The number on a packet: its last digit is a check on the others. */
@@ -31,4 +39,16 @@ export function seedStock(clinic: Clinic): void {
   // An assistant has asked for gloves.
   const { ID: OutStorageID } = clinic.issues.add({ Receiver: 4, OutputStatus: 1, CreateUser: 4 })
   clinic.issueLines.add({ OutStorageID, StockID: 8, Num: 2 })
+
+  const inDays = (days: number) => dayjs(clinic.now()).add(days, 'day').toDate()
+  for (const [ProductID, Num, InPrice, ago, runsOut, warned] of receipts) {
+    clinic.receipts.add({
+      ProductID, Num, InPrice, TotalPrice: lineTotal(Num, InPrice, 3), CreateUser: 1, Createtime: dateTime(inDays(-ago)), Provider: 1,
+      ...(runsOut !== undefined && { ExpireDate: day(inDays(runsOut)), ExpiredDateFlag: warned ? 1 : 0, ProductCode: `B${2400 + runsOut}` }),
+    })
+  }
+  clinic.receipts.add({ ProductID: 9, Num: 100, InPrice: 6, TotalPrice: 600, CreateUser: 1, Createtime: dateTime(inDays(-1)), InStatus: 2, ToVoider: 1, ToVoidTime: dateTime(inDays(-1)), ToVoidNote: '数量录入有误' })
+
+  const { ID: PurchaseID } = clinic.purchases.add({ PurchaseState: 1, PlanPerson: 1, CreateUser: 1, Note: '月底前到货', Createtime: dateTime(inDays(-3)) })
+  for (const [ProductID, PlanNum] of [[7, 200], [9, 20]] as const) clinic.purchaseLines.add({ PurchaseID, ProductID, PlanNum })
 }

@@ -113,7 +113,8 @@ export function useForm(model: Model, each?: FieldSaver) {
     choices,
     choose: (field: Field, chosen: readonly PickerItem[]) => model.choose(field, chosen, data),
     start(values: FormData) {
-      fill(values)
+      // What follows from stored values is stored, too: it doesn't follow anew.
+      fill({ ...values, ...model.total(values) })
       fill(model.total(data))
       if (state.canEdit) for (const field of fields) void startPicker(field)
     },

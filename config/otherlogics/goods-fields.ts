@@ -1,0 +1,64 @@
+import type { Params } from '../../core/catalogue'
+import { lineTotal } from '../../records/stock'
+import type { FormItem } from '../form-types'
+import { partners } from '../settings/partners'
+
+// What a receipt of goods and a line of a purchase have in common: how many came at which price, from whom, and what
+// stands on the packet.
+
+/** Goods are counted whole. */
+const quantity = (label: string, field_value: string, least: 0 | 1): FormItem => ({
+  label,
+  field_value,
+  showtype: 'inputedit',
+  isnumber: true,
+  checktype: ['require', 'int', `numberRange:${least}-9999999`],
+  errorMsg: `${label}: 请输入${least}~9999999之间的整数（含边界），不可为空！`,
+})
+
+const money = (label: string, field_value: string): FormItem => ({
+  label,
+  field_value,
+  showtype: 'inputedit',
+  isnumber: true,
+  checktype: ['require', 'numberRange:0-999999999', 'Maxpoint:3'],
+  errorMsg: `${label.replace('(￥)', '')}: 请输入大于等于0的数，不可为空！`,
+})
+
+const partner = (name: 'Manufactor' | 'Provider'): FormItem => ({
+  label: partners[name].label,
+  field_value: name,
+  field_text: `${name}_Name`,
+  showtype: 'datapicker',
+  dic_type: 'Apidata',
+  dic_name: `${name}List`,
+  dic_field: partners[name].listfield,
+  isnoPaging: true,
+  haveNulldata: true,
+  followsList: true,
+  iconBtn: { partner: name },
+})
+
+export const cost = ([label, field_value, least]: Parameters<typeof quantity>, price: string): FormItem[] => [
+  quantity(label, field_value, least),
+  money('进货单价(￥)', price),
+  money('总价(￥)', 'TotalPrice'),
+]
+
+export const origin: FormItem[] = [
+  { label: '生产批号', field_value: 'ProductCode', showtype: 'inputedit', checktype: ['StrMaxLength:50'], errorMsg: '生产批号: 请输入最多50个字符或者为空！', marginTop: true },
+  { label: '有效期', field_value: 'ExpireDate', showtype: 'datepicker' },
+  { label: '失效提醒', field_value: 'ExpiredDateFlag', showtype: 'kzswitch', showlink: 'ExpireDate', showvalue: '' },
+  { ...partner('Manufactor'), marginTop: true },
+  partner('Provider'),
+]
+
+/** The total follows the quantity and the price as they change. One that was typed or stored stays until then. */
+export const totalOf = (quantity: string, price: string) => (data: Params): Params => {
+  if (data[quantity] === undefined) return {}
+  const factors = [data[quantity], data[price]].map((factor) => String(factor ?? ''))
+  const before = data.factors as string[] | undefined
+  const same = factors.filter((factor, at) => factor === before?.[at])
+  if (same.length === factors.length) return {}
+  return { factors, ...(before && same.every(Number) && { TotalPrice: lineTotal(factors[0], factors[1], 3) }) }
+}

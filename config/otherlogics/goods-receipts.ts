@@ -1,0 +1,63 @@
+import { everybody, withDefaults } from '../common'
+import { choiceFilter, daysFilter } from '../filters'
+import type { FormItem } from '../form-types'
+import { InStorage_list } from '../rows/operations'
+import { receiptsTotal } from '../rows/work'
+import type { Area } from '../types'
+import { cost, origin, totalOf } from './goods-fields'
+
+const items: FormItem[] = [...cost(['入库数量', 'Num', 1], 'InPrice'), ...origin]
+const valid = { field: 'InStatus', value: 1 }
+
+/** Goods taken into stock. */
+export const InStorage = {
+  page_list: {
+    title: '入库',
+    defaultMsg: '无入库记录',
+    btn_add: true,
+    btn_seach: true,
+    list_tap: true,
+    authset: { btn_add: 'InStorage', ...everybody('btn_seach', 'list_tap') },
+    listApiname: 'InStorageList',
+    is_OrgID: true,
+    filterPage_title: '入库查询',
+    fliterlist: [
+      choiceFilter('库存类别', 'ProductTypeID', '全部类别', { dic_type: 'Apidata', dic_name: 'ProductTypeList', dic_field: 'ProductTypeName' }),
+      choiceFilter('状态', 'InStatus', '全部状态', { dic_name: 'InStatus' }),
+      daysFilter('入库时间', 'Createtime'),
+    ],
+    draw: InStorage_list,
+    footer: receiptsTotal,
+    addstep: { steptemplate: 'app/otherlogics/InStorage_add' },
+    nextstep: { steptemplate: 'app/otherlogics/InStorage_info', screen: 'otherlogics.InStorage.InStorage_edit' },
+  },
+
+  InStorage_add: {
+    title: '产品入库',
+    info_edit: true,
+    updateApiname: 'InStorageNew',
+    selectProduct: { label: '入库产品', field_value: 'ProductID', field_text: 'ProductName' },
+    form_item: withDefaults(items, { ExpiredDateFlag: 1 }),
+    derive: totalOf('Num', 'InPrice'),
+  },
+
+  InStorage_edit: {
+    title: '入库详情',
+    info_edit: true,
+    authset: everybody('info_edit'),
+    getinfoApiname: 'InStorageInfo',
+    updateApiname: 'InStorageUpdate',
+    btn_link: { btn_update: valid, info_edit: valid },
+    form_item: [
+      {
+        label: '入库产品', showtype: 'CustomeLine', rightfield: ['ProductID_Name', 'style', 'SaleUnit'],
+        rightbefore: [{}, { prefix: ' (', Suffix: '/' }, { Suffix: ')' }],
+      },
+      ...items,
+      { label: '状态', field_value: 'InStatus', field_text: 'InStatus_Name', showtype: 'justshow', marginTop: true },
+      { label: '入库人', field_value: 'CreateUser', field_text: 'CreateUser_Name', showtype: 'justshow' },
+      { label: '入库时间', field_value: 'Createtime', showtype: 'justshow' },
+    ],
+    derive: totalOf('Num', 'InPrice'),
+  },
+} satisfies Area

@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest'
+import { byClass, expiryOf, isWarnedOf } from './goods-receipt'
+
+test.each([
+  ['2024-03-10', '2024-03-09', 'expired'],
+  ['2024-03-10', '2024-03-10 00:00:00', 'soon'],
+  ['2024-03-10', '2024-04-10', 'soon'],
+  ['2024-03-10', '2024-04-11', undefined],
+  ['2024-01-31', '2024-02-29', 'soon'],
+  ['2024-01-31', '2024-03-01', undefined],
+  ['2024-03-10', '', undefined],
+])('on %s goods that keep until %s are %s', (today, ExpireDate, state) => {
+  expect(expiryOf({ ExpireDate }, today)).toBe(state)
+})
+
+test('nobody is warned of void receipts, nor of goods whose warning is off', () => {
+  const receipt = { ExpireDate: '2024-03-01', ExpiredDateFlag: 1, InStatus: 1 }
+  const warned = [receipt, { ...receipt, InStatus: 2 }, { ...receipt, ExpiredDateFlag: 0 }].map((one) => isWarnedOf(one, '2024-03-10'))
+  expect(warned).toEqual([true, false, false])
+})
+
+test('what runs out first leads its class, and its class the others', () => {
+  const receipts = [['A', '2024-03-09'], ['B', '2024-03-02'], ['A', '2024-03-05'], ['C', '2024-03-09']]
+    .map(([ProductTypeName, ExpireDate = '']) => ({ ProductTypeID: ProductTypeName, ProductTypeName, ExpireDate }))
+  expect(byClass(receipts).map(({ name, goods }) => [name, ...goods.map(({ ExpireDate }) => ExpireDate.slice(8))])).toEqual([['B', '02'], ['A', '05', '09'], ['C', '09']])
+})
