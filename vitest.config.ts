@@ -1,15 +1,28 @@
+import { readdirSync, readFileSync } from 'node:fs'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
 
 // The clinic's clock, wherever the tests run.
 process.env.TZ = 'Asia/Shanghai'
 
+const tests = readdirSync('.', { withFileTypes: true })
+  .filter((entry) => entry.isDirectory() && !['node_modules', 'dist', 'journeys'].includes(entry.name) && !entry.name.startsWith('.'))
+  .flatMap(({ name }) => readdirSync(name, { recursive: true, encoding: 'utf8' }).map((file) => `${name}/${file}`))
+  .filter((file) => file.endsWith('.test.ts'))
+
+/** Whoever replaces modules or what the browser brings has a process of his own. The others share a few, which is quicker. */
+const replaces = /vi\.(mock|stub)/
+const alone = tests.filter((file) => replaces.test(readFileSync(file, 'utf8')))
+const together = tests.filter((file) => !alone.includes(file))
+
 export default defineConfig({
   plugins: [vue()],
   test: {
-    include: ['**/*.test.ts'],
-    exclude: ['node_modules/**', 'dist/**', 'journeys/**'],
     // The other checks run at the same time.
     testTimeout: 30_000,
+    projects: [
+      { extends: true, test: { name: 'alone', include: alone } },
+      { extends: true, test: { name: 'together', include: together, isolate: false } },
+    ],
   },
 })

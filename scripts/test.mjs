@@ -19,11 +19,13 @@ installBrowser()
 const checks = [
   ...filter.length ? [] : [
     check('Types', 'npm', ['run', '--silent', 'types']),
-    check('Lint', 'eslint', ['.', '--max-warnings=0']),
+    check('Lint', 'eslint', ['.', '--max-warnings=0', '--cache', '--cache-location=.cache/eslint']),
   ],
   check('Unit tests', 'vitest', ['run', ...pass, '--reporter=default', '--reporter=json', `--outputFile.json=${unitResults}`, ...filter]),
 ]
-const outcomes = [...await Promise.all(checks), await journeys()]
+// All at once: journeys spend half their time waiting. Their lines come as they go, what the others found comes at the end.
+const outcomes = await Promise.all([...checks, journeys()])
+for (const { name, passed, output } of outcomes) if (!passed && output) console.log(`\n--- ${name}: FAILED\n${output}`)
 
 const unit = read(unitResults)
 const walked = read(journeyResults)?.stats
@@ -42,9 +44,7 @@ process.exitCode = outcomes.every((outcome) => outcome.passed) ? 0 : 1
 async function check(name, command, args, options = { quiet: true }) {
   const start = Date.now()
   const { code, output } = await run(command, args, options)
-  const outcome = { name, passed: code === 0, seconds: Math.round((Date.now() - start) / 1000) }
-  if (options.quiet) console.log(`\n--- ${name}: ${outcome.passed ? 'ok' : 'FAILED'}\n${output.trim()}`)
-  return outcome
+  return { name, passed: code === 0, output: output.trim(), seconds: Math.round((Date.now() - start) / 1000) }
 }
 
 function journeys() {
