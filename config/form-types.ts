@@ -193,6 +193,8 @@ interface FormItemKeys extends CompositeLine {
   istelephone?: boolean
   modifyNumber?: boolean
   ispassword?: boolean
+  /** What is stored never comes to the form, and stays unless something else is entered. */
+  isSecret?: boolean
   Barcode?: boolean
   CaseFlow?: boolean
   CaseFlowArr?: readonly PhraseClass[]

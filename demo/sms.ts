@@ -1,5 +1,8 @@
+import type { message } from '../records/messages'
 import type { Clinic } from './clinic'
-import { Refusal } from './operation'
+import { dateTime } from './clock'
+import { cents } from './money'
+import { Refusal, type Call } from './operation'
 
 /** The check code of every SMS, so that tests and people know it. */
 export const smsCode = '123456'
@@ -9,6 +12,22 @@ const minute = 60_000
 /** No SMS leaves the demonstration clinic: whoever watches it reads them. */
 export function sendSMS(clinic: Clinic, mobile: string, text: string): void {
   clinic.log(`SMS to ${mobile}: ${text}`)
+}
+
+/** What the organisation pays for each message to one number, in cents. */
+const price = 10
+
+/** Goes out on the organisation's account: it keeps what was sent to whom, and when, as long as there is credit. */
+export function sendOnAccount({ clinic, user, orgID }: Call, mobiles: readonly string[], Detail: string, SendTime = '', more: Partial<typeof message> = {}): number {
+  const account = clinic.messageAccounts.rows.find(({ OrgID }) => OrgID === orgID)
+  if (!account?.MessageUser) throw new Refusal('您还未设置过账户和密码!')
+  const now = dateTime(clinic.now())
+  if (SendTime && SendTime < now) throw new Refusal('定时发送时间不可小于当前时间！')
+  const left = cents(account.balance) - price * mobiles.length * Math.ceil((account.sign + Detail).length / 70)
+  if (left < 0) throw new Refusal('短信余额不足！')
+  account.balance = left / 100
+  for (const mobile of mobiles) sendSMS(clinic, mobile, `${account.sign}${Detail}`)
+  return clinic.messages.add({ ...more, ObjectMobile: mobiles.join(','), Detail, SendTime: SendTime || now, OrgID: orgID, CreateUser: user.ID }).ID
 }
 
 export function sendCheckCode(clinic: Clinic, mobile = '', minutes = 3): void {

@@ -1,3 +1,4 @@
+import { checkField } from '../core/verify'
 import type { CodeList } from './kept'
 import { table } from './table'
 
@@ -10,8 +11,38 @@ export const message = { ObjectMobile: '', Receive: '', Detail: '', MsgType: 0, 
 export const messageTemplate = { ParentID: 0, ContentType: 0, Content: '' }
 
 export const tables = {
-  messages: table('MessageRecord', message, { verbs: ['List', 'New'], adds: { SendPerson: '', PatientNameObj: '' } }),
+  messages: table('MessageRecord', message, { verbs: ['List', 'New'], takes: { New: ['PredateID'] }, adds: { SendPerson: '', PatientNameObj: '' } }),
   messageTemplates: table('MessageTaple', messageTemplate, { title: 'Content', verbs: ['List', 'New', 'Update', 'Delete'] }),
+}
+
+/** The numbers of a text, each once, and those among them that no SMS can reach. */
+export function numbersIn(text: string): { numbers: string[]; wrong: string[] } {
+  const numbers = [...new Set(text.split(',').map((number) => number.trim()).filter(Boolean))]
+  return { numbers, wrong: numbers.filter((number) => !checkField('phoneList', { value: [number] })) }
+}
+
+/** How long a text is with its signature, and as how many messages it goes out. */
+export function lengthText(text: string, sign: string): string {
+  const length = [...text, ...sign].length
+  const messages = length <= 70 ? '1条' : length <= 140 ? '2条' : '多条'
+  return `${sign ? '含签名' : ''}${length}字，按${messages}短信发送`
+}
+
+interface Written {
+  text: string
+  numbers: string
+  /** When it is to go out; undefined for at once. */
+  time?: string
+}
+
+/** What the user has to put right before his SMS goes out. Numbers of a wrong form are told apart. */
+export function writtenFault({ text, numbers, time }: Written): string | undefined {
+  if (!text.trim()) return '短信内容: 请输入短信内容，不可为空！'
+  if (!numbers.trim()) return '手机号码: 请输入手机号码，不可为空！'
+  if (time === '') return '请选择定时发送时间!'
+  if (numbers.includes('，')) return '请输入正确格式的手机号，并以英文逗号隔开 !'
+  if (!numbersIn(numbers).numbers.length) return '手机号码: 请输入手机号码，不可为空！'
+  return undefined
 }
 
 /** What keeps an SMS from going out, now or at the time that it is to wait for. */

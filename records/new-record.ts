@@ -18,6 +18,8 @@ interface Trace {
 
 const itself = (record: Listed) => (record.ID ? [record] : [])
 const isSame = (stored: unknown, sent: unknown) => Number(stored) === Number(sent)
+/** Whoever may not see numbers gets them with stars. */
+const isPartOf = (number: string, sent: string) => sent.split(',').some((one) => one.startsWith(number.split('*')[0]!) && one.endsWith(number.split('*').at(-1)!))
 
 /** How a new record is found, as far as its operation's name and what was sent don't tell. */
 const traces: Partial<Record<OperationName, Partial<Trace>>> = {
@@ -30,6 +32,11 @@ const traces: Partial<Record<OperationName, Partial<Trace>>> = {
       isSame(PrepayIO, sent.PrepayIO) && [PrepayMoney, OriginalPrepayMoney].some((money) => isSame(money, sent.PrepayMoney)),
   },
   ThesaurusSampleNew: { rows: ({ items = [] }: { items?: TemplateGroup[] }) => items.flatMap(({ child }) => child ?? []) },
+  // One for all its numbers, or one for each.
+  MessageRecordNew: {
+    isSent: ({ ObjectMobile, Detail }, sent) =>
+      String(Detail).includes(String(sent.Detail).trim()) && String(ObjectMobile).split(',').some((number) => isPartOf(number, String(sent.ObjectMobile))),
+  },
   // An organisation has one of each.
   MessageSettingNew: { list: 'MessageSettingInfo', rows: itself },
   PrintSetupNew: { list: 'PrintSetupInfo', rows: itself },

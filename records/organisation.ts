@@ -104,6 +104,6 @@ export const tables = {
   organisations: table('Org', organisation, { title: 'OrgName', verbs: ['List', 'Info', 'Update'], takes: { List: ['UserID'] } }),
   printSetups: table('PrintSetup', printSetup, { verbs: ['Info', 'New', 'Update'] }),
   businessSettings: table('Setting', businessSetting, { verbs: ['Info', 'Update'], adds: { QueryOtherOrgPtnFlag: 0 } }),
-  messageAccounts: table('MessageSetting', messageAccount, { verbs: ['Info', 'New', 'Update', 'Delete'], takes: { Update: ['msgSign'] } }),
+  messageAccounts: table('MessageSetting', messageAccount, { verbs: ['Info', 'New', 'Update', 'Delete'], takes: { Update: ['msgSign', 'payMoney', 'payTag'] } }),
   workstations: table('Workstation', workstation, { title: 'WorkstationName', verbs: ['List', 'New', 'Update', 'Delete'] }),
 }

@@ -33,11 +33,11 @@ const isNone = ({ haveNulldata, field_value, field_text }: Field, data: FormData
 function collect({ fields, data }: Filled): Params {
   const params: Params = {}
   for (const field of fields) {
-    const { field_value: name, levelparam = [], showtype, isSubmit } = field
+    const { field_value: name, levelparam = [], showtype, isSubmit, isSecret } = field
     if (!name || (showtype === 'justshow' && !isSubmit)) continue
     const shown = isShown(field, data)
     for (const level of levelparam) if (level.refer) params[level.field] = shown ? data[level.field] : undefined
-    params[name] = !shown ? undefined : isNone(field, data) ? '' : (data[name] ?? undefined)
+    params[name] = !shown || (isSecret && !data[name]) ? undefined : isNone(field, data) ? '' : (data[name] ?? undefined)
   }
   return params
 }

@@ -113,6 +113,7 @@ const ownChoice = (field: Field, value: unknown) =>
 
 function stored(field: Field, record: Row): Preset {
   const { field_value, field_text, layer = 1, levelparam = [] } = field
+  if (field.isSecret) return ['']
   const value = record[field_value] ?? ''
   // The server keeps an SMS signature in its brackets.
   if (field_value === 'msgSign') return [String(record[field_text] ?? '').replace(/^【(.*)】$/s, '$1')]

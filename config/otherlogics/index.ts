@@ -2,6 +2,7 @@ import type { Table } from '../types'
 import { PreferType } from './cards'
 import { InStorage } from './goods-receipts'
 import { Customer } from './members'
+import { Message } from './messages'
 import { PrepaySale } from './prepaid'
 import { OutStorage } from './stock-issue'
 import { StorageManage } from './storage'
@@ -9,6 +10,7 @@ import { StorageManage } from './storage'
 /** The other business: members, stock, messages, clinic operations. */
 export const otherlogics = {
   Customer,
+  Message,
   PrepaySale,
   PreferType,
   OutStorage,

@@ -20,6 +20,10 @@ const account: FormItem[] = [
   },
 ]
 
+/** Without a new password the account keeps its own. */
+const storedAccount: FormItem[] = account.map((item) =>
+  (item.ispassword ? { ...item, isSecret: true, checktype: ['password'], nulltext: '不修改请留空' } : item))
+
 /** The clinic's account at the SMS gateway, and the signature on every message. */
 export const MessageSetting = {
   info_list: {
@@ -58,7 +62,7 @@ export const MessageSetting = {
     updateType: 'altogether',
     getinfoApiname: 'MessageSettingInfo',
     updateApiname: 'MessageSettingUpdate',
-    form_item: account,
+    form_item: storedAccount,
   },
 
   Message_sign: {

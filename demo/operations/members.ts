@@ -2,7 +2,7 @@ import type { member } from '../../records/cards'
 import { entity, list, type EntityRules } from '../entity'
 import type { Call, Operations } from '../operation'
 import { needRight } from '../rights'
-import { sendSMS } from '../sms'
+import { sendOnAccount } from '../sms'
 
 const rules: EntityRules<typeof member> = {
   search: ['CustomerName', 'Mobile'],
@@ -65,12 +65,9 @@ export const operations: Operations = {
   /** One text for all whom the conditions find. */
   CustomerMessage(call) {
     checkSearch(call)
-    const { clinic, user, orgID, params: { MessageDetail: Detail = '', MessageSendTime: SendTime = '', ...params } } = call
-    const { data: { items } } = list({ ...call, params }, clinic.members.rows, rules)
-    for (const { Mobile } of items) {
-      clinic.messages.add({ ObjectMobile: Mobile, Detail, SendTime, OrgID: orgID, CreateUser: user.ID })
-      sendSMS(clinic, Mobile, Detail)
-    }
+    const { MessageDetail: Detail = '', MessageSendTime: SendTime, ...params } = call.params
+    const { data: { items } } = list({ ...call, params }, call.clinic.members.rows, rules)
+    sendOnAccount(call, items.map(({ Mobile }) => Mobile), Detail, SendTime)
     return { msg: '发送成功' }
   },
 }

@@ -54,7 +54,14 @@ export const operations: Operations = {
     const account = clinic.messageAccounts.rows.find(({ OrgID }) => OrgID === (Number(params.OrgID) || orgID))
     return { data: account ? { ...account, MessagePassword: account.MessagePassword && passwordKept } : {} }
   },
-  MessageSettingUpdate({ clinic, params: { msgSign, MessagePassword, ...params } }) {
+  MessageSettingUpdate(call) {
+    const { clinic, params: { msgSign, MessagePassword, payMoney, payTag, ...params } } = call
+    if (payTag) {
+      const paying = clinic.messageAccounts.rows.find(({ OrgID }) => OrgID === (Number(params.OrgID) || call.orgID))
+      if (!paying) throw new Refusal('您还未设置过账户和密码!')
+      paying.balance += Number(payMoney)
+      return { msg: '充值成功!' }
+    }
     const account = clinic.messageAccounts.find(params.ID)
     if (!account) throw new Refusal('您还未设置过账户和密码!')
     Object.assign(account, clinic.messageAccounts.read(params))

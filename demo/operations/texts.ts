@@ -1,6 +1,6 @@
 import { entity } from '../entity'
-import type { Operations } from '../operation'
-import { sendSMS } from '../sms'
+import { Refusal, type Operations } from '../operation'
+import { sendOnAccount } from '../sms'
 
 const messages = entity('messages', {
   ownOrganisation: true,
@@ -19,9 +19,13 @@ export const operations: Operations = {
 
   ...messages,
   MessageRecordNew(call) {
-    const { ObjectMobile = '', Detail = '' } = call.params
-    sendSMS(call.clinic, ObjectMobile, Detail)
-    return { ...messages.MessageRecordNew!(call), msg: '发送成功' }
+    const { clinic, params: { ObjectMobile = '', Detail = '', SendTime, MsgType, PredateID } } = call
+    const numbers = ObjectMobile.split(',').filter(Boolean)
+    if (!numbers.length || !Detail.trim()) throw new Refusal('请输入手机号码和短信内容！')
+    const ID = sendOnAccount(call, numbers, Detail, SendTime, { MsgType: Number(MsgType ?? 0) })
+    const appointment = clinic.appointments.find(PredateID)
+    if (appointment) appointment.MessageSendFlag = 1
+    return { ID, msg: '发送成功' }
   },
   ...entity('messageTemplates', {
     usedBy: [['messageTemplates', 'ParentID', '该类别下有短信范文，不能删除！']],

@@ -1,0 +1,29 @@
+import { everybody } from '../common'
+import type { Area } from '../types'
+
+/** Ready-made texts for SMS: classes, subclasses, and the texts in them. */
+export const Message = {
+  Message_set: {
+    title: '短信设置',
+    btn_add: true,
+    btn_seach: false,
+    list_tap: true,
+    authset: everybody('btn_add', 'btn_seach', 'list_tap'),
+    fliterlist: [],
+    listApiname: 'MessageTapleList',
+    listfliter: { ParentID: 0 },
+    list_item: { label: { type: 'field', value: 'Content' }, label_value: { type: 'text', value: '' } },
+    addstep: {
+      Inlayer: true,
+      field_value: 'Content',
+      boxtitle: '新建短信大类',
+      boxmsg: '请输入',
+      checktype: ['require', 'StrMaxLength:50'],
+      errorMsg: '请最多输入50个字符，不可为空！',
+    },
+    updateApiname: 'MessageTapleNew',
+    update_fliter: { ParentID: 0, ContentType: 1 },
+    nextstep: { steptemplate: 'app/otherlogics/MassageType_model' },
+    extras_fields: ['Content'],
+  },
+} satisfies Area
