@@ -35,7 +35,7 @@ test('the desk writes to three guests of today from a template, puts a wrong num
   await numbers.fill(mobiles.join(', '))
   await press(phone, '发送短信')
   await expectSaved(demo, 'MessageRecordNew', {
-    messages: { ObjectMobile: mobiles.join(','), Detail: '您好，您的复诊时间到了，请提前与我们预约。', SendTime: expect.any(String) },
+    messages: { ObjectMobile: mobiles.join(','), Detail: '您好，您的复诊时间到了，请提前与我们预约。', SendTime: expect.any(String) as never },
     messageAccounts: { ID: 1, balance: 1279.7 },
   })
   await expect(row(phone, '复诊时间到了')).toBeVisible()
