@@ -41,7 +41,7 @@ test('a fee sheet is printed whole, and the next one goes to the same printer wi
   await print(phone)
   await expect(phone.getByText('打印成功')).toBeVisible()
   const receipt = printer.text
-  expect(receipt).toMatch(/^ \n收费收据\n━{15}\n张伟 男 13800001001 {2}档案号:\n000001\n/)
+  expect(receipt).toMatch(/^ \n收费收据\n━{15}\n张伟 男 13800001001 {2}\n档案号:000001\n/)
   expect(receipt).toContain(`${' '.repeat(13)}76┃${' '.repeat(15)}\n`)
   expect(receipt.match(/^光固化复合树脂充填修复术（后牙邻\n牙合面第\d+颗）\n {2}￥430 {8}1 {11}￥430$/gm)).toHaveLength(12)
   expect(receipt).toMatch(/\n结账备注: 余款下次付清\n[^]+\n联系：0510-00000000\n( {15}\n){5}$/)
