@@ -114,7 +114,6 @@ function createPage(window: PageWindow) {
     ...createEditors({ window, catalogue, bound, send }),
   })
 
-  const onBack = (handler: () => unknown) => whileHere(window.onBack(handler))
   /** What lies on top goes: a prompt, or else the page. */
   function leave() {
     const overlay = overlayOn(window)
@@ -137,13 +136,13 @@ function createPage(window: PageWindow) {
     kzAPPFun,
     request,
     rest,
-    newRecord: createNewRecord({ request, catalogue, onBack, leave }),
+    newRecord: createNewRecord({ request, catalogue, rest, leave }),
     openView,
     openFor,
     /** This page has done its step: the flow's next one takes its place. */
     goOn: <Address extends PageAddress>(page: Opening<Address>) => goOn(page as OpenOptions, window),
     /** Takes over the back key and the header's arrow, until the returned function is called. */
-    onBack,
+    onBack: (handler: () => unknown) => whileHere(window.onBack(handler)),
     /** As the back key does: it asks first where something would be lost. */
     back: () => window.back(),
     close: () => window.close(),

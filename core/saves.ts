@@ -1,5 +1,4 @@
-import { shallowRef } from 'vue'
-import { choose, stop, toast } from '../platform/dialogs'
+import { choose, stop } from '../platform/dialogs'
 import { isTold } from '../platform/told'
 import { pauseWaiting } from '../platform/waiting'
 import type { Ask } from './ask'
@@ -16,7 +15,8 @@ interface Sent {
 
 export interface Way {
   request: Ask<SendOptions & { only?: boolean; silent?: boolean }>
-  onBack: (handler: () => unknown) => () => void
+  /** The page stays as it is until the returned function is called. */
+  rest: () => () => void
   /** What follows when the user gives up finding out whether something has counted. */
   leave: () => void
 }
@@ -25,8 +25,8 @@ export interface Way {
  * Saves that must count once: one at a time, and nothing more as long as nobody knows whether the last one counted. When
  * an answer never comes, `read` reads again what was to change, and `hasCounted` tells by it.
  */
-export function createSaves({ request, onBack, leave }: Way, read: () => Promise<unknown>) {
-  const saving = shallowRef(false)
+export function createSaves({ request, rest, leave }: Way, read: () => Promise<unknown>) {
+  let isSaving = false
   /** What went out last without an answer, and hadn't counted by then. It may still arrive. */
   let unheard: Sent | undefined
 
@@ -73,21 +73,21 @@ export function createSaves({ request, onBack, leave }: Way, read: () => Promise
   async function save(
     operation: OperationName, params: Params, hasCounted: () => boolean, first?: () => Promise<unknown>, options: SendOptions = {},
   ): Promise<Reply | undefined> {
-    if (saving.value) stop('正在提交，请稍候')
-    saving.value = true
+    if (isSaving) stop('正在提交，请稍候')
+    isSaving = true
     const sent = { what: JSON.stringify([operation, params]), hasCounted }
     // What the user has seen arrive is done with: now he means another one.
     if (unheard?.hasCounted()) unheard = undefined
-    const release = first && onBack(() => toast('正在提交，请稍候'))
+    const release = rest()
     try {
       if (unheard && (await hasArrived(unheard, sent.what))) return undefined
       await first?.()
       return await send(operation, params, sent, options)
     } finally {
-      release?.()
-      saving.value = false
+      release()
+      isSaving = false
     }
   }
 
-  return { saving, save, mayStillArrive: () => Boolean(unheard) }
+  return { save, mayStillArrive: () => Boolean(unheard) }
 }

@@ -71,7 +71,7 @@ export function useFeeSheet({ headOnly, more, arrived }: Options = {}) {
     }
     follow()
   })
-  const { saving, save } = useSaves(read)
+  const { save } = useSaves(read)
 
   /** What the user goes by. */
   function figures() {
@@ -89,7 +89,6 @@ export function useFeeSheet({ headOnly, more, arrived }: Options = {}) {
   return {
     fee,
     loader,
-    saving,
     session,
     mayReceive,
     save,

@@ -21,7 +21,7 @@ interface Options {
 
 /** The steps of a sheet on its way to the settlement and back, and what its page does beside them. */
 export function useSheetSteps<Entered extends object = object>(
-  { fee, loader, saving, mayReceive, move }: ReturnType<typeof useFeeSheet>,
+  { fee, loader, mayReceive, move }: ReturnType<typeof useFeeSheet>,
   { withdrawal = '您确定要取消本次提交么?', tells, leave }: Options = {},
 ) {
   const { extras, request, openView, close } = usePage<FeeExtras>()
@@ -51,7 +51,6 @@ export function useSheetSteps<Entered extends object = object>(
   return {
     fee,
     loader,
-    saving,
     mayReceive,
     isOpen,
     lastStep,

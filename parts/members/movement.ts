@@ -15,12 +15,11 @@ export function useMovement(ID: number) {
   async function read() {
     movement.value = (await request('PrepaySaleInfo', { ID })).data
   }
-  const { saving, save } = useSaves(read)
+  const { save } = useSaves(read)
 
   return {
     movement,
     read,
-    saving,
     async cancel({ CustomerID }: { CustomerID: number }, more: Params = {}) {
       const reply = await save('PrepaySaleNew', { ...cancellationOf({ ID, CustomerID }), ...more }, isGone, async () => {
         await read()

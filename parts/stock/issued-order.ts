@@ -39,7 +39,7 @@ export function useIssuedOrder(ID: number) {
     state.marks = false
     if (state.order!.OutputStatus === issueState.open) goOn(orderPage(state.order!)!)
   })
-  const { saving, save } = useSaves(read)
+  const { save } = useSaves(read)
 
   /** What the user has agreed to is what he saw. */
   async function makeSure() {
@@ -66,7 +66,6 @@ export function useIssuedOrder(ID: number) {
   return {
     state,
     loader,
-    saving,
     isRequested,
     time,
     async chooseTime() {

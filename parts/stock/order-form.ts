@@ -61,7 +61,7 @@ export function useOrderForm(ID?: number) {
     else draft = kept
   })
 
-  const { saving, save } = useSaves(read)
+  const { save } = useSaves(read)
   const make = isNew ? newRecord('OutStorageNew') : undefined
 
   const filled = (OutputStatus: number): Params => ({ ...form.checked(model.save(form.data)), OrgID: session.member.CurrentOrgID, OutputStatus })
@@ -92,7 +92,6 @@ export function useOrderForm(ID?: number) {
     isNew,
     form,
     loader,
-    saving,
     lines,
     goods,
     async keep() {

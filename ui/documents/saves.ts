@@ -3,8 +3,8 @@ import { createSaves } from '../../core/saves'
 
 /** The saves of the document that a page shows. Once the user gives up finding out what has counted, it goes. */
 export function useSaves(read: () => Promise<unknown>) {
-  const { request, onBack, close } = usePage()
-  return createSaves({ request, onBack, leave: close }, read)
+  const { request, rest, close } = usePage()
+  return createSaves({ request, rest, leave: close }, read)
 }
 
 export type Saves = ReturnType<typeof useSaves>
