@@ -19,7 +19,6 @@ export const plannedPages: readonly string[] = [
   'app/otherlogics/Message_List',
   'app/otherlogics/Message_model',
   'app/otherlogics/Message_send',
-  'app/otherlogics/OutStorage_statistics',
   'app/otherlogics/Purchase_add',
   'app/otherlogics/Purchaseinfo_buy',
   'app/otherlogics/SterlizeRecord',

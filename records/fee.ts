@@ -94,7 +94,7 @@ export const tables = {
     },
   }),
   feeItems: table('FeeDetail', feeItem, {
-    takes: { List: ['StartEndPayTime', 'PayTime', 'DoctorID', 'PayIO', 'StaticsFlag'], New: ['ItemJSON'] },
+    takes: { List: ['StartEndPayTime', 'PayTime', 'DoctorID', 'PayIO', 'StaticsFlag', 'ServeOrProduct'], New: ['ItemJSON'] },
   }),
   feePayments: table('FeePay', feePayment, { verbs: ['List'] }),
 }

@@ -5,7 +5,7 @@ import type { ProductReceived } from './goods-receipt'
 import type { patient } from './patient'
 import type { Rights } from './rights'
 import type { Today } from './statistics'
-import type { ProductIssued } from './stock-issue'
+import type { GoodsSold, ProductIssued } from './stock-issue'
 import type { product } from './stock'
 
 /** Nobody has described yet what the operation takes. The demonstration clinic wants it said before it answers. */
@@ -55,7 +55,7 @@ export const operations = {
   OutmadeStatics: undescribed,
   InStorageStatics: { get: ['DefaultFlag', 'ProductTypeID', 'ProductID', 'Createtime', 'InStatus'] },
   InStorageStatics1: { get: ['ProductTypeID', 'ProductID', 'CreateUser', 'Createtime'] },
-  FeeDetailStatics: undescribed,
+  FeeDetailStatics: { get: ['FeeType', 'PayTime'] },
   OutStorateDetailStatics: { get: ['ProductTypeID', 'ProductID', 'OutputType', 'OutputStatus', 'OutputTime'] },
   ItemFeeStatics: undescribed,
   OverallFeeStatics: undescribed,
@@ -138,6 +138,7 @@ export interface Answers {
   ProductQRCodeList: { items?: { ID: number; ProductID: number; ProductID_Name: string }[] }
   InStorageStatics: { items?: ProductReceived[] }
   OutStorateDetailStatics: { items?: ProductIssued[] }
+  FeeDetailStatics: { items?: GoodsSold[] }
   InStorageStatics1: { items?: Pick<ProductReceived, 'ProductTypeID' | 'ProductTypeName' | 'TotalPrice'>[] }
   /** What a sheet can be charged with, by groups. */
   FeeItemList: { items?: Offer }

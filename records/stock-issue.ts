@@ -108,3 +108,12 @@ export interface ProductIssued {
   NumInFact: number
   TotalPrice: number
 }
+
+/** How much of a stock item was sold to guests, in a period. */
+export interface GoodsSold {
+  FeeItemID: number
+  FeeItem: string
+  FeeTypeName: string
+  TotalNum: number
+  TotalPayMoney: number
+}

@@ -1,4 +1,5 @@
 import { get_currentDate } from '../../core/dates'
+import type { Whose } from '../../records/patient-record'
 import type { ListContext } from '../list-types'
 import type { Row } from '../row-types'
 
@@ -9,10 +10,10 @@ const inFilter = ({ filter, session }: ListContext, name: string) => {
   return filter.fliters[name] ?? `${today} - ${today}`
 }
 
-const product = (row: Row) => `【${row.ProductTypeName ?? ''} / ${row.Product_Name ?? ''} 】`
+const product = (row: Row) => `【${row.ProductTypeName ?? ''} / ${row.Product_Name ?? ''}】`
 
 export const issuesOfProduct = (row: Row, context: ListContext) => ({
-  titlenav: product(row) + context.filter.texts.filter((text) => !text.includes('所有')).map((text) => `【${text}】`).join(''),
+  titlenav: [product(row), ...context.filter.texts.filter((text) => !/所有|全部/.test(text)).map((text) => `【${text}】`)] satisfies Whose,
   fliter: {
     ProductTypeID: row.ProductTypeID,
     StockID: row.StockID,
@@ -24,11 +25,11 @@ export const issuesOfProduct = (row: Row, context: ListContext) => ({
 })
 
 export const chargesOfProduct = (row: Row, context: ListContext) => ({
-  titlenav: `【${row.FeeTypeName ?? ''} / ${row.FeeItem ?? ''} 】【${inFilter(context, 'PayTime')} 】`,
+  titlenav: [`【${row.FeeTypeName ?? ''} / ${row.FeeItem ?? ''}】`, `【${inFilter(context, 'PayTime')}】`] satisfies Whose,
   fliter: { FeeItemID: row.FeeItemID, PayTime: inFilter(context, 'PayTime'), StaticsFlag: 4, ServeOrProduct: 1 },
 })
 
 export const receiptsOfProduct = (row: Row, context: ListContext) => ({
-  titlenav: `${product(row)}\u00a0 【${row.Style ?? ''} / ${row.SaleUnit ?? ''}】`,
+  titlenav: [product(row), `【${row.Style ?? ''} / ${row.SaleUnit ?? ''}】`] satisfies Whose,
   fliter: { ProductID: row.ProductID, Createtime: inFilter(context, 'Createtime'), InStatus: 1 },
 })

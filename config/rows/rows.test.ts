@@ -74,7 +74,7 @@ describe('the lists behind a figure of the stock', () => {
   test('keep the period that the statistics show', () => {
     const filter = { fliters: { OutputTime: '2024-01-01 - 2024-01-31', OutputType: 0 }, texts: ['所有类别', '领用'] }
     expect(issuesOfProduct(row, list({}, filter))).toEqual({
-      titlenav: '【耗材 / 手套 】【领用】',
+      titlenav: ['【耗材 / 手套】', '【领用】'],
       fliter: { ProductTypeID: 1, StockID: 2, OutputType: 0, OutputStatus: 2, OutputTime: '2024-01-01 - 2024-01-31', StaticsFlag: 1 },
     })
   })

@@ -88,7 +88,9 @@ export const operations: Operations = {
     filters: {
       PayIO: (item, asked, { clinic }) => asked === '-2' || String(clinic.fees.find(item.FeeID)?.PayIO) === asked,
       StartEndPayTime: ({ FeeID }, asked, { clinic }) => matches(clinic.fees.find(FeeID)?.PayTime, asked),
-      StaticsFlag: () => true,
+      // 4: what goods were sold.
+      StaticsFlag: ({ FeeID }, asked, { clinic }) => asked !== '4' || clinic.fees.find(FeeID)?.PayFlag === sheetState.settled,
+      ServeOrProduct: ({ ServerOrProduct }, asked) => String(ServerOrProduct) === asked,
     },
     view({ FeeID }, { clinic }) {
       const { PatientID, DoctorID, PayTime, PayFlag, PayIO, FeeSheetType, PreferID, Checker } = clinic.fees.find(FeeID) ?? {}

@@ -13,15 +13,15 @@ const receiver = choiceFilter('领用人', 'Receiver', '所有领用人', staff)
 const issuer = choiceFilter('出库人', 'Outputer', '所有出库人', staff)
 
 /** A class of goods, or one of its goods. */
-const goods: FilterItem = {
-  ...choiceFilter('库存类型', 'ProductID', '全部类别', {
+const goodsFilter = (label: string, dic_name: 'ProductList' | 'StockList', namefield: string, levels: readonly [string, string]): FilterItem => ({
+  ...choiceFilter(label, 'ProductID', '全部类别', {
     dic_type: 'Apidatalevel',
-    dic_name: 'ProductList',
+    dic_name,
     isResetFliter: true,
     fliter: {},
     levelfield: [
-      { valuefield: 'ProductTypeID', namefield: 'ProductTypeName', label: '类型' },
-      { valuefield: 'ID', namefield: 'ProductName', label: '产品' },
+      { valuefield: 'ProductTypeID', namefield: 'ProductTypeName', label: levels[0] },
+      { valuefield: 'ID', namefield, label: levels[1] },
     ],
   }),
   layer: 2,
@@ -30,6 +30,20 @@ const goods: FilterItem = {
     { level: 1, field: 'ProductTypeID', fieldname: 'ProductTypeID_Name', defaultvalue: -1, defaulttext: '全部类别', refer: true },
     { level: 2, field: 'ProductID', fieldname: 'ProductID_Name', refer: true },
   ],
+})
+
+const kind = (all: string) => choiceFilter('出库类型', 'OutputType', all, { dic_name: 'OutputType' })
+const issuedOn = daysFilter('出库时间', 'OutputTime')
+// The statistics name the stock item.
+const stockItem = goodsFilter('库存类别', 'StockList', 'ProductID_Name', ['大类', '小类'])
+
+interface List {
+  title: string
+  /** What is today's until the user chooses other days. */
+  day: string
+  items: readonly FilterItem[]
+  /** Stands beside them. */
+  all?: string
 }
 
 const lists = {
@@ -37,7 +51,7 @@ const lists = {
     title: '查询出库记录',
     day: 'Createtime',
     items: [
-      choiceFilter('出库类型', 'OutputType', '所有类型', { dic_name: 'OutputType' }),
+      kind('所有类型'),
       choiceFilter('出库状态', 'OutputStatus', '所有状态', { dic_name: 'OutputStatus' }),
       { ...receiver, showlink: 'OutputType', showvalue: 4 },
       // Nobody has handed them out yet.
@@ -45,16 +59,19 @@ const lists = {
       daysFilter('出库时间', 'Createtime'),
     ],
   },
-  lines: { title: '查询出库明细', day: 'OutputTime', items: [daysFilter('出库时间', 'OutputTime'), goods, receiver, issuer] },
-} as const satisfies Record<string, { title: string; day: string; items: readonly FilterItem[] }>
+  lines: { title: '查询出库明细', day: 'OutputTime', items: [issuedOn, goodsFilter('库存类型', 'ProductList', 'ProductName', ['类型', '产品']), receiver, issuer] },
+  used: { title: '领用查询', day: 'OutputTime', all: '全部类别', items: [stockItem, kind('所有出库类型'), issuedOn] },
+  sold: { title: '销售出库查询', day: 'OutputTime', all: '全部类别', items: [stockItem, issuedOn] },
+} as const satisfies Record<string, List>
 
-/** Which orders, or lines of orders, a list shows: those of today, until the user looks for others. */
+/** Which orders, lines or figures a list shows: those of today, until the user looks for others. */
 export function useIssueFilter(of: keyof typeof lists) {
-  const { title, day, items } = lists[of]
+  const { title, day, items, all }: List = lists[of]
+  const period = computed(() => `${today.value} 至 ${today.value}`)
   const chosen = shallowRef<Conditions>()
   return {
     chosen,
-    texts: computed(() => chosen.value?.texts ?? [`【${today.value} 至 ${today.value}】`]),
+    texts: computed(() => chosen.value?.texts ?? (all ? [all, period.value] : [`【${period.value}】`])),
     params: (): Params => (chosen.value ? withoutAll(chosen.value.fliters) : { [day]: spanText(oneDay(today.value)) }),
     ask: () => pickConditions(title, items),
   }
