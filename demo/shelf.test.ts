@@ -28,26 +28,32 @@ const quantityOf = (ProductID: number) => clinic.stocks.rows.find((one) => one.P
 const planLines = (PurchaseID: number) => ask('PurchaseDetailList', { PurchaseID }).data.items!
 const orderLines = (OutStorageID: number) => ask('OutStorageDetailList', { OutStorageID }).data.items!
 
-/** What came in by the papers that count, less what went out by them. */
-function onPaper(ProductID: number): number {
+/** What came in and went out by the papers that count. */
+function onPaper(ProductID: number) {
   const { ID } = clinic.stocks.rows.find((one) => one.ProductID === ProductID)!
   const sheets = clinic.fees.rows.filter(({ PayFlag }) => PayFlag === 3).map(({ ID }) => ID)
   const issued = clinic.issues.rows.filter(({ OutputStatus }) => OutputStatus === issueState.issued).map(({ ID }) => ID)
-  const handedOut = clinic.issueLines.rows.filter((one) => one.StockID === ID && issued.includes(one.OutStorageID)).map(({ NumInFact }) => NumInFact)
-  const sold = clinic.feeItems.rows.filter((one) => one.ServerOrProduct && one.FeeItemID === ID && sheets.includes(one.FeeID)).map(({ Num }) => Num)
-  return received(ProductID) - sum(handedOut) - sum(sold)
+  return {
+    received: sum(clinic.receipts.rows.filter((one) => one.ProductID === ProductID && one.InStatus === 1).map(({ Num }) => Num)),
+    handedOut: sum(clinic.issueLines.rows.filter((one) => one.StockID === ID && issued.includes(one.OutStorageID)).map(({ NumInFact }) => NumInFact)),
+    sold: sum(clinic.feeItems.rows.filter((one) => one.ServerOrProduct && one.FeeItemID === ID && sheets.includes(one.FeeID)).map(({ Num }) => Num)),
+  }
 }
-const received = (ProductID: number) => sum(clinic.receipts.rows.filter((one) => one.ProductID === ProductID && one.InStatus === 1).map(({ Num }) => Num))
+const moved = ({ received, handedOut, sold }: ReturnType<typeof onPaper>) => received - handedOut - sold
 
 /** What there was before the first paper. */
-const opening = () => new Map(clinic.stocks.rows.map(({ ProductID, Quantity }) => [ProductID, Quantity - onPaper(ProductID)]))
+const opening = () => new Map(clinic.stocks.rows.map(({ ProductID, Quantity }) => [ProductID, Quantity - moved(onPaper(ProductID))]))
 
 function agree(start: ReturnType<typeof opening>) {
-  const inStatistics = new Map(ask('InStorageStatics', { InStatus: 1 }).data.items!.map(({ ProductID, Num }) => [ProductID, Num]))
-  for (const { ProductID, Quantity } of clinic.stocks.rows) {
-    expect(Quantity, `product ${ProductID}`).toBe(start.get(ProductID)! + onPaper(ProductID))
+  const received = new Map(ask('InStorageStatics', { InStatus: 1 }).data.items!.map(({ ProductID, Num }) => [ProductID, Num]))
+  const handedOut = new Map(ask('OutStorateDetailStatics').data.items!.map(({ StockID, Num }) => [StockID, Num]))
+  const sold = new Map(ask('FeeDetailStatics').data.items!.map(({ FeeItemID, TotalNum }) => [FeeItemID, TotalNum]))
+  for (const { ID, ProductID, Quantity } of clinic.stocks.rows) {
+    const papers = onPaper(ProductID)
+    expect(Quantity, `product ${ProductID}`).toBe(start.get(ProductID)! + moved(papers))
     expect(Quantity).toBeGreaterThanOrEqual(0)
-    expect(inStatistics.get(ProductID) ?? 0, `receipts of product ${ProductID}`).toBe(received(ProductID))
+    const statistics = { received: received.get(ProductID) ?? 0, handedOut: handedOut.get(ID) ?? 0, sold: sold.get(ID) ?? 0 }
+    expect(statistics, `product ${ProductID}`).toEqual(papers)
   }
 }
 

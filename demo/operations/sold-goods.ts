@@ -2,18 +2,19 @@ import { sheetState } from '../../records/fee'
 import type { GoodsSold } from '../../records/stock-issue'
 import { sum } from '../money'
 import type { Operations } from '../operation'
-import { matches } from '../query'
+import { isOpen, matches } from '../query'
 import { figures } from '../statistics'
 
 /** What settled charge sheets took off the shelf, less what came back with refunds. */
 export const operations: Operations = {
   FeeDetailStatics(call) {
-    const { clinic, orgID, params: { FeeType = '-1', PayTime = '' } } = call
+    const { clinic, orgID, params: { FeeType = '', PayTime = '' } } = call
     const sold = clinic.feeItems.rows.flatMap((item) => {
       const sheet = clinic.fees.find(item.FeeID)
       const product = clinic.products.find(item.ServerOrProduct ? clinic.stocks.find(item.FeeItemID)?.ProductID : undefined)
-      if (!sheet || !product || sheet.OrgID !== orgID || sheet.PayFlag !== sheetState.settled || !matches(sheet.PayTime, PayTime)) return []
-      if (FeeType !== '-1' && String(product.ProductTypeID) !== FeeType) return []
+      if (!sheet || !product || sheet.OrgID !== orgID || sheet.PayFlag !== sheetState.settled) return []
+      const isAsked = (value: unknown, asked: string) => isOpen(asked) || matches(value, asked)
+      if (!isAsked(sheet.PayTime, PayTime) || !isAsked(product.ProductTypeID, FeeType)) return []
       const sign = sheet.PayIO ? -1 : 1
       return { ...item, Num: sign * item.Num, TotalPrice: sign * item.PayMoney, FeeTypeName: clinic.productTypes.find(product.ProductTypeID)!.ProductTypeName }
     })

@@ -1,0 +1,30 @@
+import { expect, test } from 'vitest'
+import { chosenLines, handedOutFault, newOrderText, orderLine, orderText, wantedFault } from './stock-issue'
+
+const gloves = { ID: 31, ProductID: 8, ProductID_Name: '医用手套', Style: 'M码', SaleUnit: '盒', SalePricePerSaleUnit: 12.5, Quantity: 26 }
+const stored = { ID: 5, StockID: 31, Num: 2, NumInFact: 1, TotalPrice: 12.5, SalePrice: 12.5 }
+
+test('an order that is written anew keeps what was recorded; new goods are known by their stock item', () => {
+  const chosen = (ID: number, submitNum: string) => ({ ...gloves, ID, submitNum, kzsetnumber: submitNum, datatype: 'StorageNumber' } as const)
+  const lines = chosenLines([stored], [chosen(31, '4'), chosen(40, '3')])
+  expect(JSON.parse(orderText(lines))).toEqual([
+    { ID: 5, StockID: 31, Num: 4, NumInFact: 1, TotalPrice: 12.5, Price: 12.5 },
+    { ID: 40, StockID: 40, Num: 3, NumInFact: 0, TotalPrice: 0, Price: 12.5 },
+  ])
+  expect(newOrderText([orderLine(gloves)])).toBe('[{"StockID":31,"Num":1}]')
+  expect([newOrderText([]), orderText([])]).toEqual(['', ''])
+})
+
+const [whole, most] = ['计划出库数量: 请输入大于0的整数', '出库数量已超出库存数量']
+test.each([['', whole], ['0', whole], ['2.5', whole], ['26', undefined], ['27', most]])('asking for %j of 26 is told: %s', (quantity, fault) => {
+  expect(wantedFault(quantity, 26)).toBe(fault)
+})
+
+const number = '实际出库数量: 请输入1~9999999之间的整数（含边界），不可为空！'
+const total = '合计: 总价不可超过18位数(含小数,最多2位)，不可为空！'
+test.each([
+  ['', '5', number], ['0', '0', number], ['10000000', '5', number], ['3', '', total], ['3', '1.234', total],
+  ['3', '0', undefined], ['26', '37.5', undefined], ['27', '37.5', '实际出库数量已超出库存数量'],
+])('handing out %j for %j is told: %s', (NumInFact, TotalPrice, fault) => {
+  expect(handedOutFault({ NumInFact, TotalPrice }, 26)).toBe(fault)
+})
