@@ -44,7 +44,6 @@ export const plannedPages: readonly string[] = [
   'app/statistics/NursePerformanceStatics2',
   'app/statistics/OverallFeeStatics',
   'app/statistics/RelatedFeeStatics',
-  'app/statistics/comm_filters',
   'app/statistics/comm_statistics',
 ]
 

@@ -4,6 +4,7 @@ import { compareTime, currentTimes, get_currentDate } from '../core/dates'
 import { isGiven } from '../core/lists'
 import { periodDays, type PickerItem } from '../core/pickers'
 import type { Session } from '../core/session'
+import { faultOf } from '../core/verify'
 import { isHidden, type FormData } from './form-fields'
 import { choose, firstChoice, type Choosing } from './form-start'
 
@@ -15,9 +16,9 @@ const write = (item: FilterItem, [value, text]: Chosen): FormData => ({ [name(it
 
 const unchosen = ['请选择起始日期', '请选择截止日期']
 
-/** A range's two ends, as the panel shows them, and the one parameter that carries both. */
+/** A range's two ends, as the panel shows them, and the one parameter that carries both. Months travel without a day. */
 export const setPeriod = (item: FilterItem, start: unknown, end: unknown): FormData => ({
-  ...write(item, [`${start} - ${end}`, `${start} 至 ${end}`]),
+  ...write(item, [item.FilterType === 'monthRangepicker' ? `${start}-00 - ${end}-00` : `${start} - ${end}`, `${start} 至 ${end}`]),
   [`${name(item)}_begin`]: start,
   [`${name(item)}_end`]: end,
 })
@@ -39,6 +40,11 @@ function start(item: FilterItem, session: Session): FormData {
     const [from, to] = (defaultvalue === 'currentDate' && periodDays(item.Date_segment, today)) || unchosen
     return setPeriod(item, from, to)
   }
+  if (FilterType === 'monthRangepicker') {
+    const [from, to] = (periodDays(item.Date_segment, today) ?? []).map((day) => day.slice(0, 7))
+    return setPeriod(item, from, to)
+  }
+  if (FilterType === 'numRange') return { [`${name(item)}_min`]: item.min?.defaultvalue, [`${name(item)}_max`]: item.max?.defaultvalue }
   if (FilterType === 'datepicker' && defaultvalue === 'currentDate' && item.date) {
     const day = get_currentDate(item.date, today)
     return write(item, [day, day])
@@ -69,11 +75,10 @@ export const isFilterShown = (item: FilterItem, data: FormData): boolean => !isH
 
 /** The panel's answer, or what the user has to put right. Hidden items take part. */
 export function answer(items: readonly FilterItem[], data: FormData): FilterAnswer | string {
-  const result: FilterAnswer = { fliters: {}, flitersMsg_List: [], flitersAll: {} }
+  const chosen: FilterItem[] = []
   for (const item of items) {
-    const value = data[name(item)]
-    const text = String(data[`${name(item)}_text`] ?? '')
     if (item.FilterType === 'dateRangepicker') {
+      const value = data[name(item)]
       const missing = unchosen.filter((prompt) => String(value).includes(prompt))
       if (missing.length === unchosen.length) continue
       if (missing.length) return missing[0]!
@@ -81,7 +86,21 @@ export function answer(items: readonly FilterItem[], data: FormData): FilterAnsw
       const word = (item.datetype ?? 'date') === 'date' ? '日期' : '时间'
       if (!compareTime(from, to)) return `筛选起始${word}不可大于截至${word} !`
     }
-    if (!isGiven(value)) continue
+    chosen.push(item)
+  }
+  return conditionsOf(chosen, data)
+}
+
+export const fieldFault = (item: FilterItem, data: FormData): string | undefined =>
+  (item.checktype ? faultOf(data[name(item)], item.checktype, item.errorMsg ?? `${item.label}: 您当前还未选择`) : undefined)
+
+/** What the items that hold anything stand for: parameters, and texts that tell them. A range typed in two fields has one text. */
+export function conditionsOf(items: readonly FilterItem[], data: FormData): FilterAnswer {
+  const result: FilterAnswer = { fliters: {}, flitersMsg_List: [], flitersAll: {} }
+  const ends: string[] = []
+  for (const item of items.filter((one) => isGiven(data[name(one)]))) {
+    const value = data[name(item)]
+    const text = String(data[`${name(item)}_text`] ?? '')
     if ((item.layer ?? 1) > 1) {
       for (const { field, fieldname, refer } of item.levelparam ?? []) {
         if (refer) result.fliters[field] = data[field]
@@ -91,7 +110,14 @@ export function answer(items: readonly FilterItem[], data: FormData): FilterAnsw
       result.fliters[name(item)] = value
       result.flitersAll[name(item)] = { value, text }
     }
-    result.flitersMsg_List.push(item.FilterType === 'keywords' ? String(value) : text)
+    if (item.segment) ends.push(`${value}${item.suffix ?? ''}`)
+    else result.flitersMsg_List.push(typedText(item, value) ?? text)
   }
+  if (ends.length) result.flitersMsg_List.push(ends.join(' - '))
   return result
+}
+
+function typedText({ FilterType, label }: FilterItem, value: unknown): string | undefined {
+  if (FilterType === 'keywords') return String(value)
+  return FilterType === 'inputedit' || FilterType === 'numRange' ? `${label}:${value}` : undefined
 }

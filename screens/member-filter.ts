@@ -1,8 +1,7 @@
 import type { FilterAnswer } from '../config/component-types'
 import type { FilterItem } from '../config/filter-types'
-import { isGiven } from '../core/lists'
 import { faultOf } from '../core/verify'
-import { isFilterShown } from './filter-panel'
+import { conditionsOf, fieldFault, isFilterShown } from './filter-panel'
 import type { FormData } from './form-fields'
 
 /** A name or a mobile number, or the beginning of one. */
@@ -26,9 +25,6 @@ function queryFault(data: FormData): string | undefined {
   }
 }
 
-const fieldFault = ({ FieldName = '', label, checktype, errorMsg }: FilterItem, data: FormData) =>
-  (checktype ? faultOf(data[FieldName], checktype, errorMsg ?? `${label}: 您当前还未选择`) : undefined)
-
 /** The member filter's answer, or what the user has to put right. Only what is on show counts. */
 export function memberFilter(items: readonly FilterItem[], data: FormData): FilterAnswer | string {
   const shown = items.filter((item) => isFilterShown(item, data))
@@ -36,18 +32,5 @@ export function memberFilter(items: readonly FilterItem[], data: FormData): Filt
     const fault = fieldFault(item, data)
     if (fault) return fault
   }
-  const fault = queryFault(data)
-  if (fault) return fault
-
-  const given = shown.filter(({ FieldName = '' }) => isGiven(data[FieldName]))
-  const text = ({ FilterType, FieldName = '', label, suffix = '', segment }: FilterItem) => {
-    if (segment) return `${data[FieldName]}${suffix}`
-    return FilterType === 'inputedit' ? `${label}:${data[FieldName]}` : String(data[`${FieldName}_text`] ?? '')
-  }
-  const range = given.filter(({ segment }) => segment).map(text).join(' - ')
-  return {
-    fliters: Object.fromEntries(given.map(({ FieldName = '' }) => [FieldName, data[FieldName]])),
-    flitersMsg_List: [...given.filter(({ segment }) => !segment).map(text), ...(range ? [range] : [])],
-    flitersAll: {},
-  }
+  return queryFault(data) ?? conditionsOf(shown, data)
 }

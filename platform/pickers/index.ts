@@ -40,3 +40,12 @@ export function pickCalendarDay(options: { title: string; value?: string }): Pro
 export function pickTime(options: { title?: string; value?: string } = {}): Promise<string | undefined> {
   return present(ClockPicker, options)
 }
+
+/** A month as "YYYY-MM", from two wheels. */
+export async function pickMonth({ title, value }: { title?: string; value?: string } = {}): Promise<string | undefined> {
+  const thisYear = dayjs().year()
+  const years = Array.from({ length: 31 }, (_, at) => thisYear - 29 + at)
+  const months = (year: number) => Array.from({ length: 12 }, (_, at) => ({ text: `${at + 1}月`, value: `${year}-${String(at + 1).padStart(2, '0')}` }))
+  const chosen = await pickItems(years.map((year) => ({ text: `${year}年`, children: months(year) })), { layer: 2, title, chosen: value ?? dayjs().format('YYYY-MM') })
+  return chosen?.[1]?.value as string | undefined
+}

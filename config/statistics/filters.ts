@@ -1,0 +1,31 @@
+import type { LinkCheck } from '../../core/linked-checks'
+import type { DateSegment } from '../../core/pickers'
+import type { FilterItem } from '../filter-types'
+
+/** The type of figures that the user has chosen. */
+export const typeItem = (FieldName: string, defaulttext: string, label = '统计类型'): FilterItem =>
+  ({ label, FieldName, FilterType: 'justshow', defaultvalue: 0, defaulttext })
+
+/** Shows while the user counts in these steps of time. */
+const only = (...groupings: number[]) => ({ showlink: 'TimeStaticsChoice', showvalue: groupings.join(), linkShows: true } as const)
+
+export const days = (Date_segment: DateSegment = '1-1'): FilterItem => ({
+  label: '日期', FieldName: 'StartEndDate', FilterType: 'dateRangepicker', datetype: 'date', defaultvalue: 'currentDate', Date_segment, ends: ['起始日期', '截至日期'],
+})
+
+const year = (label: string, FieldName: string): FilterItem => ({
+  label, FieldName, FilterType: 'inputedit', segment: true, suffix: '年', checktype: ['_int', 'require', 'Year'], errorMsg: '仅允许输入1949至2100之间的年度', ...only(3),
+})
+
+/** In one sum, or by days, months or years. */
+export const timeItems: readonly FilterItem[] = [
+  { label: '统计时间', FieldName: 'TimeStaticsChoice', FilterType: 'datapicker', dic_name: 'TimeStaticsChoice', defaultvalue: 0, defaulttext: '按时间统计' },
+  { ...days(), ...only(0, 1) },
+  { label: '月份', FieldName: 'StartEndMonthDate', FilterType: 'monthRangepicker', Date_segment: '1-1', ends: ['起始月份', '截至月份'], ...only(2) },
+  year('起始年份', 'StartYear'),
+  year('截至年份', 'EndYear'),
+]
+
+export const yearsInOrder: LinkCheck = {
+  Action: 'compare', nums: 2, type: 'Year', pareValue: ['EndYear', 'StartYear'], checktype: '>=', msg: '筛选起始年份不可大于截至年份 !',
+}
