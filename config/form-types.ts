@@ -23,6 +23,7 @@ type ShowType =
   | 'scan'
   | 'Photo'
   | 'files'
+  | 'archiveFile'
   | 'CustomeLine'
   | 'customshow'
   | 'justshow'

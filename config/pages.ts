@@ -2,13 +2,11 @@
 export const plannedPages: readonly string[] = [
   'app/defaultlogics/HealthPlan',
   'app/defaultlogics/HealthPlan_Info',
-  'app/defaultlogics/ImageAndDoc',
   'app/defaultlogics/InformedConsentForm_mould',
   'app/defaultlogics/InformedConsentForm_mould_set',
   'app/defaultlogics/OutmadeDetail_info',
   'app/defaultlogics/OutmadeInfo_Set',
   'app/defaultlogics/Outmade_Info',
-  'app/defaultlogics/Outmade_image',
   'app/defaultlogics/Patient_InformedConsentForm',
   'app/defaultlogics/Predatep_add2',
   'app/otherlogics/JobSchedu',

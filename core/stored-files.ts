@@ -3,7 +3,8 @@ import { stop } from '../platform/dialogs'
 import { openFile } from '../platform/files'
 import { showWaiting } from '../platform/waiting'
 import { filesOf, inSize, type AttachedFile, type PictureSize } from '../records/stored-names'
-import { kzmuiAjax, RemoteHost } from './request'
+import { member } from './member'
+import { kzmuiAjax, RemoteHost, standardHeaders } from './request'
 import { localStorageUtils } from './storage'
 
 /** Where the clinic's files go, as the sign-in tells it. */
@@ -98,3 +99,11 @@ export function deleteDropped(FileDirectory: string | null | undefined, before: 
     void kzmuiAjax({ url, method: 'post', data: {} }, { quiet: true })
   }
 }
+
+/** The records of pictures and documents are saved with headers of their own. */
+export const fileHeaders = ({ FileType }: { FileType?: unknown }): Record<string, string> => ({
+  ...standardHeaders(),
+  CurrentDepartmentID: String(member.getMember()?.CurrentDepartmentID ?? 0),
+  CurrentLearningStageID: '1',
+  ...(Number(FileType) === 1 && { _filetype: '1' }),
+})

@@ -27,3 +27,31 @@ export const archiveFile = {
 export const tables = {
   archiveFiles: table('ServiceRecordImage', archiveFile),
 }
+
+interface Dated {
+  ID: number
+  Createtime: string
+}
+
+/** A line of the archive: up to three files of one day. */
+export interface FileLine<File> {
+  /** That of its first file. */
+  ID: number
+  /** The first line of a day names it. */
+  day?: string
+  files: File[]
+}
+
+/** Files in the order given, three to a line. Each day begins a line. */
+export function fileLines<File extends Dated>(files: readonly File[]): FileLine<File>[] {
+  const lines: FileLine<File>[] = []
+  let last = ''
+  for (const file of files) {
+    const day = file.Createtime.slice(0, 10)
+    const line = lines.at(-1)
+    if (line && day === last && line.files.length < 3) line.files.push(file)
+    else lines.push({ ID: file.ID, ...(day !== last && { day }), files: [file] })
+    last = day
+  }
+  return lines
+}

@@ -31,6 +31,8 @@ const traces: Partial<Record<OperationName, Partial<Trace>>> = {
     isSent: ({ PrepayIO, PrepayMoney, OriginalPrepayMoney }, sent) =>
       isSame(PrepayIO, sent.PrepayIO) && [PrepayMoney, OriginalPrepayMoney].some((money) => isSame(money, sent.PrepayMoney)),
   },
+  // Its time is the user's to choose.
+  ServiceRecordImageNew: { asked: { sidx: 'ID', sord: 'desc' } },
   ThesaurusSampleNew: { rows: ({ items = [] }: { items?: TemplateGroup[] }) => items.flatMap(({ child }) => child ?? []) },
   // One for all its numbers, or one for each.
   MessageRecordNew: {

@@ -1,4 +1,4 @@
-import { reactive, shallowRef } from 'vue'
+import { reactive, shallowRef, type Ref } from 'vue'
 import type { OperationName, Params } from '../core/catalogue'
 import type { ParamsOf, RowOf } from '../core/catalogue/shapes'
 import { freshOnReturn } from '../core/fresh'
@@ -144,6 +144,9 @@ function pagedList<Row extends object>(
 }
 
 export type PagedListModel<Row extends object = Record<string, unknown>> = ReturnType<typeof pagedList<Row>>
+
+/** What is drawn of a list. A page may put its rows together in another way. */
+export type DrawnList<Row extends object> = Pick<PagedListModel<Row>, 'state' | 'key' | 'reload' | 'more' | 'retry'> & { rows: Readonly<Ref<Row[]>> }
 
 interface UsePagedList {
   <Name extends OperationName>(

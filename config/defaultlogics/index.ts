@@ -1,4 +1,5 @@
 import type { Table } from '../types'
+import { ServiceRecordImage } from './archive-file'
 import { CasePatient } from './case-patient'
 import { ReturnRecord } from './follow-up'
 import { PayFee } from './pay-fee'
@@ -12,4 +13,5 @@ export const defaultlogics = {
   regRecord,
   ReturnRecord,
   ServiceRecord,
+  ServiceRecordImage,
 } satisfies Table

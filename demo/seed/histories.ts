@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import type { Clinic } from '../clinic'
 import { chargeVisit } from './guests'
-import { storeXray } from './pictures'
+import { storeText, storeXray } from './pictures'
 
 /** What was done for 孟晚晴, by days from today: the service as the catalogue of charges numbers it, and the tooth. */
 const visits = [
@@ -69,6 +69,15 @@ export function seedHistories(clinic: Clinic): void {
     clinic.visitDetails.add({ ...of, ...teeth, DetailType: 10, ServiceDetail: '慢性牙髓炎' })
     clinic.archiveFiles.add({ ...of, FileName: storeXray(clinic, `${date(day).replaceAll('-', '')}/xray`), FileNote: '左上7根管影像' })
   }
+  for (const [at, FileNote] of ['全景片', '术前口内照，正面', '术前口内照，上颌', '术前口内照，下颌'].entries()) {
+    const Createtime = time(-540, 9 + at)
+    clinic.archiveFiles.add({ PatientID, FileName: storeXray(clinic, `${date(-540).replaceAll('-', '')}/xray${at}`), FileNote, CreateUser: 4, Createtime })
+  }
+  // As older versions of the app kept a document.
+  clinic.archiveFiles.add({
+    PatientID, FileType: 1, FileName: `体检报告.txt|${storeText(clinic, `${date(-720).replaceAll('-', '')}/report.txt`, '血压偏高，请定期复查。')}`,
+    FileNote: '客人带来的报告', CreateUser: 5, Createtime: time(-720),
+  })
   clinic.patientTips.add({ PatientID, TipTitle: '青霉素过敏', TipDetail: '用药前请再次确认。', CreateUser: 2, Createtime: time(-720) })
   clinic.patientTips.add({ PatientID, TipTitle: '喜欢上午来', CreateUser: 5, Createtime: time(-95) })
 

@@ -42,3 +42,9 @@ export function storeXray({ uploads }: Clinic, name: string): string {
   for (const size of ['', '_m', '_s']) uploads.set(`${name}${size}.jpg`, { bytes, type: 'image/png' })
   return `${name}.jpg`
 }
+
+/** Stores a document, and tells the name for the record. */
+export function storeText({ uploads }: Clinic, name: string, text: string): string {
+  uploads.set(name, { bytes: new TextEncoder().encode(text), type: 'text/plain; charset=utf-8' })
+  return name
+}

@@ -3,7 +3,7 @@ import type { Clinic } from '../clinic'
 /** The app names some of these classes by their numbers. */
 const flows = [
   [1, '原病史', 'Original-Medical-History', 0], [2, '家族史', 'Family-History', 0], [3, '过敏药物', 'Allergic-Drugs', 0],
-  [4, '检查', 'Check', 1], [6, '主诉', 'Chief-Complaint', 0], [7, '现病史', 'Present-Illness', 0], [8, '既往史', 'Past-History', 0],
+  [4, '检查', 'Check', 1], [5, '图像文档', 'Image-Document', 0], [6, '主诉', 'Chief-Complaint', 0], [7, '现病史', 'Present-Illness', 0], [8, '既往史', 'Past-History', 0],
   [9, '辅助检查', 'Aid-Check', 0], [10, '诊断', 'Diagnose', 1], [11, '计划', 'Plan', 1], [12, '处置', 'Treatment', 2],
   [13, '医嘱', 'Doctor-Advice', 0], [14, '预约', 'Predate', 0], [15, '回访内容', 'FollowUp-Detail', 0],
   [16, '回访反馈', 'FollowUp-Feedback', 0], [18, '加工内容', 'Outmade-Detail', 0], [19, '色号', 'Color', 0],
@@ -13,6 +13,7 @@ const flows = [
 const phrases: readonly (readonly [flow: number, ...texts: string[]])[] = [
   [1, '高血压，服药控制', '糖尿病', '体健'],
   [3, '青霉素', '头孢类', '无'],
+  [5, '术前口内照', '术后口内照', '全景片', '根尖片'],
   [6, '牙齿疼痛数日', '要求洁牙', '刷牙时牙龈出血', '牙齿缺损要求修复'],
   [7, '冷热刺激痛，无自发痛', '近一周夜间自发痛'],
   [13, '24小时内勿用患侧咀嚼', '术后两小时内勿进食，当日勿漱口', '如有不适随诊'],

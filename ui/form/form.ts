@@ -24,7 +24,9 @@ export interface FieldSaver {
   save(field: Field, values: FormData): Promise<unknown>
 }
 
-const filesShown: Readonly<Record<string, string>> = { Photo: '新的照片', files: '新的文件' }
+const filesShown: Readonly<Record<string, string>> = { Photo: '新的照片', files: '新的文件', archiveFile: '新的文件' }
+/** What tells where and what a field's files are. */
+const besideFiles: Readonly<Record<string, readonly string[]>> = { Photo: ['FileDirectory'], archiveFile: ['FileDirectory', 'FileType'] }
 
 /** What the user can change, and what travels with it. */
 function entriesOf(fields: readonly Field[]): Entry[] {
@@ -35,7 +37,7 @@ function entriesOf(fields: readonly Field[]): Entry[] {
     return {
       label: ispassword ? undefined : label,
       fields: [field_value, ...levelparam.map(({ field }) => field)],
-      texts: showtype === 'Photo' ? [...texts, 'FileDirectory'] : texts,
+      texts: [...texts, ...besideFiles[showtype] ?? []],
       isLong: showtype === 'textedit',
       ...(filesShown[showtype] && { shown: () => filesShown[showtype]! }),
       ...(inWords && { shown: (values) => inWords(values[field_value]) }),

@@ -24,10 +24,14 @@ export interface RecordAnswer {
 export interface RecordProfile<Own extends Step> {
   /** Where the page always shows the same one. */
   step?: Own
+  /** Names the record, where the page's own `fliter` doesn't. */
+  fliter?: Params
   /** Sent with every save. */
   sent?: Params
   /** What the user is asked before the record is deleted, and the title above it. */
   question?: [text: string, title?: string]
+  /** Takes the place of the standard set. */
+  headers?(sent: Params): Record<string, string>
   /** Follows a save, in place of leaving the page. */
   saved?(data: FormData): unknown
 }
@@ -36,9 +40,10 @@ export interface RecordProfile<Own extends Step> {
 type RecordOf<Own extends Step> = Own extends { getinfoApiname: infer Name extends OperationName } ? AnswerOf<Name> : Row
 
 /** One stored record on show: loaded, changed, saved and deleted as its step says. */
-export function useRecordForm<Own extends Step = Step>({ sent, question = ['确定要删除本记录么?'], saved, step: own }: RecordProfile<Own> = {}) {
+export function useRecordForm<Own extends Step = Step>({ fliter, sent, headers, question = ['确定要删除本记录么?'], saved, step: own }: RecordProfile<Own> = {}) {
   const page = usePage<RecordExtras>()
-  const { extras, request } = page
+  const { request } = page
+  const extras = fliter ? { ...page.extras, fliter } : page.extras
   const leave = (deleted = false) => page.handBack({ deleted } satisfies RecordAnswer)
   const session = currentSession()
   const model = recordForm(own ? { ...extras, screen: undefined, pagesetting: own } : extras, session)
@@ -93,7 +98,7 @@ export function useRecordForm<Own extends Step = Step>({ sent, question = ['确�
       form.state.record = await read()
       await form.settle(valuesOf(form.state.record))
       const params = { ...sent, ...filled() }
-      const { msg } = await request(step.updateApiname!, params)
+      const { msg } = await request(step.updateApiname!, params, { headers: headers?.(params) })
       toast(step.tellsReply ? msg : step.successMsg || '更新成功!')
       if (step.updateApiname === 'OrgUpdate') renameOrganisation(params.OrgName)
       deleteDroppedFiles()
@@ -121,6 +126,7 @@ export function useRecordForm<Own extends Step = Step>({ sent, question = ['确�
       const [before = '', after = ''] = [record, form.data].map((data: FormData) => String(data[field_value] ?? ''))
       if (showtype === 'Photo') deleteDropped(String(record.FileDirectory ?? ''), before, after)
       if (showtype === 'files') deleteDropped('', before, after, true)
+      if (showtype === 'archiveFile') deleteDropped(String(record.FileDirectory ?? ''), before, after, Number(record.FileType) === 1)
     }
   }
 }
