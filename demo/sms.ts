@@ -18,7 +18,7 @@ export function sendSMS(clinic: Clinic, mobile: string, text: string): void {
 const price = 10
 
 /** Goes out on the organisation's account: it keeps what was sent to whom, and when, as long as there is credit. */
-export function sendOnAccount({ clinic, user, orgID }: Call, mobiles: readonly string[], Detail: string, SendTime = '', more: Partial<typeof message> = {}): number {
+export function sendOnAccount({ clinic, user, orgID }: Call, mobiles: readonly string[], Detail: string, SendTime = '', { together = false, ...more }: Partial<typeof message> & { together?: boolean } = {}): number {
   const account = clinic.messageAccounts.rows.find(({ OrgID }) => OrgID === orgID)
   if (!account?.MessageUser) throw new Refusal('您还未设置过账户和密码!')
   const now = dateTime(clinic.now())
@@ -27,7 +27,9 @@ export function sendOnAccount({ clinic, user, orgID }: Call, mobiles: readonly s
   if (left < 0) throw new Refusal('短信余额不足！')
   account.balance = left / 100
   for (const mobile of mobiles) sendSMS(clinic, mobile, `${account.sign}${Detail}`)
-  return clinic.messages.add({ ...more, ObjectMobile: mobiles.join(','), Detail, SendTime: SendTime || now, OrgID: orgID, CreateUser: user.ID }).ID
+  const keep = (ObjectMobile: string) =>
+    clinic.messages.add({ ...more, ObjectMobile, Detail, SendTime: SendTime || now, OrgID: orgID, CreateUser: user.ID }).ID
+  return together ? keep(mobiles.join(',')) : Math.max(...mobiles.map(keep))
 }
 
 export function sendCheckCode(clinic: Clinic, mobile = '', minutes = 3): void {

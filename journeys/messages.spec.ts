@@ -92,6 +92,6 @@ test('texts are kept in classes; the account is set up and signed, and its passw
 
   demo.clinic.messageAccounts.remove(1)
   await press(phone, '返回')
-  await openTile(phone, '短信设置')
+  await button(phone, '短信设置').tap()
   await expect(title(phone)).toHaveText('新建短信账户')
 })

@@ -22,7 +22,7 @@ export const operations: Operations = {
     const { clinic, params: { ObjectMobile = '', Detail = '', SendTime, MsgType, PredateID } } = call
     const numbers = ObjectMobile.split(',').filter(Boolean)
     if (!numbers.length || !Detail.trim()) throw new Refusal('请输入手机号码和短信内容！')
-    const ID = sendOnAccount(call, numbers, Detail, SendTime, { MsgType: Number(MsgType ?? 0) })
+    const ID = sendOnAccount(call, numbers, Detail, SendTime, { together: true, MsgType: Number(MsgType ?? 0) })
     const appointment = clinic.appointments.find(PredateID)
     if (appointment) appointment.MessageSendFlag = 1
     return { ID, msg: '发送成功' }
