@@ -17,8 +17,6 @@ export const plannedPages: readonly string[] = [
   'app/otherlogics/Message_List',
   'app/otherlogics/Message_model',
   'app/otherlogics/Message_send',
-  'app/otherlogics/Purchase_add',
-  'app/otherlogics/Purchaseinfo_buy',
   'app/otherlogics/SterlizeRecord',
   'app/otherlogics/SterlizeRecord_list',
   'app/otherlogics/Sterlize_add',
@@ -47,7 +45,6 @@ export const plannedPages: readonly string[] = [
 
 /** The same for areas of the tables. */
 export const plannedAreas: readonly string[] = [
-  'otherlogics.Purchase',
   'otherlogics.StopWork',
   'statistics.PatientStatics',
   'statistics.ServiceRecordStatics',

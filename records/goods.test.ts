@@ -14,6 +14,6 @@ test('goods stand by category, and each earlier line counts once', () => {
   expect(all.map(({ name, goods }) => [name, goods.map(({ ID }) => ID)])).toEqual([['材料', [12, 13]], ['药品', [11]]])
 
   const earlier = [{ ProductID: 8, kzsetnumber: '5' }, { ProductID: 7, kzsetnumber: '2' }] as GoodsLine[]
-  const quantities = earlierQuantities(all, earlier, { line: 'ProductID', goods: 'ProductID' })
+  const quantities = earlierQuantities(all, earlier)
   expect(goodsLines(all, quantities).map(({ ID, submitNum }) => [ID, submitNum])).toEqual([[12, '5'], [11, '2']])
 })

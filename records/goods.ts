@@ -58,16 +58,15 @@ export function shelves(kind: GoodsKind, goods: readonly Goods[], categories: re
     .filter((shelf) => shelf.goods.length)
 }
 
-/**
- * How many were wanted earlier. A line names its product by `line`, the goods theirs by `goods`. Each line counts
- * once, also where the same product lies in two places.
- */
-export function earlierQuantities(all: readonly Shelf[], lines: readonly GoodsLine[], by: { line: 'ID' | 'ProductID'; goods: 'ID' | 'ProductID' }): Map<Goods, number> {
+/** How many of each product were wanted earlier. Each line counts once, also where the same product lies in two places. */
+export function earlierQuantities(all: readonly Shelf[], lines: readonly GoodsLine[]): Map<Goods, number> {
   const open = [...lines]
   const quantities = new Map<Goods, number>()
-  for (const one of all.flatMap(({ goods }) => goods)) {
-    const at = open.findIndex((line) => looseEq(line[by.line], one[by.goods]))
-    if (at >= 0) quantities.set(one, Number(open.splice(at, 1)[0]!.kzsetnumber))
+  for (const { kind, goods } of all) {
+    for (const one of goods) {
+      const at = open.findIndex(({ ProductID }) => looseEq(ProductID, kind === 'stock' ? one.ProductID : one.ID))
+      if (at >= 0) quantities.set(one, Number(open.splice(at, 1)[0]!.kzsetnumber))
+    }
   }
   return quantities
 }

@@ -1,5 +1,8 @@
+import { looseEq } from '../core/lists'
+import { add_sum } from '../core/money'
+import type { GoodsLine } from './goods'
 import type { CodeList } from './kept'
-import { linesText } from './stock'
+import { lineTotal, linesText } from './stock'
 import { table } from './table'
 
 export const PurchaseState: CodeList = { 0: '已保存', 1: '采购中', 2: '已入库' }
@@ -37,7 +40,23 @@ export const tables = {
 }
 
 /** A line of a plan that is being written: one picked from the catalogue has no `ID` yet. */
-export type PlanLine = Pick<typeof purchaseLine, 'ProductID' | 'PlanNum'> & Partial<typeof purchaseLine> & { ID?: number }
+export type PlanLine = Pick<typeof purchaseLine, 'ProductID' | 'PlanNum'> & Partial<typeof purchaseLine> & {
+  ID?: number
+  ProductName?: string
+  style?: string
+  saleunit?: string
+}
+
+/** The lines as the chooser of goods takes them. */
+export const planAsChosen = (lines: readonly PlanLine[]): GoodsLine[] =>
+  lines.map(({ ProductID, PlanNum }) => ({ ID: ProductID, ProductID, submitNum: String(PlanNum), kzsetnumber: String(PlanNum), datatype: 'StorageNumber' }))
+
+/** What was chosen takes the place of all lines. What was bought of the same goods stays known. */
+export const chosenPlan = (lines: readonly PlanLine[], chosen: readonly GoodsLine[]): PlanLine[] =>
+  chosen.map(({ ID: ProductID, ProductName, Style: style, SaleUnit: saleunit, SalePricePerSaleUnit, submitNum }) => {
+    const before = lines.find((line) => looseEq(line.ProductID, ProductID))
+    return { ...before, ID: 0, ProductID, ProductName, style, saleunit, PlanNum: Number(submitNum), Price: before?.Price || SalePricePerSaleUnit }
+  })
 
 /** `PurchaseDetail` of a new plan. */
 export const newPlanText = (lines: readonly PlanLine[]): string =>
@@ -51,5 +70,16 @@ export const planText = (lines: readonly PlanLine[]): string =>
     ID, ProductID, Num: PlanNum, FactNum, TotalPrice, Price, Manufactor, Provider, ExpiredDateFlag,
     ExpireDate: ExpireDate?.slice(0, 10) ?? '', ProductCode: ProductCode ?? '', Select: 1,
   })))
+
+/** `PurchaseDetail` for the shelf: only what was bought. */
+export const boughtText = (lines: readonly PlanLine[]): string => planText(lines.filter(isBought).map((line) => ({ ...line, ID: 0 })))
+
+/** A line that nobody has looked at yet is taken as bought as planned. */
+export const asPlanned = ({ PlanNum, Price }: Pick<typeof purchaseLine, 'PlanNum' | 'Price'>) =>
+  ({ FactNum: PlanNum, TotalPrice: lineTotal(PlanNum, Price, 3) })
+
+/** What lines come to. */
+export const costOf = (lines: readonly { TotalPrice?: unknown }[]): number =>
+  lines.reduce((total, { TotalPrice }) => add_sum(total, Number(TotalPrice) || 0), 0)
 
 export const isBought = ({ FactNum }: { FactNum?: unknown }): boolean => Number(FactNum) > 0

@@ -42,9 +42,9 @@ export const pickProduct = () => pick<Goods>('app/common/comm_storgselect', { so
 export const pickIssueLines = (defaultList: GoodsLine[] = []) =>
   pick<GoodsLine[]>('app/common/comm_storgselect', { soucetype: 'OutStorage', title: '添加出库产品', defaultList })
 
-/** What is to be bought. A new purchase names its products by their `ID`, a planned one by `ProductID`. */
-export const pickPurchaseLines = (Action: 'Purchase_add' | 'Purchaseinfo_plan', defaultList: GoodsLine[] = []) =>
-  pick<GoodsLine[]>('app/common/comm_storgselect', { soucetype: 'Purchase', title: '添加采购明细', defaultList, Action })
+/** What is to be bought. */
+export const pickPurchaseLines = (defaultList: GoodsLine[] = []) =>
+  pick<GoodsLine[]>('app/common/comm_storgselect', { soucetype: 'Purchase', title: '添加采购明细', defaultList })
 
 interface Several {
   /** What the clinic sterilises. */

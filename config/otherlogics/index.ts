@@ -4,6 +4,7 @@ import { InStorage } from './goods-receipts'
 import { Customer } from './members'
 import { Message } from './messages'
 import { PrepaySale } from './prepaid'
+import { Purchase } from './purchases'
 import { OutStorage } from './stock-issue'
 import { StorageManage } from './storage'
 
@@ -16,4 +17,5 @@ export const otherlogics = {
   OutStorage,
   StorageManage,
   InStorage,
+  Purchase,
 } satisfies Table

@@ -37,6 +37,7 @@ export const OutStorage = {
     authset: everybody('info_edit'),
     getinfoApiname: 'OutStorageInfo',
     updateApiname: 'OutStorageUpdate',
+    delApiname: 'OutStorageDelete',
     alsoSent: (_params, { OutStorageDetail }) => ({ OutStorageDetail: orderText(OutStorageDetail as OrderLine[]) }),
     form_item: [
       receiver,

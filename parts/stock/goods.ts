@@ -12,8 +12,6 @@ export interface GoodsExtras {
   title?: string
   /** Chosen earlier. */
   defaultList?: GoodsLine[]
-  /** The purchase form that the earlier lines come from. */
-  Action?: 'Purchase_add' | 'Purchaseinfo_plan'
 }
 
 interface Mode {
@@ -41,7 +39,7 @@ const operations: Readonly<Record<GoodsKind, readonly [goods: OperationName, cat
 }
 
 /** The goods that the page offers, and how many of them the user wants. */
-export function useGoods({ soucetype, controltype = 3, title = '库存品管理', defaultList = [], Action }: GoodsExtras) {
+export function useGoods({ soucetype, controltype = 3, title = '库存品管理', defaultList = [] }: GoodsExtras) {
   const { request } = usePage()
   const mode: Mode = soucetype ? modes[soucetype] : { kinds: otherKinds[controltype] }
   const { kinds, isListed = () => true } = mode
@@ -63,10 +61,8 @@ export function useGoods({ soucetype, controltype = 3, title = '库存品管理'
 
   const loader = useLoader(async () => {
     all.value = (await Promise.all(kinds.map(read))).flat()
-    const isStock = kinds.includes('stock')
-    const same = { line: !isStock && Action === 'Purchase_add' ? 'ID' : 'ProductID', goods: isStock ? 'ProductID' : 'ID' } as const
     quantities.clear()
-    for (const [goods, quantity] of earlierQuantities(all.value, defaultList, same)) quantities.set(goods, quantity)
+    for (const [goods, quantity] of earlierQuantities(all.value, defaultList)) quantities.set(goods, quantity)
     isChanged.value = false
   })
 

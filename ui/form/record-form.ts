@@ -26,6 +26,8 @@ export interface RecordProfile<Own extends Step> {
   step?: Own
   /** Names the record, where the page's own `fliter` doesn't. */
   fliter?: Params
+  /** What the form starts with, where that isn't all as the record has it. */
+  prepare?(record: Row): Row
   /** Sent with every save. */
   sent?: Params
   /** What the user is asked before the record is deleted, and the title above it. */
@@ -40,7 +42,9 @@ export interface RecordProfile<Own extends Step> {
 type RecordOf<Own extends Step> = Own extends { getinfoApiname: infer Name extends OperationName } ? AnswerOf<Name> : Row
 
 /** One stored record on show: loaded, changed, saved and deleted as its step says. */
-export function useRecordForm<Own extends Step = Step>({ fliter, sent, headers, question = ['确定要删除本记录么?'], saved, step: own }: RecordProfile<Own> = {}) {
+export function useRecordForm<Own extends Step = Step>({
+  fliter, prepare = (record) => record, sent, headers, question = ['确定要删除本记录么?'], saved, step: own,
+}: RecordProfile<Own> = {}) {
   const page = usePage<RecordExtras>()
   const { request } = page
   const extras = fliter ? { ...page.extras, fliter } : page.extras
@@ -53,7 +57,7 @@ export function useRecordForm<Own extends Step = Step>({ fliter, sent, headers, 
     const reply = await request<Row>(step.getinfoApiname!, model.params)
     const record = step.getinfoApiname === 'CustomerStatics' ? (reply as unknown as Row) : reply.data
     // Nobody sends blanks in place of settings that nobody has made yet.
-    return Object.keys(record).length ? record : stop('暂无数据')
+    return Object.keys(record).length ? prepare(record) : stop('暂无数据')
   }
   const valuesOf = (record: Row): FormData => ({ ...model.load(record).data, FileDirectory: record.FileDirectory ?? '' })
 

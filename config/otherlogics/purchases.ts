@@ -1,0 +1,85 @@
+import { newPlanText, planText, type PlanLine } from '../../records/purchase'
+import { everybody, withDefaults } from '../common'
+import { choiceFilter, daysFilter } from '../filters'
+import type { FormItem } from '../form-types'
+import { Purchase_list } from '../rows/operations'
+import type { Area } from '../types'
+import { cost, origin, totalOf } from './goods-fields'
+
+const plan: FormItem[] = [
+  { label: '计划人', field_value: 'PlanPerson', field_text: 'PlanPerson_Name', showtype: 'datapicker', dic_type: 'CustomDic', dic_name: 'GetUserList' },
+  {
+    label: '采购明细',
+    field_value: 'PurchaseDetail',
+    showtype: 'selectListShow',
+    group_no: 1,
+    checktype: ['require'],
+    errorMsg: '您还未添加明细，请选择',
+    inWords: (lines) => (lines as PlanLine[]).map(({ ProductName, PlanNum, saleunit }) => `${ProductName} ${PlanNum}${saleunit}`).join('\n'),
+  },
+  { label: '备注', field_value: 'Note', showtype: 'textedit', group_no: 2 },
+]
+
+/** What is to be bought, from the plan to the shelf. */
+export const Purchase = {
+  page_list: {
+    title: '采购计划',
+    defaultMsg: '无采购记录',
+    btn_add: true,
+    btn_seach: true,
+    list_tap: true,
+    authset: { btn_add: 'Purchase', ...everybody('btn_seach', 'list_tap') },
+    listApiname: 'PurchaseList',
+    is_OrgID: true,
+    filterPage_title: '采购查询',
+    fliterlist: [
+      choiceFilter('采购状态', 'PurchaseState', '全部状态', { dic_name: 'PurchaseState' }),
+      choiceFilter('计划人', 'PlanPerson', '所有人', { dic_type: 'CustomDic', dic_name: 'GetUserList' }),
+      daysFilter('计划时间', 'Createtime'),
+    ],
+    draw: Purchase_list,
+    addstep: { steptemplate: 'app/otherlogics/Purchase_add' },
+    nextstep: {
+      steptemplate: 'app/otherlogics/Purchaseinfo_buy',
+      infoSpecial: [{ key: 'PurchaseState', value: 0, steptemplate: 'app/otherlogics/Purchase_add' }],
+    },
+  },
+
+  Purchase_add: {
+    title: '采购单登记',
+    info_edit: true,
+    updateApiname: 'PurchaseNew',
+    form_item: withDefaults(plan, { PlanPerson: 'Member' }),
+    alsoSent: (_params, { PurchaseDetail }) => ({ PurchaseDetail: newPlanText(PurchaseDetail as PlanLine[]) }),
+  },
+  /** One that hasn't been submitted. */
+  Purchaseinfo_plan: {
+    title: '采购计划详情',
+    info_edit: true,
+    authset: { info_edit: 'Purchase' },
+    getinfoApiname: 'PurchaseInfo',
+    updateApiname: 'PurchaseUpdate',
+    delApiname: 'PurchaseDelete',
+    form_item: plan,
+    alsoSent: (_params, { PurchaseDetail }) => ({ PurchaseDetail: planText(PurchaseDetail as PlanLine[]) }),
+  },
+
+  /** What was bought of one line. */
+  Purchase_edit: {
+    title: '采购明细',
+    info_edit: true,
+    authset: { info_edit: 'Purchase' },
+    getinfoApiname: 'PurchaseDetailInfo',
+    updateApiname: 'PurchaseDetailUpdate',
+    form_item: [
+      {
+        label: '采购产品', showtype: 'CustomeLine', rightfield: ['ProductID_Name', 'style', 'saleunit'],
+        rightbefore: [{}, { prefix: ' (', Suffix: '/' }, { Suffix: ')' }],
+      },
+      { label: '计划数量', field_value: 'PlanNum', showtype: 'justshow' },
+      ...cost(['实际数量', 'FactNum', 0], 'Price'),
+      ...origin,
+    ],
+    derive: totalOf('FactNum', 'Price'),
+  },
+} satisfies Area

@@ -1,0 +1,98 @@
+import { computed, shallowReactive } from 'vue'
+import { currentTimes } from '../../core/dates'
+import { signedIn } from '../../core/member'
+import { usePage } from '../../core/page'
+import { currentSession } from '../../core/session'
+import { confirm, stop, toast } from '../../platform/dialogs'
+import { holdTaps } from '../../platform/waiting'
+import { boughtText, costOf, isBought, planText, purchaseState } from '../../records/purchase'
+import { hasRight } from '../../records/rights'
+import { useLoader } from '../../ui'
+import { useSaves } from '../../ui/documents'
+import { askBeforeLoss } from '../../ui/leaving'
+import { askText } from '../../ui/pick'
+import { readPurchase, type StoredPurchase } from './stored-purchase'
+
+const { planned, buying, received } = purchaseState
+
+/** A purchase that has been submitted: its goods are bought, received into stock, and taken back from there. */
+export function usePurchase(ID: number) {
+  const { request, openView, goOn } = usePage()
+  const state = shallowReactive({
+    purchase: undefined as StoredPurchase['purchase'] | undefined,
+    lines: [] as StoredPurchase['lines'],
+    /** Written and not yet sent. */
+    note: undefined as string | undefined,
+    /** Why the goods can't be received as they are. Lines of which nothing was bought are marked. */
+    fault: '',
+  })
+  const isBuying = computed(() => Number(state.purchase?.PurchaseState) === buying)
+  const note = computed(() => state.note ?? state.purchase?.BuyNote ?? '')
+  askBeforeLoss(() => state.note !== undefined)
+
+  async function read() {
+    const stored = await readPurchase(request, ID)
+    // The next step's button lies where the last one's was, and a hasty finger is still there.
+    if (state.purchase && state.purchase.PurchaseState !== stored.purchase.PurchaseState) setTimeout(holdTaps(), 500)
+    Object.assign(state, stored)
+  }
+  const openPlan = () => goOn({ url: 'app/otherlogics/Purchase_add', extras: { fliter: { ID } } })
+  const loader = useLoader(async () => {
+    await read()
+    state.fault = ''
+    if (Number(state.purchase!.PurchaseState) === planned) openPlan()
+  })
+  const { save } = useSaves(read)
+
+  /** What the user has agreed to is what he saw. */
+  async function makeSure() {
+    const seen = JSON.stringify([state.purchase!.PurchaseState, planText(state.lines)])
+    await read()
+    if (JSON.stringify([state.purchase!.PurchaseState, planText(state.lines)]) !== seen) stop('采购单有变化，请核对后重试')
+  }
+
+  async function move(PurchaseState: 0 | 1 | 2, fields: object = {}) {
+    await save('PurchaseUpdate', { ID, PurchaseState, ...fields }, () => Number(state.purchase!.PurchaseState) === PurchaseState, makeSure)
+    state.note = undefined
+  }
+
+  return {
+    state,
+    loader,
+    isBuying,
+    note,
+    mayEdit: hasRight(currentSession().rights, 'Purchase'),
+    total: computed(() => costOf(state.lines.filter(isBought))),
+
+    async editNote() {
+      state.note = await askText({ label: '采购备注', ParamValue: note.value }) ?? state.note
+    },
+    openLine: ({ ID: line }: StoredPurchase['lines'][number]) => openView({
+      url: 'app/otherlogics/Purchaseinfo_buy', extras: { screen: 'otherlogics.Purchase.Purchase_edit', fliter: { ID: line } },
+    }),
+
+    /** The lines stay as they are. */
+    async planAgain() {
+      await move(planned, state.note === undefined ? {} : { BuyNote: state.note })
+      openPlan()
+    },
+    async receive() {
+      const bought = state.lines.filter(isBought)
+      state.fault = !bought.length ? '没有实际采购数量不能入库' : bought.length < state.lines.length ? '存在实际采购数量为0的项目' : ''
+      if (!bought.length) stop(state.fault)
+      if (state.fault && !(await confirm(`${state.fault},是否继续入库?`, ''))) return
+      await move(received, {
+        PurchaseDetail: boughtText(state.lines), TotalMoney: costOf(bought), BuyPersonName: signedIn().UserName, BuyTime: currentTimes(), BuyNote: note.value,
+      })
+      toast('入库成功!')
+      await loader.load()
+    },
+    async takeBack() {
+      if (!(await confirm('确定要取消完成么?'))) return
+      await move(buying)
+      toast('取消成功')
+      await loader.load()
+    },
+    print: () => openView({ url: 'app/print/receipt', extras: { receipt: 'purchase', fliter: { ID } } }),
+  }
+}

@@ -1,0 +1,130 @@
+import { computed, watch } from 'vue'
+import type { OpenRequest, Row } from '../../config/row-types'
+import type { Step } from '../../config/types'
+import type { Params } from '../../core/catalogue'
+import { looseEq } from '../../core/lists'
+import { usePage } from '../../core/page'
+import { currentSession } from '../../core/session'
+import { today } from '../../core/today'
+import { confirm, stop, toast } from '../../platform/dialogs'
+import type { FormData } from '../../screens/form-fields'
+import { addForm, recordForm } from '../../screens/form-page'
+import { useLoader } from '../../ui'
+import { useSaves } from '../../ui/documents'
+import { useDraft } from '../../ui/draft'
+import { useForm } from '../../ui/form'
+
+/** Stock documents are written, submitted and only then worked on. */
+const [open, submitted] = [0, 1]
+
+interface Written<Line> {
+  document: Row
+  lines: readonly Line[]
+}
+
+interface DocumentKind<Line> {
+  /** Its drafts go by it. */
+  name: string
+  /** The forms of a new one, and of one that hasn't been submitted. */
+  steps: readonly [add: Step, edit: Step]
+  /** The fields that hold its lines and its state. */
+  fields: readonly [lines: string, state: string]
+  read: () => Promise<Written<Line>>
+  /** What the user has chosen of the lines. */
+  text: (lines: readonly Line[]) => string
+  /** Waits for lines that are still on their way. */
+  settled?: () => Promise<unknown>
+  /** Where it is worked on. */
+  page: (ID: number) => OpenRequest
+  texts: { question: string; gone: string; submitted: string }
+}
+
+/** A stock document while it is written: a new one, or one that hasn't been submitted. */
+export function useDocumentForm<Line extends object>({ name, steps: [add, edit], fields: [linesField, stateField], texts, ...kind }: DocumentKind<Line>, ID?: number) {
+  const { request, newRecord, onBack, close, goOn } = usePage()
+  const session = currentSession()
+  const isNew = ID === undefined
+  const model = isNew ? addForm({ pagesetting: add }, session) : recordForm({ pagesetting: edit, fliter: { ID } }, session)
+  const form = useForm(model)
+  form.state.canEdit = true
+
+  const lines = computed({
+    get: () => (form.data[linesField] ?? []) as readonly Line[],
+    set: (now) => (form.data[linesField] = now),
+  })
+
+  let stored: Written<Line>
+  const read = async () => (stored = await kind.read())
+  const valuesOf = ({ document, lines }: Written<Line>) => ({ ...(model as ReturnType<typeof recordForm>).load(document).data, [linesField]: lines })
+  const isOpen = ({ document }: Written<Line>) => Number(document[stateField]) === open
+
+  const loader = useLoader(async () => {
+    if (isNew) return
+    const now = await read()
+    if (!isOpen(now) && !form.isChanged()) return goOn(kind.page(ID))
+    form.start(valuesOf(now))
+    Object.assign(form.data, draft)
+    draft = undefined
+  })
+  const begin = () => 'start' in model && !form.isChanged() && form.start({ ...model.start(), [linesField]: [] })
+  begin()
+  // Who comes back to an empty form the next morning doesn't date the document yesterday.
+  watch(today, begin)
+
+  onBack(async () => {
+    if (await form.mayLeave()) close()
+  })
+  /** What the phone cut short, until the stored document is there. */
+  let draft: FormData | undefined
+  useDraft<FormData>(`${name}:${ID ?? 'new'}`, () => (form.isChanged() && lines.value.length ? { ...form.data } : undefined), (kept) => {
+    if (isNew) Object.assign(form.data, kept)
+    else draft = kept
+  })
+
+  const { save } = useSaves(read)
+  const make = isNew ? newRecord(add.updateApiname!) : undefined
+
+  const filled = (state: number): Params => ({ ...form.checked(model.save(form.data)), OrgID: session.member.CurrentOrgID, [stateField]: state })
+
+  async function update(state: number) {
+    filled(state)
+    const now = await read()
+    if (!isOpen(now)) stop(texts.gone)
+    await form.settle(valuesOf(now))
+    const { [linesField]: sent, ...fields } = filled(state)
+    const wanted = kind.text(lines.value)
+    const hasCounted = () => kind.text(stored.lines) === wanted
+      && Object.entries(fields).every(([name, value]) => looseEq(stored.document[name] ?? '', value ?? ''))
+    await save(edit.updateApiname!, { ...fields, [linesField]: sent }, hasCounted)
+    return ID!
+  }
+
+  async function send(state: number) {
+    await kind.settled?.()
+    await form.started()
+    return make ? (await make(filled(state))).ID : update(state)
+  }
+
+  return {
+    title: model.title,
+    isNew,
+    form,
+    loader,
+    lines,
+    async keep() {
+      await send(open)
+      toast('保存成功')
+      close()
+    },
+    async submit() {
+      const document = await send(submitted)
+      toast(texts.submitted)
+      goOn(kind.page(document))
+    },
+    async remove() {
+      if (!(await confirm(texts.question))) return
+      toast((await request(edit.delApiname!, { ID }, { only: true })).msg)
+      close()
+    },
+  }
+}

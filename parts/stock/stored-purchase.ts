@@ -1,0 +1,17 @@
+import { allRows } from '../../core/all-rows'
+import type { AnswerOf, RowOf } from '../../core/catalogue/shapes'
+import type { Page } from '../../core/page'
+
+export interface StoredPurchase {
+  purchase: AnswerOf<'PurchaseInfo'>
+  lines: readonly RowOf<'PurchaseDetailList'>[]
+}
+
+/** A purchase with all its lines, in the order in which they were planned. */
+export async function readPurchase(request: Page['request'], ID: number): Promise<StoredPurchase> {
+  const [{ data: purchase }, lines] = await Promise.all([
+    request('PurchaseInfo', { ID }),
+    allRows(request, 'PurchaseDetailList', { PurchaseID: ID, sidx: 'ID', sord: 'asc' }),
+  ])
+  return { purchase, lines }
+}
