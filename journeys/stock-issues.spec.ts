@@ -1,0 +1,139 @@
+import type { Page } from '@playwright/test'
+import type { Demo } from '../demo'
+import { expectSaved } from './support/saves'
+import { expectRows, field, openTile, press, row, title, top } from './support/screens'
+import { button, enterAs } from './support/sign-in'
+import { expect, settle, test } from './support/test'
+
+/** More goods than a page of a list holds, each with a bar code. */
+function fillShelf({ clinic }: Demo, count: number) {
+  return Array.from({ length: count }, (_, at) => {
+    const ProductName = `耗材${String(at + 1).padStart(2, '0')}号`
+    const QRCodeKK = String(6900000000001 + at)
+    const { ID } = clinic.products.add({ ProductTypeID: 3, ProductName, Style: '一次性', SaleUnit: '包', SalePricePerSaleUnit: 1.5, QRCodeKK })
+    return { ProductName, QRCodeKK, held: clinic.stocks.add({ OrgID: 1, ProductID: ID, Quantity: 50 }) }
+  })
+}
+
+async function startOrder(phone: Page) {
+  await openTile(phone, '出库', '业务')
+  await press(phone, '出库单登记')
+}
+
+test('twenty-five lines are asked for, handed out, printed and taken back', async ({ phone, demo }) => {
+  const goods = fillShelf(demo, 25)
+  // Another day's, and another organisation's.
+  demo.clinic.issues.add({ Receiver: 2, OutputStatus: 1, Createtime: '2020-01-01 09:00:00' })
+  demo.clinic.issues.add({ Receiver: 3, OutputStatus: 1, OrgID: 2 })
+  await enterAs(phone, demo, 'nurse')
+  await openTile(phone, '出库', '业务')
+  const names = [2, 3].map((ID) => demo.clinic.users.find(ID)!.UserName)
+  await expectRows(phone, { shown: ['申请出库'], hidden: names })
+
+  await press(phone, '出库单登记')
+  await press(phone, '提交')
+  await expect(phone.getByText('出库项目不能为空,请选择')).toBeVisible()
+  await press(phone, '选择出库项目')
+  await top(phone).getByText('一次性耗材', { exact: true }).tap()
+  for (const { ProductName } of goods) await top(phone).locator('.goods-row', { hasText: ProductName }).getByRole('button', { name: '增加' }).tap()
+  await press(phone, '确定')
+  await row(phone, '耗材25号').tap()
+  await field(phone, '计划出库数量').getByRole('textbox').fill('51')
+  await press(phone, '提交')
+  await expect(phone.getByText('出库数量已超出库存数量')).toBeVisible()
+  await field(phone, '计划出库数量').getByRole('textbox').fill('4')
+  await press(phone, '提交')
+  await expect(row(phone, '耗材25号')).toContainText('4包')
+  await press(phone, '提交')
+
+  await expect(title(phone)).toHaveText('库存出库')
+  const Receiver = demo.clinic.users.rows.find(({ LoginName }) => LoginName === 'nurse')!.ID
+  await expectSaved(demo, 'OutStorageNew', {
+    issues: { Receiver, OutputType: 0, OutputStatus: 1 },
+    issueLines: goods.map(({ held }, at) => ({ OutStorageID: demo.clinic.issues.rows.at(-1)!.ID, StockID: held.ID, Num: at === 24 ? 4 : 1 })),
+  })
+  await press(phone, '确认出库')
+  await expect(top(phone).getByText('没有实际出库数量不能出库')).toBeVisible()
+  for (const { ProductName } of goods) {
+    await row(phone, ProductName).tap()
+    await press(phone, '确定')
+    await expect(row(phone, ProductName)).toContainText(/实际数量：[14]/)
+  }
+  await press(phone, '确认出库')
+  await expect(title(phone)).toHaveText('出库单详情')
+  expect(goods.map(({ held }) => held.Quantity)).toEqual([...Array<number>(24).fill(49), 46])
+
+  await press(phone, '打印')
+  await expect(top(phone).getByText('耗材25号（一次性/包）')).toBeVisible()
+  await press(phone, '返回')
+  await press(phone, '取消出库')
+  await top(phone).getByRole('textbox').fill('领错了')
+  await press(phone, '取消出库')
+  await expect(row(phone, '作废')).toBeVisible()
+  expect(goods.every(({ held }) => held.Quantity === 50)).toBe(true)
+  await row(phone, '作废').tap()
+  await expect(top(phone).getByText('领错了')).toBeVisible()
+  await expect(button(phone, '取消出库')).toBeHidden()
+})
+
+test('twenty boxes scanned in a row are twenty boxes, whatever the line does', async ({ phone, demo }) => {
+  const goods = fillShelf(demo, 20)
+  await phone.addInitScript(() => {
+    navigator.mediaDevices.getUserMedia = () => Promise.reject(new DOMException('', 'NotAllowedError'))
+  })
+  const scan = async (code: string) => {
+    await press(phone, '扫码添加产品')
+    await button(phone, '手动输入条码').tap()
+    await phone.getByPlaceholder('请输入条码').fill(code)
+    await button(phone, '确定').last().tap()
+  }
+  await enterAs(phone, demo, 'nurse')
+  await startOrder(phone)
+
+  const answer = demo.faults.hold('StockInfo')
+  for (const { QRCodeKK } of goods.slice(0, 6)) await scan(QRCodeKK)
+  await expect(top(phone).getByText('正在查找...')).toHaveCount(6)
+  answer()
+  await expect(row(phone, /耗材0\d号/)).toHaveCount(6)
+
+  demo.faults.unreachable('StockInfo')
+  for (const { QRCodeKK } of goods.slice(6, 9)) await scan(QRCodeKK)
+  await expect(top(phone).getByText('还没有加入，点击重试')).toHaveCount(3)
+  await press(phone, '提交')
+  await expect(phone.getByText('网络不通，扫描的产品还没有加入，请稍后重试')).toBeVisible()
+  demo.faults.clear()
+  await row(phone, goods[6]!.QRCodeKK).tap()
+  for (const { QRCodeKK } of goods.slice(9)) await scan(QRCodeKK)
+  // A second box of the same goods is told, and an unknown one is chosen by hand.
+  await scan(goods[3]!.QRCodeKK)
+  await expect(phone.getByText('项目中已有【耗材04号】')).toBeVisible()
+  await scan('6999999999999')
+  await expect(title(phone)).toHaveText('添加出库产品')
+  await press(phone, '返回')
+
+  // What could not be looked up before is looked up now, and the order is made once.
+  demo.faults.refuse('OutStorageNew', '002', '库存盘点中')
+  await press(phone, '提交')
+  await expect(phone.getByText('库存盘点中')).toBeVisible()
+  await expect(row(phone, /耗材\d\d号/)).toHaveCount(20)
+  demo.faults.clear()
+  demo.faults.loseAnswer('OutStorageNew')
+  await press(phone, '提交')
+  await expect(title(phone)).toHaveText('库存出库')
+  const orders = demo.clinic.issues.rows.filter(({ ID }) => demo.clinic.issueLines.rows.filter(({ OutStorageID }) => OutStorageID === ID).length === 20)
+  expect(orders).toHaveLength(1)
+
+  // Handed out once, though nobody hears of it.
+  const [order] = orders
+  for (const line of demo.clinic.issueLines.rows) if (line.OutStorageID === order!.ID) line.NumInFact = 2
+  await phone.goBack()
+  await expect(row(phone, '申请出库')).toHaveCount(2)
+  await row(phone, '申请出库').first().tap()
+  await expect(row(phone, '耗材20号')).toContainText('实际数量：2')
+  demo.faults.clear()
+  demo.faults.loseAnswer('OutStorageUpdate')
+  await press(phone, '确认出库')
+  await expect(title(phone)).toHaveText('出库单详情')
+  await settle(phone)
+  expect(goods.map(({ held }) => held.Quantity)).toEqual(Array<number>(20).fill(48))
+})
