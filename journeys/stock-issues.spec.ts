@@ -137,3 +137,45 @@ test('twenty boxes scanned in a row are twenty boxes, whatever the line does', a
   await settle(phone)
   expect(goods.map(({ held }) => held.Quantity)).toEqual(Array<number>(20).fill(48))
 })
+
+test('an order sent back is written anew; its goods stand in the lists and figures of the day they were handed out', async ({ phone, demo }) => {
+  const { clinic } = demo
+  const order = clinic.issues.rows[0]!
+  await enterAs(phone, demo)
+  await openTile(phone, '出库', '业务')
+  await row(phone, '申请出库').tap()
+  await press(phone, '驳回')
+  await button(phone, '确认').tap()
+  await expect(title(phone)).toHaveText('出库单编辑')
+  await expectSaved(demo, 'OutStorageUpdate', { issues: { ID: order.ID, OutputStatus: 0 } })
+
+  // A colleague writes on it at the same time.
+  await row(phone, '医用手套').tap()
+  await field(phone, '计划出库数量').getByRole('textbox').fill('5')
+  await press(phone, '提交')
+  order.Note = '下午要用'
+  await press(phone, '保存')
+  await expectSaved(demo, 'OutStorageUpdate', { issueLines: { ID: clinic.issueLines.rows[0]!.ID, Num: 5 } })
+  await row(phone, '未提交').tap()
+  await expect(field(phone, '备注')).toContainText('下午要用')
+  await press(phone, '提交')
+  await row(phone, '医用手套').tap()
+  await field(phone, '实际出库数量').getByRole('textbox').fill('3')
+  await press(phone, '确定')
+  await press(phone, '确认出库')
+  await expect(title(phone)).toHaveText('出库单详情')
+
+  clinic.issues.add({ Receiver: 2, OutputStatus: 2, OutputTime: '2020-01-01 09:00:00' })
+  clinic.issueLines.add({ OutStorageID: clinic.issues.rows.at(-1)!.ID, StockID: 1, NumInFact: 1 })
+  await press(phone, '返回')
+  await top(phone).getByRole('tab', { name: '出库明细' }).tap()
+  await expectRows(phone, { shown: ['医用手套'], hidden: ['软毛牙刷'] })
+  await press(phone, '返回')
+  await button(phone, '库存').tap()
+  await press(phone, /领用出库/)
+  await expectRows(phone, { shown: ['数量: 3'], hidden: ['软毛牙刷'] })
+  await row(phone, '医用手套').tap()
+  await row(phone, '出库人').tap()
+  await expect(title(phone)).toHaveText('出库详情')
+  await expect(top(phone).getByText('下午要用')).toBeVisible()
+})

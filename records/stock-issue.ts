@@ -55,6 +55,10 @@ export const orderLine = (goods: Goods, Num = 1): OrderLine => ({
   StockID: goods.ID, Num, ProductID: goods.ProductID, ProductName: goodsName(goods), style: goods.Style, SaleUnit: goods.SaleUnit, SalePrice: goods.SalePricePerSaleUnit,
 })
 
+/** A stored line, without what follows from its order and from the shelf. */
+export const writtenLine = ({ ID, StockID, Num, NumInFact, TotalPrice, Price, SalePrice, ProductID, ProductName, style, SaleUnit }: OrderLine): OrderLine =>
+  ({ ID, StockID, Num, NumInFact, TotalPrice, Price, SalePrice, ProductID, ProductName, style, SaleUnit })
+
 /** The lines as the chooser of goods takes them. */
 export const asChosen = (lines: readonly OrderLine[]): GoodsLine[] =>
   lines.map(({ StockID: ID, ProductID, Num }) => ({ ID, ProductID, submitNum: String(Num), kzsetnumber: String(Num), datatype: 'StorageNumber' }))

@@ -1,6 +1,6 @@
 import { OutStorage } from '../../config/otherlogics/stock-issue'
 import { usePage } from '../../core/page'
-import { issueState, newOrderText, orderPage, type OrderLine } from '../../records/stock-issue'
+import { issueState, newOrderText, orderPage, writtenLine, type OrderLine } from '../../records/stock-issue'
 import { useDocumentForm } from './document-form'
 import { useOrderLines } from './order-lines'
 import { readOrder } from './stored-order'
@@ -14,7 +14,7 @@ export function useOrderForm(ID?: number) {
     fields: ['OutStorageDetail', 'OutputStatus'],
     async read() {
       const { order, lines } = await readOrder(request, ID!)
-      return { document: { ...order }, lines }
+      return { document: { ...order }, lines: lines.map(writtenLine) }
     },
     text: newOrderText,
     settled: () => goods.settled(),
