@@ -11,7 +11,7 @@ export interface TabFlags {
 
 const changed = shallowRef<TabFlags>()
 
-/** As the user's rights allow them. The main frame draws its bar anew when they change. */
+/** As the user's rights allow them. The main frame's bar and the menus are drawn anew whenever his rights were read. */
 export const allowedTabs = (): Partial<TabFlags> => changed.value ?? localStorageUtils.getParam<Partial<TabFlags>>('TabBar', 'json')
 
 export function keepTabs(flags: TabFlags): void {

@@ -2,7 +2,7 @@ import type { Right, Rights } from '../records/rights'
 import { stop } from '../platform/dialogs'
 import { ask } from './ask'
 import { DicUpdate } from './dictionary'
-import { keepTabs, type TabFlags } from './main-tabs'
+import { allowedTabs, keepTabs, openTab, type TabFlags } from './main-tabs'
 import { member, signedIn, type MemberRights } from './member'
 import type { SendOptions } from './request'
 import { localStorageUtils } from './storage'
@@ -79,20 +79,37 @@ export async function loginAuth(): Promise<void> {
   keep(member.GetAuth(), modules)
 }
 
-/**
- * Fetches the user's rights, the tab flags and the dictionary. Rights and flags are kept only when all has
- * arrived. Unless told, a user who was let in outside the duty roster stays so. With `quiet` it goes on behind his back.
- */
-export async function logindo(offDuty = isnoLoginTime(), options: SendOptions = {}): Promise<void> {
+/** Several pages read the rights. What was asked for last counts, whichever answer comes last. */
+let asked = 0
+let newest = 0
+
+/** Rights and flags are kept only when all has arrived, and `more` with them. */
+async function readRights(offDuty: boolean, options: SendOptions, more?: Promise<unknown>): Promise<void> {
+  const turn = ++asked
   const [{ data }, modules] = await Promise.all([
     ask('GetAuth', {}, options),
     offDuty ? undefined : readModules(options),
-    DicUpdate.loadDictionary(options),
+    more,
   ])
   if (!data?.[0]) stop(undefined, options.quiet)
+  if (turn < newest) return
+  newest = turn
   const rights = { ...data[0], nomaldefault: 1 }
   localStorageUtils.setParam('isnoLoginTime', String(offDuty))
   if (modules) return keep(rights, modules)
   store('GetAuth', rights)
   keepTabs(tabFlags(rights, true))
+}
+
+/**
+ * Fetches the user's rights, the tab flags and the dictionary. Unless told, a user who was let in outside the duty
+ * roster stays so. With `quiet` it goes on behind his back.
+ */
+export const logindo = (offDuty = isnoLoginTime(), options: SendOptions = {}): Promise<void> =>
+  readRights(offDuty, options, DicUpdate.loadDictionary(options))
+
+/** After a change of rights, which may be the user's own: tabs and menus follow, whether or not he is still on the page. */
+export async function refreshRights(): Promise<void> {
+  await readRights(isnoLoginTime(), { quiet: true })
+  if (openTab.value === 'setting' && !allowedTabs().setting) openTab.value = 'home'
 }

@@ -3,6 +3,7 @@ import type { CaseTemplate, TemplateGroup } from './case-template'
 import type { Offer } from './fee-items'
 import type { ProductReceived } from './goods-receipt'
 import type { patient } from './patient'
+import type { RightRecord } from './right-groups'
 import type { Rights } from './rights'
 import type { Today } from './statistics'
 import type { GoodsSold, ProductIssued } from './stock-issue'
@@ -133,8 +134,9 @@ export interface Answers {
   AppSetupInfo: { PersonalizedSystemName: string; IsUseWeChat: number; WeChatOpenID: string; Register: number }
   Regist_App1: { CheckToken: string }
   GetTreeList: { items?: { ID: number; ParentID: number; Name: string }[] }
-  /** The staff who hold a right. */
-  UserOperationList: { items?: { ID: number; name: string }[] }
+  GetAuthLAll: { items?: RightRecord[] }
+  /** The staff who hold a right, or the rights that one of them holds: their `value`. */
+  UserOperationList: { items?: { ID: number; name: string; value: number }[] }
   ProductQRCodeList: { items?: { ID: number; ProductID: number; ProductID_Name: string }[] }
   InStorageStatics: { items?: ProductReceived[] }
   OutStorateDetailStatics: { items?: ProductIssued[] }

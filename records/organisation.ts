@@ -85,9 +85,15 @@ export const printSetup = {
 
 /** Commission, points and the greeting that guests get on their birthday. */
 export const businessSetting = {
+  /** What whoever sells a prepayment or a discount card gets of it: 0.05 is a twentieth. */
+  PrepayVIPCommission: 0,
+  PrefertypeCommission: 0,
+  /** How assistants earn: 1 by points. */
   Assessment: 1,
   AssessmentMoney: 1,
   ServiceFeeCommission: 0,
+  RecormmendPointFlag: 0,
+  RecommendPoint: 0,
   MoneyPointsFlag: 1,
   MoneyPoints: 1,
   ScoreRatioFlag: 1,
@@ -103,7 +109,7 @@ export const workstation = { WorkstationName: '' }
 export const tables = {
   organisations: table('Org', organisation, { title: 'OrgName', verbs: ['List', 'Info', 'Update'], takes: { List: ['UserID'] } }),
   printSetups: table('PrintSetup', printSetup, { verbs: ['Info', 'New', 'Update'] }),
-  businessSettings: table('Setting', businessSetting, { verbs: ['Info', 'Update'], adds: { QueryOtherOrgPtnFlag: 0 } }),
+  businessSettings: table('Setting', businessSetting, { verbs: ['Info', 'Update'], takes: { Update: ['QueryOtherOrgPtnFlag'] }, adds: { QueryOtherOrgPtnFlag: 0, QueryOtherOrgPtnFlag_Name: '' } }),
   messageAccounts: table('MessageSetting', messageAccount, { verbs: ['Info', 'New', 'Update', 'Delete'], takes: { Update: ['msgSign', 'payMoney', 'payTag'] } }),
   workstations: table('Workstation', workstation, { title: 'WorkstationName', verbs: ['List', 'New', 'Update', 'Delete'] }),
 }

@@ -9,6 +9,13 @@ export const ZhengZhi: CodeList = { 1: '群众', 2: '共青团员', 3: '中共�
 export const edubackground: CodeList = { 1: '高中及以下', 2: '大专', 3: '本科', 4: '硕士', 5: '博士' }
 export const UserType: CodeList = { 0: '员工', 1: '管理员' }
 
+/** What may be made of a member of staff who has one of the states `of`. */
+export const decisions = [
+  { label: '通过', Status: 1, of: [0, 2, 9] },
+  { label: '不通过', Status: 2, of: [0] },
+  { label: '停用', Status: 9, of: [1] },
+] as const
+
 /** A member of staff. */
 export const user = {
   LoginName: '',
@@ -16,6 +23,11 @@ export const user = {
   PasswordSalt: '',
   Mobile: '',
   Status: 0,
+  UserType: 0,
+  StartWorkDate: '',
+  /** His number, and his position. */
+  StuffCode: '',
+  ProfessionalPost: '',
   /** 1: works only in shift hours, where the organisation keeps a roster. */
   DutySettingFlag: 0,
   Sex: 1,

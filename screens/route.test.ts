@@ -29,7 +29,7 @@ test('a row opens its record, with what the step hands on', () => {
 test('a member of staff opens his hub, a role its rights', () => {
   expect(open(User_manage.page_list, { ID: 5 })).toEqual({
     url: 'app/setting/user_message',
-    extras: { fliter: { ID: 5 }, fliter_Org: { OrgID: 7 } },
+    extras: { fliter: { ID: 5 } },
   })
   expect(open(Roleset.page_list, { ID: 2, RoleName: '前台' })).toMatchObject({
     extras: { screen: 'settings.Roleset.UserRole_set', fliter: { UserName: '前台', RoleID: 2, OrgID: '7' } },

@@ -103,8 +103,10 @@ export const DocumentCode = {
     btn_del: false,
     authset: everybody('info_edit', 'btn_del'),
     updateType: 'altogether',
+    btn_update_text: '保存',
     getinfoApiname: 'OrgInfo',
     updateApiname: 'OrgUpdate',
+    alsoSent: (_params, { DocumentCodeType_Name }) => ({ DocumentCodeType_Name }),
     form_item: [
       {
         label: '档案号格式',
@@ -166,6 +168,8 @@ export const PrintSetup = {
     updateType: 'altogether',
     getinfoApiname: 'PrintSetupInfo',
     updateApiname: 'PrintSetupUpdate',
+    tellsReply: true,
+    alsoSent: (_params, { ReceiptStyle_Name }) => ({ ReceiptStyle_Name }),
     form_item: [
       {
         label: '打印的单位名称',

@@ -1,9 +1,58 @@
 import { everybody, withDefaults } from '../common'
 import type { FormItem } from '../form-types'
-import type { Area } from '../types'
+import type { Area, Step } from '../types'
 
-/** The commission and points page keeps its parameters itself. */
-export const SettingCP = { page_list: {}, page_info: {} } satisfies Area
+const points = (label: string, field_value: string, showlink: string, what = '积分'): FormItem => ({
+  label,
+  field_value,
+  showtype: 'inputedit',
+  showlink,
+  checktype: ['require', 'numberRange:0-9999', 'Maxpoint:3'],
+  errorMsg: `${what}：请输入0~9999之间的数,最多3位小数`,
+})
+
+const parameters = (title: string, ...form_item: FormItem[]) => ({
+  title,
+  info_edit: true,
+  btn_del: false,
+  authset: everybody('info_edit'),
+  updateType: 'altogether',
+  getinfoApiname: 'SettingInfo',
+  updateApiname: 'SettingUpdate',
+  form_item,
+} as const satisfies Step)
+
+/** What the commission and points page opens: a switch or a method, with the amount that goes with it. */
+export const SettingCP = {
+  infoRecommendPoint: parameters(
+    '积分设置',
+    { label: '启用', field_value: 'RecormmendPointFlag', showtype: 'kzswitch' },
+    points('积分值', 'RecommendPoint', 'RecormmendPointFlag', '积分值'),
+  ),
+  infoMoneyPoints: parameters(
+    '积分设置',
+    { label: '启用', field_value: 'MoneyPointsFlag', showtype: 'kzswitch' },
+    points('消费1元积分', 'MoneyPoints', 'MoneyPointsFlag'),
+  ),
+  infoScoreRatio: parameters(
+    '积分设置',
+    { label: '开启积分兑换消费', field_value: 'ScoreRatioFlag', showtype: 'kzswitch' },
+    points('1积分可兑换金额', 'ScoreRatio', 'ScoreRatioFlag', '金额'),
+  ),
+  infoAssessment: parameters(
+    '辅助人员收入计算方法',
+    {
+      label: '辅助人员收入计算方法',
+      field_value: 'Assessment',
+      field_text: 'Assessment_Name',
+      showtype: 'datapicker',
+      layer: 1,
+      dic_type: 'GetDictionary',
+      dic_name: 'Assessment',
+    },
+    { ...points('积分值对应的金额(元/积分)', 'AssessmentMoney', 'Assessment', '金额'), showvalue: '0,2' },
+  ),
+} satisfies Area
 
 const setter: FormItem = {
   label: '制定人',

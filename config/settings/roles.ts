@@ -30,7 +30,7 @@ export const Roleset = {
     nextstep: {
       steptemplate: 'app/setting/UserRoleList',
       screen: 'settings.Roleset.UserRole_set',
-      extras: (row, { session }) => ({ fliter: { UserName: row.RoleName, RoleID: row.ID, OrgID: session.orgID }, formpage: 'UserRole' }),
+      extras: (row, { session }) => ({ fliter: { UserName: row.RoleName, RoleID: row.ID, OrgID: session.orgID } }),
     },
     listApiname: 'RoleList',
     DefaultFlag: false,
@@ -71,10 +71,9 @@ export const Roleset = {
     btn_del: true,
     btn_setting: true,
     list_tap: true,
-    authset: everybody('btn_del', 'btn_setting'),
-    listApiname: 'GetAuthLAll',
-    list_item: { label: { type: 'field', value: 'OperationName' }, label_value: { type: 'text', value: '权限' } },
+    authset: everybody('btn_del', 'btn_setting', 'list_tap'),
     defaultMsg: '暂无任何权限',
+    nextstep: { steptemplate: 'app/setting/UserRoleList', screen: 'settings.Roleset.UserAuth_Opera_Info' },
   },
 
   page_info: {
@@ -91,18 +90,9 @@ export const Roleset = {
   UserAuth_Opera_Info: {
     title: '角色权限明细',
     Action: 5,
-    btn_add: false,
-    list_tap: false,
-    part_del: false,
-    part_switch: true,
     part_edit: true,
-    authset: everybody('btn_add', 'part_del'),
-    listApiname: 'RoleOperationList',
-    listKEY: ['RoleID'],
-    list_item: { label: { type: 'field', value: 'OperationName' }, label_value: { type: 'text', value: '' } },
+    authset: everybody('part_edit'),
     defaultMsg: '暂无任何权限',
-    switch_flied: 'isCheck',
-    updateApiname: 'RoleOperationUpdate',
   },
 } satisfies Area
 

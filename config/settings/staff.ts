@@ -1,6 +1,6 @@
 import type { Params } from '../../core/catalogue'
 import type { LinkCheck } from '../../core/linked-checks'
-import { everybody, onePhoto, withDefaults } from '../common'
+import { chargeCategories, everybody, onePhoto, withDefaults } from '../common'
 import type { FormItem } from '../form-types'
 import { field, line, lines } from '../row-text'
 import type { Area } from '../types'
@@ -150,10 +150,7 @@ export const User_manage = {
     extraMsg: '',
     defaultMsg: '未有员工列表!',
     addstep: { steptemplate: 'app/common/comm_add', screen: 'settings.User_manage.page_add' },
-    nextstep: {
-      steptemplate: 'app/setting/user_message',
-      extras: (_row, { session }) => ({ fliter_Org: { OrgID: session.member.CurrentOrgID } }),
-    },
+    nextstep: { steptemplate: 'app/setting/user_message' },
     listApiname: 'UserList',
     sendsAll: true,
     DefaultFlag: false,
@@ -271,6 +268,74 @@ export const User_manage = {
     linkcheck: bornByToday,
   },
 
+  page_info_examine: {
+    title: '审核信息',
+    btn_del: false,
+    authset: everybody('info_edit'),
+    updateType: 'altogether',
+    getinfoApiname: 'UserInfo',
+    updateApiname: 'UserUpdate',
+    form_item: [
+      {
+        label: '员工类型',
+        field_value: 'UserType',
+        field_text: 'UserType_Name',
+        showtype: 'datapicker',
+        layer: 1,
+        dic_type: 'GetDictionary',
+        dic_name: 'UserType',
+      },
+      { label: '上岗日期', field_value: 'StartWorkDate', showtype: 'datepicker', datetype: 'date', checktype: ['require', 'date'] },
+      {
+        label: '工号',
+        field_value: 'StuffCode',
+        showtype: 'inputedit',
+        checktype: ['StrMaxLength:30'],
+        errorMsg: '工号: 请最多输入30个字符或者为空',
+      },
+      {
+        label: '职务',
+        field_value: 'ProfessionalPost',
+        showtype: 'inputedit',
+        checktype: ['StrMaxLength:100'],
+        errorMsg: '职务: 请最多输入100个字符或者为空',
+      },
+      // The page adds whether the organisation has the duty gate.
+      { label: '仅限上班时间使用', field_value: 'DutySettingFlag', showtype: 'kzswitch', showlink: 'DutyFunction' },
+      { label: '注册说明', field_value: 'LoginNote', showtype: 'textedit', group_no: 1 },
+    ],
+  },
+
+  page_info_Department: {
+    title: '收费大类信息',
+    Action: 1,
+    btn_add: true,
+    list_tap: false,
+    part_del: true,
+    authset: everybody('btn_add', 'part_del'),
+    defaultMsg: '暂无收费大类',
+    addstep: { steptemplate: 'app/common/comm_add', screen: 'settings.User_manage.page_add_Department' },
+  },
+
+  page_add_Department: {
+    title: '添加收费大类',
+    info_edit: true,
+    btn_del: false,
+    updateType: 'altogether',
+    updateApiname: 'UserDepartmentNew',
+    form_item: [
+      {
+        label: '收费大类',
+        field_value: 'DepartmentID',
+        field_text: 'DepartmentName',
+        showtype: 'datapicker',
+        layer: 1,
+        checktype: ['require'],
+        ...chargeCategories,
+      },
+    ],
+  },
+
   UserRole_Info: {
     title: '角色',
     Action: 2,
@@ -278,11 +343,7 @@ export const User_manage = {
     list_tap: false,
     part_del: true,
     authset: everybody('btn_add', 'part_del'),
-    listApiname: 'UserRoleList',
-    listKEY: ['UserID', 'OrgID'],
-    list_item: { label: { type: 'field', value: 'name' }, label_value: { type: 'text', value: '' } },
     defaultMsg: '暂无角色',
-    delApiname: 'UserRoleUpdate',
   },
 
   UserAuth_Info: {
@@ -290,27 +351,16 @@ export const User_manage = {
     Action: 3,
     btn_add: false,
     list_tap: true,
-    part_del: false,
-    authset: everybody('btn_add', 'part_del'),
-    listApiname: 'GetAuthLAll',
-    list_item: { label: { type: 'field', value: 'OperationName' }, label_value: { type: 'text', value: '权限' } },
+    authset: everybody('list_tap'),
     defaultMsg: '暂无任何权限',
+    nextstep: { steptemplate: 'app/setting/UserRoleList', screen: 'settings.User_manage.UserAuth_Opera_Info' },
   },
 
   UserAuth_Opera_Info: {
     title: '权限明细',
     Action: 4,
-    btn_add: false,
-    list_tap: false,
-    part_del: false,
-    part_switch: true,
     part_edit: true,
-    authset: everybody('btn_add', 'part_del'),
-    listApiname: 'UserOperationList',
-    listKEY: ['UserID', 'OrgID', 'AppFlag'],
-    list_item: { label: { type: 'field', value: 'OperationName' }, label_value: { type: 'text', value: '' } },
+    authset: everybody('part_edit'),
     defaultMsg: '暂无任何权限',
-    switch_flied: 'isCheck',
-    updateApiname: 'UserOperationUpdate',
   },
 } satisfies Area

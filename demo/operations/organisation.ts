@@ -3,7 +3,7 @@ import { passwordKept } from '../../records/user'
 import { entity } from '../entity'
 import { readable } from '../names'
 import { Refusal, type Call, type OpenOperation, type Operations } from '../operation'
-import { organisationsOf } from '../rights'
+import { needRight, organisationsOf } from '../rights'
 import type { Row, Table } from '../table'
 
 /** The one record that an organisation has of a kind; made when it is first needed. */
@@ -40,15 +40,22 @@ export const operations: Operations = {
 
   SettingInfo(call) {
     const { QueryOtherOrgPtnFlag } = call.clinic.organisations.find(call.orgID)!
-    return { data: { ...readable(ofOrganisation(call.clinic.businessSettings, call), call.clinic), QueryOtherOrgPtnFlag } }
+    return { data: readable({ ...ofOrganisation(call.clinic.businessSettings, call), QueryOtherOrgPtnFlag }, call.clinic) }
   },
   SettingUpdate(call) {
-    const { businessSettings } = call.clinic
-    Object.assign(ofOrganisation(businessSettings, call), businessSettings.read(call.params))
+    const { QueryOtherOrgPtnFlag, ...params } = call.params
+    // The greeting belongs to those who send it.
+    if (Object.keys(call.params).some((name) => name !== 'BirthdayMessageSale')) needRight(call, 'BaseSetup')
+    const { businessSettings, organisations } = call.clinic
+    Object.assign(ofOrganisation(businessSettings, call), businessSettings.read(params))
+    if (QueryOtherOrgPtnFlag !== undefined) organisations.find(call.orgID)!.QueryOtherOrgPtnFlag = Number(QueryOtherOrgPtnFlag)
     return { msg: '更新成功!' }
   },
 
-  PrintSetupInfo: (call) => ({ data: readable(ofOrganisation(call.clinic.printSetups, call), call.clinic) }),
+  PrintSetupInfo({ clinic, params, orgID }) {
+    const texts = clinic.printSetups.rows.find(({ OrgID }) => OrgID === (Number(params.OrgID) || orgID))
+    return { data: texts ? readable(texts, clinic) : {} }
+  },
 
   MessageSettingInfo({ clinic, params, orgID }) {
     const account = clinic.messageAccounts.rows.find(({ OrgID }) => OrgID === (Number(params.OrgID) || orgID))

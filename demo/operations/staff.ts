@@ -123,4 +123,8 @@ export const operations: Operations = {
   ...entity('userDepartments', {
     view: (row, { clinic }) => ({ DepartmentName: clinic.departments.find(row.DepartmentID)?.DepartmentName }),
   }),
+  UserDepartmentDelete({ clinic, params }) {
+    clinic.userDepartments.replace((row) => row.UserID === Number(params.UserID) && row.DepartmentID === Number(params.DepartmentID), [])
+    return { msg: '删除成功!' }
+  },
 }

@@ -1,6 +1,7 @@
-import { shallowRef } from 'vue'
+import { shallowRef, watch } from 'vue'
 import type { TileGroup } from '../../config/menus'
 import { freshOnReturn } from '../../core/fresh'
+import { allowedTabs } from '../../core/main-tabs'
 import { member } from '../../core/member'
 import { usePage } from '../../core/page'
 import { shownMenu } from '../../screens/menu'
@@ -19,6 +20,7 @@ export function usePerformanceMenu(menu: readonly TileGroup[]) {
     groups.value = shown()
   }
   freshOnReturn(downLoad, { always: true })
+  watch(allowedTabs, () => (groups.value = shown()))
   void downLoad()
   return groups
 }

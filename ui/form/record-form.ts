@@ -27,9 +27,13 @@ export interface RecordProfile<Own extends Step> {
   /** Names the record, where the page's own `fliter` doesn't. */
   fliter?: Params
   /** What the form starts with, where that isn't all as the record has it. */
-  prepare?(record: Row): Row
-  /** Sent with every save. */
-  sent?: Params
+  prepare?(record: Row): Row | Promise<Row>
+  /** Sent with every save: something of the record as it is stored by then. */
+  sent?: Params | ((stored: RecordOf<Own>) => Params)
+  /** Saves what the server keeps elsewhere. Where that is refused, nothing else is saved. */
+  saveFirst?(data: FormData): Promise<unknown>
+  /** Makes the record that nobody has made yet. */
+  makes?: OperationName
   /** What the user is asked before the record is deleted, and the title above it. */
   question?: [text: string, title?: string]
   /** Takes the place of the standard set. */
@@ -43,7 +47,7 @@ type RecordOf<Own extends Step> = Own extends { getinfoApiname: infer Name exten
 
 /** One stored record on show: loaded, changed, saved and deleted as its step says. */
 export function useRecordForm<Own extends Step = Step>({
-  fliter, prepare = (record) => record, sent, headers, question = ['确定要删除本记录么?'], saved, step: own,
+  fliter, prepare = (record) => record, sent, saveFirst, makes, headers, question = ['确定要删除本记录么?'], saved, step: own,
 }: RecordProfile<Own> = {}) {
   const page = usePage<RecordExtras>()
   const { request } = page
@@ -57,7 +61,7 @@ export function useRecordForm<Own extends Step = Step>({
     const reply = await request<Row>(step.getinfoApiname!, model.params)
     const record = step.getinfoApiname === 'CustomerStatics' ? (reply as unknown as Row) : reply.data
     // Nobody sends blanks in place of settings that nobody has made yet.
-    return Object.keys(record).length ? prepare(record) : stop('暂无数据')
+    return makes || Object.keys(record).length ? prepare(record) : stop('暂无数据')
   }
   const valuesOf = (record: Row): FormData => ({ ...model.load(record).data, FileDirectory: record.FileDirectory ?? '' })
 
@@ -72,9 +76,11 @@ export function useRecordForm<Own extends Step = Step>({
   }
   const form = useForm(model, model.savesWhole ? undefined : saver)
   const buttons = reactive<Partial<RecordButtons>>({})
+  let make: ReturnType<typeof page.newRecord> | undefined
 
   const loader = useLoader(async () => {
     const record = await read()
+    if (makes && !record.ID) make ??= page.newRecord(makes)
     Object.assign(buttons, model.load(record).buttons)
     form.state.canEdit = Boolean(buttons.info_edit)
     form.state.record = record
@@ -101,8 +107,12 @@ export function useRecordForm<Own extends Step = Step>({
       filled()
       form.state.record = await read()
       await form.settle(valuesOf(form.state.record))
-      const params = { ...sent, ...filled() }
-      const { msg } = await request(step.updateApiname!, params, { headers: headers?.(params) })
+      const { record } = form.state
+      const params = { ...filled(), ...(typeof sent === 'function' ? sent(record as RecordOf<Own>) : sent) }
+      await saveFirst?.(form.data)
+      const { msg } = make && !record.ID
+        ? await make(params)
+        : await request(step.updateApiname!, params, { headers: headers?.(params) })
       toast(step.tellsReply ? msg : step.successMsg || '更新成功!')
       if (step.updateApiname === 'OrgUpdate') renameOrganisation(params.OrgName)
       deleteDroppedFiles()
