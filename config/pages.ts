@@ -1,7 +1,5 @@
 /** Pages that tables and menus led to before they were built. Those that are there by now don't count. */
 export const plannedPages: readonly string[] = [
-  'app/defaultlogics/HealthPlan',
-  'app/defaultlogics/HealthPlan_Info',
   'app/defaultlogics/InformedConsentForm_mould',
   'app/defaultlogics/InformedConsentForm_mould_set',
   'app/defaultlogics/OutmadeDetail_info',

@@ -11,6 +11,7 @@ const sources: Readonly<Record<string, CodeList | TableName>> = {
   // `RoleID` refers to the table whose operations begin with "Role".
   ...Object.fromEntries(Object.entries(serverTables).flatMap(([name, { stem, title }]) => (title ? [[`${stem}ID`, name as TableName]] : []))),
   Status: codes.RegistStatus,
+  NoticeStatus: codes.HealthPlanNotice,
   Country: codes.Guoji,
   Nation: codes.MinZhu,
   PoliticalStatus: codes.ZhengZhi,

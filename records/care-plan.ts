@@ -1,20 +1,27 @@
+import { looseEq } from '../core/lists'
 import type { CodeList } from './kept'
+import { mayBeUndone, type Undoing } from './organisation'
 import { table } from './table'
 
+/** 9 is a cycle of so many days. */
 export const HealthCycle: CodeList = { 0: '每年一次', 1: '每半年一次', 2: '每季度一次', 3: '每两月一次', 4: '每月一次', 9: '自定义' }
 export const HealthPlanNotice: CodeList = { 0: '未通知', 1: '未联系上', 2: '稍后联系', 3: '已通知' }
-export const HealthPlanHandle: CodeList = { 0: '确定并预约', 1: '本次不做', 2: '停止计划' }
+/** What follows once the guest is told. */
+export const HealthPlanHandle: CodeList = { 0: '确定并预约', 1: '本次不保健', 2: '停止本保健' }
 export const InformWay: CodeList = { 0: '电话', 1: '短信', 2: '微信' }
 
 /** Care that a guest comes for again and again. */
 export const carePlan = {
   PatientID: 0,
+  /** Who made the plan, and may change it. */
   DoctorID: 0,
   HealthType: '',
   HealthCycle: 0,
   /** In days, for the cycle 9. */
   CustomizeCyle: 0,
+  /** When the guest is to come next. */
   HealthPlanDate: '',
+  /** 0: stopped. */
   Status: 1,
   Note: '',
 }
@@ -28,11 +35,45 @@ export const careTask = {
   FeedbackHandle: 0,
   PatientFeedback: '',
   Note: '',
+  /** Who told the guest. */
   UpdateUser: 0,
   Updatetime: '',
 }
 
 export const tables = {
-  carePlans: table('HealthPlan', carePlan),
-  careTasks: table('HealthPlanInform', careTask, { verbs: ['List', 'Info', 'Update'] }),
+  carePlans: table('HealthPlan', carePlan, {
+    /** The round that is due. */
+    adds: { HealthPlanInformID: 0 },
+  }),
+  careTasks: table('HealthPlanInform', careTask, {
+    verbs: ['List', 'Info', 'Update'],
+    takes: { List: ['DefaultFlag'] },
+    /** Of the plan. */
+    adds: { PatientID: 0, PatientName: '', HealthType: '', Status: 1 },
+  }),
 }
+
+const isCustom = ({ HealthCycle }: { HealthCycle: unknown }) => looseEq(HealthCycle, 9)
+
+interface Cycle {
+  HealthCycle: unknown
+  HealthCycle_Name: string
+  CustomizeCyle: unknown
+}
+
+/** "每年一次", "自定义（30天）" */
+export const cycleText = (plan: Cycle): string => plan.HealthCycle_Name + (isCustom(plan) ? `（${plan.CustomizeCyle}天）` : '')
+
+/** What a guest is written when he is due. */
+export function recallText(plan: Cycle & { PatientName: string; HealthType: string; HealthPlanDate: string }): string {
+  const cycle = plan.HealthCycle_Name + (isCustom(plan) ? `-${plan.CustomizeCyle}天` : '')
+  return `${plan.PatientName}您好,根据您在我店制定的（${cycle}）（${plan.HealthType}），（${plan.HealthPlanDate}）需做一次口腔护理，请联系我们，以便及时护理，谢谢！`
+}
+
+export const isRunning = ({ Status }: { Status: unknown }): boolean => looseEq(Status, 1)
+export const isTold = ({ NoticeStatus }: { NoticeStatus: unknown }): boolean => looseEq(NoticeStatus, 3)
+
+/** Whoever told the guest may change what he noted, for a while, as long as the plan runs. */
+export const mayChangeTask = (
+  task: { UpdateUser: unknown; Createtime: string }, plan: { Status: unknown }, userID: number, undoing: Undoing,
+): boolean => isRunning(plan) && looseEq(task.UpdateUser, userID) && mayBeUndone(task.Createtime, undoing)

@@ -18,6 +18,8 @@ export type Today = Record<
   | 'TotalPatientNum' | 'TotalMyPatientNum'
   | 'TotalPredateNum' | 'TotalMyPredateNum'
   | 'TotalWarningNum' | 'TotaMyOutStorageNum'
-  | 'TotalBirthdayNum',
+  | 'TotalBirthdayNum'
+  /** Rounds of care. Counted from their own list. */
+  | 'TotalHealthPlanNum',
   number | string
 >

@@ -1,5 +1,6 @@
 import type { Table } from '../types'
 import { ServiceRecordImage } from './archive-file'
+import { HealthPlan } from './care-plan'
 import { CasePatient } from './case-patient'
 import { ReturnRecord } from './follow-up'
 import { PayFee } from './pay-fee'
@@ -9,6 +10,7 @@ import { ServiceRecord } from './service-record'
 /** The patient-side business. */
 export const defaultlogics = {
   CasePatient,
+  HealthPlan,
   PayFee,
   regRecord,
   ReturnRecord,

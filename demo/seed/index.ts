@@ -2,6 +2,7 @@ import { appSettings } from '../app-settings'
 import { createTables, type Clinic } from '../clinic'
 import { ControlCentre } from '../control-centre'
 import { seedAppointments } from './appointments'
+import { seedCare } from './care'
 import { seedCharges } from './charges'
 import { seedGuests } from './guests'
 import { seedHistories } from './histories'
@@ -48,6 +49,7 @@ export function seed(now: () => Date, log: Clinic['log'] = () => {}): { clinic: 
   seedAppointments(clinic)
   seedQueue(clinic)
   seedWork(clinic)
+  seedCare(clinic)
   return { clinic, centre: createControlCentre() }
 }
 
