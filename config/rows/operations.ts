@@ -44,7 +44,7 @@ export const HealthPlan_list: DrawRow = (row, show) =>
   lines(
     line(
       [field(row, 'PatientName'), !isOn(row.Status) && { text: '【停用】', tone: 'red' }],
-      field(row, 'HealthType'),
+      { text: field(row, 'HealthType'), cut: true },
     ),
     line(small(`计划保健：${show.getdate(row.HealthPlanDate)}`), small(field(row, 'NoticeStatus_Name'))),
   )

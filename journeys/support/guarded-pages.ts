@@ -37,6 +37,7 @@ export const guardedPages: Readonly<Record<string, (clinic: Clinic) => GuardedPa
       { name: /^今日预约/, needs: 'PredatepCenter' },
       { name: /^库存报警/, needs: 'Stock' },
       { name: /^今日生日/, needs: 'ViewMobile' },
+      { name: /^今日保健/, needs: 'HealthPlanCenter' },
     ],
   }),
 
