@@ -45,6 +45,7 @@ export function entity<Name extends TableName>(name: Name, rules?: EntityRules<S
 
 function operationsOn<Fields extends object>(tableOf: (clinic: Clinic) => Table<Fields>, rules: EntityRules<Fields> = {}): Record<Verb, Operation> {
   const found = (call: Call) => {
+    if (!call.params.ID) complain(call.clinic, `${call.operation} doesn't say which record: its ID is missing`)
     const row = tableOf(call.clinic).find(call.params.ID)
     if (!row) throw new Refusal('记录不存在或已被删除！')
     return row

@@ -3,7 +3,7 @@ import type { Kept } from '../records/kept'
 import { operations } from '../records/operations'
 import type { Clinic, TableName } from './clinic'
 import type { Call } from './operation'
-import type { Asked } from './query'
+import { isOpen, type Asked } from './query'
 import { serverTables } from './tables'
 
 const kept: Kept = { ID: 0, OrgID: 0, CreateUser: 0, Createtime: '' }
@@ -23,12 +23,27 @@ for (const [name, { get, post, of }] of Object.entries<{ get?: readonly string[]
 export const operationNames = [...taken.keys()] as OperationName[]
 export const isOperation = (name: string): name is OperationName => taken.has(name)
 
-/** A real server would pass over them without a word: misspelt parameters, most likely. */
+/** What belongs to one record: nobody wants that of all of them. Any of the parameters says whose. */
+const belongings: Partial<Record<OperationName, readonly string[]>> = {
+  FeeDetailList: ['FeeID', 'StaticsFlag'],
+  FeePayList: ['FeeID'],
+  FeeItemList: ['FeeID'],
+  PatientTipsList: ['PatientID'],
+  PatientALLRecordsInfoList: ['PatientID'],
+  ServiceRecordDetailList: ['ServerRecordID'],
+  CustomerPatientList: ['CustomerID'],
+  PurchaseDetailList: ['PurchaseID'],
+  OutStorageDetailList: ['OutStorageID', 'DetailFlag', 'StaticsFlag'],
+}
+
+/** A real server would pass over it without a word: misspelt parameters, most likely, and forgotten ones. */
 export function tellUnknown(clinic: Clinic, operation: OperationName, params: Asked): void {
   const known = new Set([...Object.keys(kept), ...paging, ...taken.get(operation) ?? []])
   for (const name of Object.keys(params)) {
     if (!known.has(name)) complain(clinic, `${operation} takes no ${name}: a field of its record, or a name in its table's \`takes\` (records/)?`)
   }
+  const owners = belongings[operation]
+  if (owners && owners.every((name) => isOpen(params[name]))) complain(clinic, `${operation} doesn't say whose: ${owners.join(' or ')} is missing`)
 }
 
 /** The lines of a document, which travel as one text. */

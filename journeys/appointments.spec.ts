@@ -1,7 +1,8 @@
 import dayjs from 'dayjs'
 import type { Page } from '@playwright/test'
 import { startOn } from './support/opener'
-import { choose, field, openTile, row, top } from './support/screens'
+import { expectSaved } from './support/saves'
+import { choose, field, openTile, row, top, write } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
 
@@ -125,7 +126,9 @@ test('a time that others took meanwhile, or that the clinic no longer offers, is
   await expect(phone.getByText('正在提交，请稍候')).toBeVisible()
   checked()
   await expect(phone.getByText('预约成功')).toBeVisible()
-  expect(demo.clinic.appointments.rows.at(-1)).toMatchObject({ PatientID: 9, DoctorID: 2, Note: '靠窗的椅位', PredateStartTime: time('19:00') })
+  await expectSaved(demo, 'PredatepNew', {
+    appointments: { PatientID: 9, DoctorID: 2, Note: '靠窗的椅位', PredateStartTime: time('19:00'), PredateEndTime: time('19:30') },
+  })
 })
 
 test('who was booked twice for one time can still be called off, and a colleague\'s note stays', async ({ phone, demo }) => {
@@ -136,9 +139,10 @@ test('who was booked twice for one time can still be called off, and a colleague
   await startOn(phone, 'app/defaultlogics/predatep_edit', { fliter: { ID } })
   await field(phone, '处理状态').tap()
   await choose(phone, '取消')
+  await write(phone, field(phone, '处理备注'), '客人临时出差')
   appointments.find(ID)!.Note = '家属陪同'
   await submit(phone).tap()
-  await expect.poll(() => appointments.find(ID)!.PredateState).toBeGreaterThan(4)
+  await expectSaved(demo, 'PredatepUpdate', { appointments: { ID, PredateState: 6, PredateStateNote: '客人临时出差' } })
   expect(appointments.find(ID)!.Note).toBe('家属陪同')
 })
 

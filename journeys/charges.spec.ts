@@ -2,7 +2,8 @@ import type { Page } from '@playwright/test'
 import type { Demo } from '../demo'
 import { amount, chooseItems, onTop, payWith, takingsAtHome } from './support/fees'
 import { openPage, startOn } from './support/opener'
-import { field, row, top } from './support/screens'
+import { expectSaved } from './support/saves'
+import { field, row, top, write } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
 
@@ -46,6 +47,7 @@ test('three items, a discount, two ways of paying and a debt, and the day agrees
   await phone.getByLabel('实付(￥)').fill('300')
   await button(phone, '确定').last().tap()
   await expect(amount(phone, '欠款')).toContainText('18.7')
+  await write(phone, amount(phone, '备注'), '余款月底付')
   await onTop(phone, '提交').tap()
   await onTop(phone, '结账支付').tap()
 
@@ -56,7 +58,12 @@ test('three items, a discount, two ways of paying and a debt, and the day agrees
   await expect(row(phone, '全景片')).toContainText('欠款￥')
   await expect(amount(phone, '支付方式')).toContainText('银行卡￥120.5')
 
-  expect(lastSheet(demo)).toMatchObject({ PatientID: guest.ID, PayFlag: 3, TotalFee: 318.7, PayMoney: 300, LeftMoney: 18.7 })
+  const { ID, PayTime } = lastSheet(demo)
+  await expectSaved(demo, 'FeeUpdate', {
+    fees: { ID, PatientID: guest.ID, PayFlag: 3, PayTime, TotalFee: 318.7, PayMoney: 300, LeftMoney: 18.7, PayNote: '余款月底付' },
+    feePayments: [{ FeeID: ID, PayType: 0, Money: 179.5 }, { FeeID: ID, PayType: 1, Money: 120.5 }],
+    stocks: { ID: 3, Quantity: 39 },
+  })
   await onTop(phone, '关闭').tap()
   await expect(button(phone, '打开页面')).toBeVisible()
   expect(await takings(phone)).toBe(before + 300)

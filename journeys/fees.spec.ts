@@ -2,7 +2,8 @@ import type { Page } from '@playwright/test'
 import type { Demo } from '../demo'
 import { amount, chooseItems, onTop, payWith, takingsAtHome } from './support/fees'
 import { openPage } from './support/opener'
-import { field, openTile, row, top } from './support/screens'
+import { expectSaved } from './support/saves'
+import { field, openTile, row, top, write } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, narrowPhone, test } from './support/test'
 
@@ -73,8 +74,11 @@ test("a debt is collected, an item refunded and another sheet cancelled, and the
   await phone.getByPlaceholder('请输入数字').fill('5')
   await button(phone, '确定').last().tap()
   await expect(amount(phone, '优惠')).toContainText('5.5')
+  await write(phone, amount(phone, '备注'), '先交一部分')
   await onTop(phone, '提交').tap()
   await settle(phone, '补交欠款详情（已结账）')
+  const last = () => demo.clinic.fees.rows.at(-1)
+  expect(last()).toMatchObject({ PayMoney: 40, LeftMoney: 5, PayNote: '先交一部分' })
   await dayIs(340)
 
   await openPaid(phone, '交费￥300')
@@ -90,10 +94,12 @@ test("a debt is collected, an item refunded and another sheet cancelled, and the
   await phone.getByLabel('实退(￥)').fill('60')
   await button(phone, '确定').last().tap()
   await expect(row(phone, '全景片')).toContainText('实退￥60')
+  await write(phone, amount(phone, '备注'), '片子不清楚')
   await onTop(phone, '提交').tap()
   await expect(amount(phone, '原支付方式')).toContainText('微信￥100')
   await settle(phone, '退费单详情（已结账）')
   await expect(row(phone, '全景片')).toContainText('￥60')
+  expect(last()).toMatchObject({ PayIO: 1, PayMoney: 60, PayNote: '片子不清楚' })
   await dayIs(280)
 
   // Another sheet of the same day was a mistake.
@@ -131,6 +137,7 @@ test('a guest pays with a discount card, and no money comes in', async ({ phone,
   await phone.getByPlaceholder('请输入数字').fill('2')
   await button(phone, '确定').last().tap()
   await expect(amount(phone, '总计')).toContainText('249')
+  await write(phone, amount(phone, '备注'), '母女各一次')
   await onTop(phone, '提交').tap()
 
   // The answer is lost: the uses are taken off once.
@@ -140,6 +147,7 @@ test('a guest pays with a discount card, and no money comes in', async ({ phone,
   await titled(phone, '优惠卡收费单详情（已结账）')
   demo.faults.clear()
   expect(card.LeftValue).toBe(1)
+  expect(demo.clinic.fees.rows.at(-1)).toMatchObject({ FeeSheetType: 2, PayMoney: 249, PayNote: '母女各一次' })
 
   await onTop(phone, '返回').tap()
   await titled(phone, '收银中心')
@@ -195,9 +203,10 @@ test('a refund that gives nothing back goes when the user leaves it, and nothing
 
   await open(chosen)
   await row(phone, '停车费').tap()
+  await field(phone, '退费项目').locator('input').fill('两次停车费')
   await field(phone, '退费金额').locator('input').fill('8.5')
   await onTop(phone, '确定').tap()
-  await expect(row(phone, '停车费')).toContainText('实退￥8.5')
+  await expect(row(phone, '两次停车费')).toContainText('实退￥8.5')
   await onTop(phone, '返回').tap()
   await expect(button(phone, '打开页面')).toBeVisible()
   expect(demo.clinic.fees.find(chosen)).toMatchObject({ TotalFee: 8.5 })
@@ -274,9 +283,11 @@ test('people and notes are taken off a sheet, and what was entered outlives it',
   await onTop(phone, '确定').tap()
   await expect(phone.getByText('数量: 请输入大于0的整数！')).toBeVisible()
   await field(phone, '数量').locator('input').fill('3')
-  await expect(field(phone, '小计').locator('input')).toHaveValue('300')
+  await field(phone, '单价').locator('input').fill('90')
+  await expect(field(phone, '小计').locator('input')).toHaveValue('270')
   await onTop(phone, '确定').tap()
-  await expect(amount(phone, '实付')).toContainText('300')
+  await expect(amount(phone, '实付')).toContainText('270')
+  await expectSaved(demo, 'FeeDetailUpdate', { feeItems: { ID: item.ID, UnitPrice: 90, Num: 3, TotalFee: 270 }, fees: { ID: sheet.ID, TotalFee: 270 } })
   await row(phone, '树脂充填').tap()
   await titled(phone, '收费项目明细')
   await onTop(phone, '删除').tap()
@@ -371,6 +382,7 @@ test('nothing is submitted that the user has not seen', async ({ phone, demo }) 
   // The sheet is still being read after a change.
   await row(phone, '外送化验').tap()
   await field(phone, '数量').locator('input').fill('2')
+  await field(phone, '备注').locator('textarea').fill('加急')
   const answer = demo.faults.hold('FeeInfo')
   await onTop(phone, '确定').tap()
   await titled(phone, '收费单详情（待提交）')
@@ -378,6 +390,7 @@ test('nothing is submitted that the user has not seen', async ({ phone, demo }) 
   answer()
   await expect(phone.getByText('收费单有变化，请核对后重试')).toBeVisible()
   expect(demo.sent('FeeUpdate')).toHaveLength(0)
+  expect(demo.clinic.feeItems.rows.at(-1)).toMatchObject({ FeeID: sheet.ID, FeeItem: '外送化验', UnitPrice: 50, Num: 2, TotalFee: 100, Note: '加急' })
   await expect(amount(phone, '实付')).toContainText('100')
   await onTop(phone, '提交').tap()
   await expect(onTop(phone, '结账支付')).toBeVisible()

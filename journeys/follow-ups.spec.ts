@@ -104,6 +104,7 @@ test.describe(() => {
 
     await row(phone, '询问术后有无肿痛').filter({ hasText: '吴倩' }).tap()
     await reach(phone, '咬物不适')
+    await write(phone, '处理备注', '先拍片')
     // A hasty finger ends the call in one way only.
     const answer = demo.faults.hold('ReturnRecordUpdate')
     await press(phone, '确定并预约')
@@ -114,7 +115,7 @@ test.describe(() => {
     await expect(top(phone).getByRole('heading', { name: '预约登记' })).toBeVisible()
     await expect(field(phone, '姓名')).toContainText('吴倩')
     await expect(field(phone, '预约技师')).toContainText('李明轩')
-    expect(first).toMatchObject({ FeedbackState: 1, FeedbackHandle: 0 })
+    expect(first).toMatchObject({ FeedbackState: 1, FeedbackHandle: 0, FeedbackResult: '咬物不适', ActionNote: '先拍片' })
     demo.faults.clear()
     // He finds no time for it: then the call was all.
     await press(phone, '返回')

@@ -126,6 +126,10 @@ test('birthday greetings go out once, and a refused one can be sent again', asyn
   const [celebrating] = demo.clinic.patients.rows.filter(({ PatientName }) => PatientName === '陈静')
   for (const at of [0, 1]) demo.clinic.patients.rows[at]!.Birthday = celebrating!.Birthday
   demo.clinic.patients.rows[0]!.Mobile = '0510-8888888'
+  // Last year's greeting and another SMS of today are no greeting.
+  const { Mobile: ObjectMobile } = celebrating!
+  demo.clinic.messages.add({ ObjectMobile, MsgType: 2, Createtime: '2026-01-01 09:00:00', Detail: '祝您生日快乐！' })
+  demo.clinic.messages.add({ ObjectMobile, MsgType: 0, Detail: '请按时复诊。' })
   const sent = () => demo.sent('MessageRecordNew').map(({ params }) => params)
 
   await enterAs(phone, demo, 'reception')

@@ -2,7 +2,8 @@ import type { Page } from '@playwright/test'
 import { rightRecords } from '../records/right-groups'
 import { amount, chooseItems, onTop } from './support/fees'
 import { startOn } from './support/opener'
-import { field, openTile, row, top } from './support/screens'
+import { expectSaved } from './support/saves'
+import { expectRows, field, openTile, press, row, top, write } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
 
@@ -42,6 +43,7 @@ test('a member pays in, uses his money and his card, and gets the rest back: the
 
   // 1000 with 50 for free, and a tenth off.
   await onTop(phone, '充值').tap()
+  await expectRows(phone, { shown: ['银卡会员'], hidden: ['开业特惠'] })
   await row(phone, '银卡会员').tap()
   await phone.getByLabel('付款金额').fill('1000.01')
   await onTop(phone, '提交').tap()
@@ -49,7 +51,7 @@ test('a member pays in, uses his money and his card, and gets the rest back: the
   await phone.getByLabel('付款金额').fill('1000')
   await onTop(phone, '提交').tap()
   await balance(phone, '1050')
-  await expect(amount(phone, '折扣')).toContainText('95')
+  await expect(amount(phone, '折扣')).toHaveText('折扣 (%)95')
 
   await onTop(phone, '购买优惠卡').tap()
   await expect(field(phone, '洁牙年卡')).toBeVisible()
@@ -139,6 +141,7 @@ test('money moves once, however often the user taps and whatever the line does',
   await button(phone, '充值').last().tap()
   await expect(phone.getByText('充值金额: 请输入')).toBeVisible()
   await phone.getByLabel('充值金额').fill('200')
+  await phone.getByLabel('收费折扣').fill('88')
   await phone.getByLabel('赠送金额').fill('20.5')
   await button(phone, '充值').last().tap()
 
@@ -174,6 +177,10 @@ test('money moves once, however often the user taps and whatever the line does',
   await balance(phone, '1200.5')
   demo.faults.clear()
   expect(movements()).toBe(1)
+  await expectSaved(demo, 'PrepaySaleNew', {
+    prepaySales: { CustomerID: member.ID, PrepayMoney: 180, OriginalPrepayMoney: 180, FreeMoney: 20.5, PrepayDiscount: 0.88, PrepayTypeOld: 1, PayMoneyPerson: '张伟' },
+    members: { ID: member.ID, Balance: 1200.5, PrepayMoneyTotal: 1180, SendMoneyTotal: 70.5, Discount: 0.88, PrepayType: 0 },
+  })
 
   // He has paid with his balance since the page was opened.
   await onTop(phone, '退会员费').tap()
@@ -185,12 +192,14 @@ test('money moves once, however often the user taps and whatever the line does',
   await expect(amount(phone, '账户余额')).toContainText('1200元')
   member.Balance = 1200.5
   await phone.getByLabel('退费金额').fill('100')
+  await write(phone, amount(phone, '备注'), '搬去外地')
   demo.faults.loseAnswer('PrepaySaleNew')
   await onTop(phone, '退费').tap()
   await confirm(phone)
   await balance(phone, '1100.5')
   demo.faults.clear()
   expect(movements()).toBe(2)
+  expect(demo.clinic.prepaySales.rows.at(-1)).toMatchObject({ PrepayIO: 2, PrepayMoney: 100, Note: '搬去外地' })
 
   // Put right: 185 paid, and nothing for free.
   await onTop(phone, '充值记录').tap()
@@ -257,9 +266,35 @@ test('members are found in several ways, and an SMS to all of them says first ho
   await expect(phone.getByText('将向3位会员发送短信')).toBeVisible()
   await confirm(phone)
   await expect(phone.getByText('发送成功')).toBeVisible()
-  expect(demo.clinic.messages.rows.map(({ ObjectMobile }) => ObjectMobile)).toHaveLength(3)
+  expect(demo.clinic.messages.rows.map(({ Detail }) => Detail)).toEqual(Array(3).fill('积分将于月底到期，欢迎使用。'))
 
   await onTop(phone, '清除筛选').tap()
   await titled(phone, '今日会员')
   await expect(phone.getByText('记录数: 1')).toBeVisible()
+})
+
+test('a member brings a friend, who brings him points; a guest no longer uses his account', async ({ phone, demo }) => {
+  const { members, patients } = demo.clinic
+  const member = members.rows[0]!
+  const guest = patients.rows.find(({ CustomerID }) => CustomerID === member.ID)!
+  await enterAs(phone, demo)
+  await startOn(phone, 'app/otherlogics/Customer_info', { fliter: { ID: member.ID } })
+  await press(phone, '设置')
+  await press(phone, `解绑${guest.PatientName}`)
+  await confirm(phone)
+  await expectSaved(demo, 'CustomerBindNew', { patients: { ID: guest.ID, CustomerID: 0 } })
+  await press(phone, '返回')
+
+  await press(phone, '积分获取记录')
+  await top(phone).getByRole('tab', { name: '推荐会员获取积分' }).tap()
+  await expect(top(phone).getByText('未有记录')).toBeVisible()
+  await press(phone, '返回')
+  await press(phone, '推荐新会员')
+  await phone.getByPlaceholder('请输入会员姓名').fill('新朋友')
+  await phone.getByPlaceholder('请输入手机号码').fill('13700009003')
+  await press(phone, '提交')
+  await expect.poll(() => members.rows.at(-1)).toMatchObject({ CustomerName: '新朋友', Mobile: '13700009003', FromMember: member.ID })
+  await startOn(phone, 'app/otherlogics/CustomerFee_List', { member })
+  await top(phone).getByRole('tab', { name: '推荐会员获取积分' }).tap()
+  await expect(row(phone, /./)).toHaveText(/推荐会员：新朋友.*积分：50分/)
 })

@@ -114,3 +114,25 @@ test('a browser without Bluetooth prints the same receipt through its own dialog
   const [, width] = /MediaBox \[0 0 ([\d.]+)/.exec(pdf.toString('latin1'))!
   expect(Math.round(Number(width) / 72 * 25.4)).toBe(58)
 })
+
+test('every document tells of its own record', async ({ phone, demo }) => {
+  const { visits, registrations, cards, fees, feeItems, prepaySales, issues, purchases } = demo.clinic
+  const card = cards.rows.at(-1)!
+  const use = fees.add({ PatientID: 9, FeeSheetType: 2, PreferID: card.ID, PayFlag: 3, TotalFee: 77 })
+  feeItems.add({ FeeID: use.ID, FeeItem: '洁牙年卡', UnitPrice: 77, TotalFee: 77 })
+  const papers = [
+    ['visit', visits.add({ PatientID: 9, DoctorID: 3, Problem: '右下6充填' }), '右下6充填'],
+    ['consent', visits.add({ PatientID: 9, DoctorID: 3 }), '吴倩'],
+    ['registration', registrations.add({ PatientID: 9, RegisterNo: 88, RegisterDoctorID: 3 }), '088'],
+    ['cardUse', use, '77'],
+    ['cardSale', card, String(card.SaleMoney)],
+    ['prepaid', prepaySales.add({ CustomerID: 1, PrepayMoney: 66, OriginalPrepayMoney: 66 }), '66'],
+    ['issue', issues.add({ Note: '周六用' }), '周六用'],
+    ['purchase', purchases.add({ Note: '月底到货' }), '月底到货'],
+  ] as const
+  await enterAs(phone, demo)
+  for (const [receipt, { ID }, text] of papers) {
+    await startOn(phone, 'app/print/receipt', { receipt, fliter: { ID } })
+    await expect(phone.locator('.receipt-row', { hasText: text }).first(), receipt).toBeVisible()
+  }
+})

@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { startOn } from './support/opener'
+import { expectSaved } from './support/saves'
 import { choose, field, onTop, row, title, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, narrowPhone, test } from './support/test'
@@ -106,7 +107,7 @@ test('what counts once is there once, although the answers never came', async ({
 })
 
 test('a guest with an appointment gets a number, which is paused, resumed and cancelled; what the server refuses stays as it was', async ({ phone, demo }) => {
-  const { appointments, registrations } = demo.clinic
+  const { appointments } = demo.clinic
   const today = dayjs().format('YYYY-MM-DD')
   const { ID } = appointments.add({ PatientID: 3, DoctorID: 3, PredateStartTime: `${today} 11:45:00`, PredateEndTime: `${today} 12:15:00` })
   await enterAs(phone, demo, 'reception')
@@ -115,9 +116,11 @@ test('a guest with an appointment gets a number, which is paused, resumed and ca
   await expect(field(phone, '挂号时间')).toContainText('上午')
   await field(phone, '挂号技师').tap()
   await onTop(phone, '提交').tap()
-  await expect.poll(() => registrations.rows.at(-1)).toMatchObject({
+  await expectSaved(demo, 'RegisterRecordNew', { registrations: {
     PatientID: 3, RegisterDoctorID: 3, RegisterTimeType: 0, DepartmentID: 1, RegisterFee: 10, IsPredated: 1, PredateTime: `${today} 11:45-12:15`,
-  })
+    PredateStartTime: `${today} 11:45:00`, PredateEndTime: `${today} 12:15:00`, Note: `预约客人，预约时间${today} 11:45-12:15`,
+    RegisterNo: 7, ServiceID: 25,
+  } })
 
   await startOn(phone, ...queue)
   await row(phone, '【预约号11:45】').tap()
@@ -177,6 +180,9 @@ test.describe(() => {
     await choose(phone, '周雨桐')
     await onTop(phone, '提交').tap()
     await expect(top(phone).getByText('洽谈师: 周雨桐')).toBeVisible()
+    await onTop(phone, '删除').tap()
+    await button(phone, '确认').tap()
+    await expectSaved(demo, 'ServiceRecordDelete', { visits: { ID: own.ID, deleted: true } })
   })
 })
 

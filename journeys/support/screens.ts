@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { button } from './sign-in'
 import { expect } from './test'
 
@@ -18,6 +18,14 @@ export const choose = (phone: Page, name: string) => phone.locator('.list-items'
 /** Goes through a calendar's years and months, as one does for a birthday: `chooseDay(phone, '1990', '5月', '5月6日')`. */
 export async function chooseDay(phone: Page, ...steps: string[]) {
   for (const name of steps) await phone.locator('.day-picker').getByRole('button', { name, exact: true }).tap()
+}
+
+/** Writes a text on the page that its row opens for it. */
+export async function write(phone: Page, place: Locator, text: string): Promise<void> {
+  await place.tap()
+  await top(phone).locator('textarea, input').fill(text)
+  await press(phone, '确定')
+  await expect(place).toContainText(text)
 }
 
 export async function openTile(phone: Page, name: string, tab = '设置') {
