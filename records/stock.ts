@@ -27,7 +27,7 @@ export const product = {
 export const stock = { ProductID: 0, Quantity: 0, WarningNumber: 0 }
 
 export const tables = {
-  productTypes: table('ProductType', productType, { title: 'ProductTypeName' }),
+  productTypes: table('ProductType', productType, { title: 'ProductTypeName', takes: { List: ['IsValid'] } }),
   products: table('Product', product, { title: 'ProductName' }),
   stocks: table('Stock', stock, {
     verbs: ['List', 'Info', 'Update'],

@@ -145,4 +145,24 @@ export const guardedPages: Readonly<Record<string, (clinic: Clinic) => GuardedPa
       ],
     }
   },
+
+  'the receipts of goods': () => ({
+    url: 'app/commless/comm_List', extras: { screen: 'otherlogics.InStorage.page_list' }, shared: '查询', guarded: [
+      { name: '添加', needs: 'InStorage', asks: ({ send }) => send('InStorageNew', { ProductID: 1, Num: 1 }) },
+    ],
+  }),
+  'what runs out of stock': () => ({
+    url: 'app/otherlogics/WarningList', shared: '儿童牙刷', guarded: [
+      { name: '生成采购单', needs: 'Purchase', asks: ({ send }) => send('PurchaseNew', { PurchaseState: 1, PurchaseDetail: '[]' }) },
+    ],
+  }),
+  'a purchase on its way': ({ purchases }) => {
+    const { ID } = purchases.rows[0]!
+    return {
+      url: 'app/otherlogics/Purchaseinfo_buy', extras: { fliter: { ID } }, shared: '打印', guarded: [
+        { name: '修改计划', needs: 'Purchase', asks: ({ send }) => send('PurchaseUpdate', { ID, PurchaseState: 0 }) },
+        { name: '确认入库', needs: 'Purchase' },
+      ],
+    }
+  },
 }

@@ -1,0 +1,244 @@
+import type { Page } from '@playwright/test'
+import type { Demo } from '../demo'
+import { expectSaved } from './support/saves'
+import { chooseDay, expectRows, field, openTile, press, row, title, top } from './support/screens'
+import { button, enterAs } from './support/sign-in'
+import { expect, test } from './support/test'
+
+const quantityOf = ({ clinic }: Demo, name: string) => {
+  const { ID } = clinic.products.rows.find(({ ProductName }) => ProductName === name)!
+  return clinic.stocks.rows.find(({ ProductID }) => ProductID === ID)!.Quantity
+}
+const type = (phone: Page, label: string, text: string) => field(phone, label).getByRole('textbox').fill(text)
+const value = (phone: Page, label: string) => field(phone, label).getByRole('textbox')
+const alarm = (phone: Page, name: string) => top(phone).locator('.alarm-row', { hasText: name })
+async function answer(phone: Page, placeholder: string, text: string) {
+  await phone.getByPlaceholder(placeholder).fill(text)
+  await phone.locator('.dialog-buttons').getByRole('button', { name: '确定' }).tap()
+  await expect(phone.locator('.dialog-buttons')).toHaveCount(0)
+}
+const back = (phone: Page) => press(phone, '返回')
+
+async function voidIt(phone: Page, button: string, why: string) {
+  await press(phone, button)
+  await top(phone).getByRole('textbox').fill(why)
+  await press(phone, /^取消[入出]库$/)
+}
+
+test('what runs out is ordered, bought, received and handed out, and all of it can be taken back', async ({ phone, demo }) => {
+  const { clinic } = demo
+  const held = () => quantityOf(demo, '玻璃离子')
+  await enterAs(phone, demo)
+  await openTile(phone, '库存', '业务')
+  await press(phone, /报警库存\s*3/)
+  await expect(alarm(phone, '儿童牙刷')).toBeVisible()
+  await expect(alarm(phone, '软毛牙刷')).toHaveCount(0)
+  for (const [name, number] of [['玻璃离子', '8'], ['儿童牙刷', '0']] as const) {
+    await alarm(phone, name).getByRole('button', { name: '数量' }).tap()
+    await answer(phone, '请输入采购数量', number)
+  }
+  await press(phone, '生成采购单')
+  await button(phone, '确认').tap()
+  await expect(alarm(phone, '玻璃离子')).toContainText('已计划采购')
+  await expect(alarm(phone, '儿童牙刷')).toContainText('计划采购')
+  const PurchaseID = clinic.purchases.rows.at(-1)!.ID
+  await expectSaved(demo, 'PurchaseNew', {
+    purchases: { PurchaseState: 1, PlanPerson: 1 }, purchaseLines: [{ PurchaseID, ProductID: 6, PlanNum: 8 }, { PurchaseID, ProductID: 8, PlanNum: 30 }],
+  })
+  await back(phone)
+  await back(phone)
+
+  await button(phone, '采购计划').tap()
+  await row(phone, '采购中').first().tap()
+  await press(phone, '确认入库')
+  await expect(top(phone).getByText('没有实际采购数量不能入库')).toBeVisible()
+  await row(phone, '玻璃离子').tap()
+  await expect(value(phone, '实际数量')).toHaveValue('8')
+  await type(phone, '实际数量', '10')
+  await type(phone, '进货单价', '45.5')
+  await expect(value(phone, '总价')).toHaveValue('455')
+  await type(phone, '生产批号', 'GI-88')
+  await press(phone, '提交')
+  await expect(row(phone, '玻璃离子')).toContainText('实际: 10瓶')
+  const { ID } = clinic.purchaseLines.rows.find((line) => line.PurchaseID === PurchaseID)!
+  await expectSaved(demo, 'PurchaseDetailUpdate', { purchaseLines: { ID, FactNum: 10, Price: 45.5, TotalPrice: 455, ProductCode: 'GI-88' } })
+
+  // The goods lie on the shelf once, though nobody hears of it.
+  const before = held()
+  demo.faults.loseAnswer('PurchaseUpdate')
+  await press(phone, '确认入库')
+  await button(phone, '确认').tap()
+  await expect(title(phone)).toHaveText('采购完成')
+  expect(held()).toBe(before + 10)
+  demo.faults.clear()
+  await press(phone, '打印')
+  await expect(top(phone).getByText('玻璃离子（15g/瓶）')).toBeVisible()
+  await back(phone)
+  await back(phone)
+  await back(phone)
+
+  await button(phone, '出库').tap()
+  await press(phone, '出库单登记')
+  await press(phone, '选择出库项目')
+  await phone.getByPlaceholder('按名称查找').fill('玻璃')
+  await top(phone).getByRole('button', { name: '数量' }).tap()
+  await answer(phone, '请输入数字', '12')
+  await press(phone, '确定')
+  await press(phone, '提交')
+  await row(phone, '玻璃离子').tap()
+  await press(phone, '确定')
+  await press(phone, '确认出库')
+  await expect(title(phone)).toHaveText('出库单详情')
+  expect(held()).toBe(before - 2)
+
+  // What has left the shelf can't be taken back from it.
+  await back(phone)
+  await back(phone)
+  await button(phone, '采购计划').tap()
+  await row(phone, '已入库').tap()
+  await press(phone, '取消完成')
+  await button(phone, '确认').tap()
+  await expect(phone.getByText('玻璃离子的库存不足！')).toBeVisible()
+  expect(held()).toBe(before - 2)
+  await back(phone)
+  await back(phone)
+  await button(phone, '出库').tap()
+  await row(phone, '已出库').tap()
+  await voidIt(phone, '取消出库', '领错了')
+  await expect(row(phone, '作废')).toBeVisible()
+  await back(phone)
+
+  await button(phone, '采购计划').tap()
+  await row(phone, '已入库').tap()
+  await press(phone, '取消完成')
+  await button(phone, '确认').tap()
+  await expect(title(phone)).toHaveText('采购中')
+  expect(held()).toBe(before)
+  await press(phone, '修改计划')
+  await expect(title(phone)).toHaveText('采购计划详情')
+  await expect(top(phone).getByText('玻璃离子')).toBeVisible()
+  await press(phone, '删除')
+  await button(phone, '确认').tap()
+  await expectRows(phone, { shown: ['采购中'], hidden: ['已保存', '已入库'] })
+  await back(phone)
+  await button(phone, '库存').tap()
+  await press(phone, /报警库存/)
+  await expect(top(phone).getByText('已计划采购')).toHaveCount(0)
+})
+
+test('goods come in by their bar code, on a slow line as on one that breaks off, and can be put right and made void', async ({ phone, demo }) => {
+  const { clinic } = demo
+  await phone.addInitScript(() => {
+    navigator.mediaDevices.getUserMedia = () => Promise.reject(new DOMException('', 'NotAllowedError'))
+  })
+  const scan = async (code: string) => {
+    await press(phone, '扫码选取产品')
+    await button(phone, '手动输入条码').tap()
+    await answer(phone, '请输入条码', code)
+  }
+  const floss = clinic.products.rows.find(({ ProductName }) => ProductName === '牙线')!
+  const held = quantityOf(demo, '牙线')
+  await enterAs(phone, demo)
+  await openTile(phone, '入库', '业务')
+  await press(phone, '添加')
+  await type(phone, '入库数量', '6')
+  await type(phone, '进货单价', '12.35')
+  await press(phone, '提交')
+  await expect(phone.getByText('您还没有选择产品')).toBeVisible()
+  await scan(floss.QRCodeKK)
+  await expect(field(phone, '入库产品')).toContainText('牙线')
+  await scan('6999999999999')
+  await expect(title(phone)).toHaveText('选择入库产品')
+  await back(phone)
+  await expect(field(phone, '入库产品')).toContainText('牙线')
+  await expect(value(phone, '总价')).toHaveValue('74.1')
+  await type(phone, '总价', '74')
+  await field(phone, '有效期').tap()
+  await phone.locator('.day-picker').getByRole('button', { name: /^\d+年\d+月$/ }).tap()
+  await chooseDay(phone, '2030', '5月', '5月6日')
+  await field(phone, '供应商').tap()
+  await phone.locator('.list-items').getByRole('button', { name: '康达医疗器械', exact: true }).tap()
+
+  demo.faults.refuse('InStorageNew', '002', '库存盘点中')
+  await press(phone, '提交')
+  await expect(phone.getByText('库存盘点中')).toBeVisible()
+  demo.faults.clear()
+  demo.faults.loseAnswer('InStorageNew')
+  await press(phone, '提交')
+  await expect(row(phone, '牙线')).toHaveCount(1)
+  await expectSaved(demo, 'InStorageNew', {
+    receipts: { ProductID: floss.ID, Num: 6, InPrice: 12.35, TotalPrice: 74, ExpireDate: '2030-05-06', ExpiredDateFlag: 1, Provider: 1 },
+    stocks: { ID: floss.ID, Quantity: held + 6 },
+  })
+  demo.faults.clear()
+
+  // The total that was typed stays until the quantity is put right.
+  const { ID } = clinic.receipts.rows.at(-1)!
+  await row(phone, '牙线').tap()
+  await expect(value(phone, '总价')).toHaveValue('74')
+  await type(phone, '生产批号', 'FL-2')
+  await press(phone, '提交')
+  await expectSaved(demo, 'InStorageUpdate', { receipts: { ID, ProductCode: 'FL-2' } })
+  await row(phone, '牙线').tap()
+  await type(phone, '入库数量', '4')
+  await press(phone, '提交')
+  await expectSaved(demo, 'InStorageUpdate', { receipts: { ID, Num: 4, TotalPrice: 49.4 }, stocks: { ID: floss.ID, Quantity: held + 4 } })
+
+  await row(phone, '牙线').tap()
+  await press(phone, '取消')
+  await press(phone, '取消入库')
+  await expect(phone.getByText('您还未输入原因')).toBeVisible()
+  await top(phone).getByRole('textbox').fill('送错了')
+  await press(phone, '取消入库')
+  await expect(row(phone, '牙线')).toContainText('【作废】')
+  expect(quantityOf(demo, '牙线')).toBe(held)
+  await row(phone, '牙线').tap()
+  await expect(top(phone).getByText('送错了')).toBeVisible()
+  await expect(button(phone, '提交')).toHaveCount(0)
+})
+
+test('goods that run out are told of by class, found by their date, and no longer told of once somebody has seen to them', async ({ phone, demo }) => {
+  await enterAs(phone, demo)
+  await openTile(phone, '库存', '业务')
+  await press(phone, '失效提醒')
+  await expectRows(phone, { shown: ['光固化树脂', '玻璃离子'], hidden: ['阿替卡因', '2026-12-12'] })
+  await top(phone).getByText('麻醉药品', { exact: true }).tap()
+  await row(phone, '阿替卡因').tap()
+  await press(phone, '不提醒')
+  await button(phone, '确认').tap()
+  await expect(top(phone).getByText('麻醉药品', { exact: true })).toHaveCount(0)
+  const { ID } = demo.clinic.receipts.rows.find(({ ProductID }) => ProductID === 10)!
+  await expectSaved(demo, 'InStorageUpdate', { receipts: { ID, ExpiredDateFlag: 0 } })
+
+  await press(phone, '查询')
+  await press(phone, '确定')
+  await expectRows(phone, { shown: ['阿替卡因', '玻璃离子'], hidden: ['口罩', '医用手套'] })
+  await press(phone, '清除筛选')
+  await expectRows(phone, { shown: ['玻璃离子'], hidden: ['阿替卡因'] })
+})
+
+test('a plan of many lines keeps them all, whoever writes on it', async ({ phone, demo }) => {
+  const { clinic } = demo
+  const { ID: PurchaseID } = clinic.purchases.add({ PurchaseState: 1, PlanPerson: 1 })
+  for (let at = 1; at <= 25; at++) {
+    const { ID: ProductID } = clinic.products.add({ ProductTypeID: 3, ProductName: `耗材${at}号`, Style: '一次性', SaleUnit: '包' })
+    clinic.purchaseLines.add({ PurchaseID, ProductID, PlanNum: at })
+  }
+  const lines = () => clinic.purchaseLines.rows.filter((line) => line.PurchaseID === PurchaseID)
+  await enterAs(phone, demo)
+  await openTile(phone, '采购计划', '业务')
+  await row(phone, '采购中').first().tap()
+  await row(phone, '耗材25号').tap()
+  await press(phone, '提交')
+  await press(phone, '修改计划')
+  await expect(top(phone).getByText('25项')).toBeVisible()
+  await press(phone, '移除耗材1号')
+
+  // A colleague has put the note right meanwhile.
+  clinic.purchases.find(PurchaseID)!.Note = '下周到货'
+  await press(phone, '提交采购')
+  await expect(title(phone)).toHaveText('采购中')
+  await expect(top(phone).getByText('下周到货')).toBeVisible()
+  expect(lines().map(({ PlanNum }) => PlanNum)).toEqual(Array.from({ length: 24 }, (_, at) => at + 2))
+  expect(lines().at(-1)).toMatchObject({ FactNum: 25 })
+})
