@@ -2,7 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { Told } from '../platform/told'
 import { ask } from './ask'
 import { DicUpdate } from './dictionary'
-import { loginAuth, logindo, tabFlags, withModules } from './rights'
+import { openTab } from './main-tabs'
+import { loginAuth, logindo, refreshRights, tabFlags, withModules } from './rights'
 import { stubStorage } from './testing'
 
 vi.mock('./ask')
@@ -57,6 +58,21 @@ test('a refresh adds to the newest rights', async () => {
   await refreshing
   expect(stored('GetAuth')).toMatchObject({ FinancialData: 1, Register: 1 })
   expect(stored('TabBar')).toMatchObject({ logics: false, statistics: true })
+})
+
+test('rights that were changed stay so, whichever answer comes last', async () => {
+  openTab.value = 'setting'
+  let arrive = () => {}
+  vi.mocked(DicUpdate.loadDictionary).mockReturnValueOnce(new Promise((resolve) => (arrive = resolve)))
+  replies.GetAuth = [{ User: 1 }]
+  const older = logindo()
+  replies.GetAuth = [{ CaseCenter: 1, User: 0 }]
+  await refreshRights()
+  expect(openTab.value).toBe('home')
+  arrive()
+  await older
+  expect(stored('GetAuth')).toMatchObject({ CaseCenter: 1, User: 0 })
+  expect(stored('TabBar')).toMatchObject({ logics: true, setting: false })
 })
 
 test.each(['GetAuth', 'OrgInfo', 'UserInfo', 'AppSetupInfo'])('when %s fails, rights and tabs stay as they were', async (operation) => {

@@ -107,8 +107,10 @@ export const messageAccount = { MessageUser: '', MessagePassword: '', balance: 0
 export const workstation = { WorkstationName: '' }
 
 export const tables = {
-  organisations: table('Org', organisation, { title: 'OrgName', verbs: ['List', 'Info', 'Update'], takes: { List: ['UserID'] } }),
-  printSetups: table('PrintSetup', printSetup, { verbs: ['Info', 'New', 'Update'] }),
+  organisations: table('Org', organisation, { title: 'OrgName', verbs: ['List', 'Info', 'Update'], takes: { List: ['UserID'], Update: ['DocumentCodeType_Name'] } }),
+  printSetups: table('PrintSetup', printSetup, {
+    verbs: ['Info', 'New', 'Update'], takes: { New: ['ReceiptStyle_Name'], Update: ['ReceiptStyle_Name'] },
+  }),
   businessSettings: table('Setting', businessSetting, { verbs: ['Info', 'Update'], takes: { Update: ['QueryOtherOrgPtnFlag'] }, adds: { QueryOtherOrgPtnFlag: 0, QueryOtherOrgPtnFlag_Name: '' } }),
   messageAccounts: table('MessageSetting', messageAccount, { verbs: ['Info', 'New', 'Update', 'Delete'], takes: { Update: ['msgSign', 'payMoney', 'payTag'] } }),
   workstations: table('Workstation', workstation, { title: 'WorkstationName', verbs: ['List', 'New', 'Update', 'Delete'] }),

@@ -1,0 +1,144 @@
+import type { Page } from '@playwright/test'
+import { rightRecords } from '../records/right-groups'
+import type { Right } from '../records/rights'
+import { startOn } from './support/opener'
+import { expectSaved } from './support/saves'
+import { choose, field, openTile, press, row, title, top } from './support/screens'
+import { button, enterAs } from './support/sign-in'
+import { expect, settle, test } from './support/test'
+
+const fill = (phone: Page, label: string, text: string) => top(phone).getByPlaceholder(`请输入${label}`, { exact: true }).fill(text)
+const toggle = (phone: Page, name: string) => top(phone).getByRole('switch', { name, exact: true })
+const idOf = (right: Right) => rightRecords.find(({ OperationCode }) => OperationCode === right)!.ID
+
+async function turn(phone: Page, name: string, on: boolean) {
+  await toggle(phone, name).tap()
+  await press(phone, '确认')
+  await expect(toggle(phone, name)).toBeChecked({ checked: on })
+}
+
+test('a new colleague is let in with a role made for him, and sees just what was granted', async ({ phone, demo, browser, baseURL }) => {
+  const { clinic } = demo
+  await enterAs(phone, demo)
+  await openTile(phone, '员工角色')
+  await press(phone, '添加')
+  await fill(phone, '角色名称', '实习前台')
+  await press(phone, '提交')
+  await row(phone, '实习前台').tap()
+  const { ID: RoleID } = clinic.roles.rows.at(-1)!
+
+  await row(phone, '档案管理').tap()
+  await turn(phone, '档案中心', true)
+  await press(phone, '返回')
+  await row(phone, '收费管理').tap()
+  await expect(toggle(phone, '收银中心')).toBeVisible()
+  // Another administrator has the same role open.
+  clinic.roleRights.add({ RoleID, OperationID: idOf('PredatepCenter') })
+  await turn(phone, '收银中心', true)
+  expect(clinic.roleRights.rows.filter((one) => one.RoleID === RoleID).map(({ OperationID }) => OperationID).sort((a, b) => a - b))
+    .toEqual([idOf('CaseCenter'), idOf('PredatepCenter'), idOf('FeeCenter')])
+  for (let page = 0; page < 3; page++) await press(phone, '返回')
+
+  await button(phone, '员工管理').tap()
+  await press(phone, '添加')
+  await fill(phone, '姓名', '吴桐')
+  await fill(phone, '密码', '123456')
+  await fill(phone, '手机', '13712345678')
+  await press(phone, '提交')
+  await expect(title(phone)).toHaveText('审核设置')
+  await press(phone, '确定')
+  await expect(phone.getByText('请至少选择一个角色！')).toBeVisible()
+  await top(phone).getByRole('checkbox', { name: '实习前台' }).tap()
+  // He isn't let in without his role: the button does both once more.
+  demo.faults.refuse('UserRoleUpdate', '002', '系统繁忙')
+  await press(phone, '确定')
+  await expect(phone.getByText('系统繁忙')).toBeVisible()
+  demo.faults.clear()
+  await press(phone, '确定')
+  await expect(title(phone)).toHaveText('用户信息')
+  await expect(top(phone)).toContainText('正常')
+  await press(phone, '返回')
+  await expect(row(phone, '吴桐')).toBeVisible()
+
+  const own = await browser.newContext({ baseURL })
+  const his = await own.newPage()
+  await enterAs(his, demo, '吴桐')
+  await expect(his.locator('nav button')).toHaveText(['首页', '业务', '我的'])
+  await button(his, '业务').tap()
+  await expect(top(his).locator('.tiles button')).toHaveText(['收银中心', '档案中心', '客户中心', '预约中心', '到店记录'])
+  await own.close()
+})
+
+test('who takes away his last right to settings is led home, and finds the tab gone', async ({ phone, demo }) => {
+  demo.clinic.userRights.add({ UserID: 4, OrgID: 1, OperationID: idOf('User'), Held: 1 })
+  await enterAs(phone, demo, 'nurse')
+  await openTile(phone, '员工管理')
+  await row(phone, '赵小燕').tap()
+  await row(phone, '权限').tap()
+  await row(phone, '设置').tap()
+  await turn(phone, '员工管理', false)
+  for (let page = 0; page < 4; page++) await press(phone, '返回')
+  await expect(phone.locator('nav button')).toHaveText(['首页', '业务', '我的'])
+  await expect(button(phone, '首页')).toHaveAttribute('aria-current', 'page')
+})
+
+test('his own roles and rights are there to read', async ({ phone, demo }) => {
+  await enterAs(phone, demo, 'doctor')
+  await button(phone, '我的').tap()
+  await phone.getByText('基本信息').tap()
+  await expect(row(phone, '角色')).toBeVisible()
+  await expect(top(phone).getByRole('button', { name: '设置' })).toBeHidden()
+  await row(phone, '权限').tap()
+  await row(phone, '档案管理').tap()
+  await expect(toggle(phone, '技师')).toBeChecked()
+  await toggle(phone, '技师').tap()
+  await settle(phone)
+  await expect(button(phone, '确认')).toBeHidden()
+})
+
+test('the clinic has a new name, new file numbers and a new title on its receipts', async ({ phone, demo }) => {
+  const { clinic } = demo
+  await enterAs(phone, demo)
+  await openTile(phone, '单位设置')
+  await fill(phone, '单位名称', '')
+  await press(phone, '提交')
+  await expect(phone.getByText('单位名称: 请输入最多100个字符，不可为空！')).toBeVisible()
+  expect(demo.sent('AppSetupUpdate')).toEqual([])
+  await fill(phone, '单位名称', '安和口腔旗舰院')
+  await fill(phone, '联系方式', '')
+  await press(phone, '提交')
+  await expectSaved(demo, 'OrgUpdate', { organisations: { ID: 1, OrgName: '安和口腔旗舰院', Telephone: '' } })
+
+  await button(phone, '档案号设置').tap()
+  await fill(phone, '客人累积编号类型数字位数', '4')
+  await fill(phone, '客人累积编号类型当前数字', '12345')
+  await press(phone, '保存')
+  await expect(phone.getByText('编号当前数字: 不可以超过设定的位数！')).toBeVisible()
+  await fill(phone, '客人累积编号类型当前数字', '500')
+  await fill(phone, '档案号前缀', 'QJ')
+  await press(phone, '保存')
+  await expectSaved(demo, 'OrgUpdate', { organisations: { ID: 1, DocumentCodeNum: 4, CurrentDocumentCode: '500', ExDocumentCode: 'QJ' } })
+
+  await button(phone, '首页').tap()
+  await expect(button(phone, '安和口腔旗舰院')).toBeVisible()
+  await openTile(phone, '客户中心', '业务')
+  await press(phone, '添加客人')
+  await fill(phone, '姓名', '新来的')
+  await fill(phone, '手机/电话', '13911112222')
+  await press(phone, '提交')
+  await expect(top(phone).getByPlaceholder('请输入档案号')).toHaveValue('QJ0501')
+
+  const { ID } = clinic.fees.rows.find(({ PayFlag, PayMoney }) => PayFlag === 3 && PayMoney > 0)!
+  await startOn(phone, 'app/print/receipt', { receipt: 'fee', fliter: { ID } })
+  await press(phone, '打印设置')
+  await fill(phone, '收据标题', '安和口腔结算单')
+  await field(phone, 'PC端收据打印格式').tap()
+  await choose(phone, 'A5纸')
+  demo.faults.refuse('PrintSetupUpdate', '002', '系统繁忙')
+  await press(phone, '提交')
+  await expect(phone.getByText('系统繁忙')).toBeVisible()
+  demo.faults.clear()
+  await press(phone, '提交')
+  await expect(top(phone)).toContainText('安和口腔结算单')
+  await expectSaved(demo, 'PrintSetupUpdate', { printSetups: { ID: 1, ReceiptTitle: '安和口腔结算单', ReceiptStyle: 0 } })
+})
