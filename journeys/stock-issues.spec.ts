@@ -136,6 +136,13 @@ test('twenty boxes scanned in a row are twenty boxes, whatever the line does', a
   await expect(title(phone)).toHaveText('出库单详情')
   await settle(phone)
   expect(goods.map(({ held }) => held.Quantity)).toEqual(Array<number>(20).fill(48))
+
+  demo.faults.loseAnswer('OutStorageCancel')
+  await press(phone, '取消出库')
+  await top(phone).getByRole('textbox').fill('领错了')
+  await press(phone, '取消出库')
+  await expect(row(phone, '作废')).toBeVisible()
+  expect(goods.map(({ held }) => held.Quantity)).toEqual(Array<number>(20).fill(50))
 })
 
 test('an order sent back is written anew; its goods stand in the lists and figures of the day they were handed out', async ({ phone, demo }) => {

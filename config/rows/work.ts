@@ -20,9 +20,6 @@ export function followUp(row: Row, { session }: ListContext): Row {
   return isOverdue ? { ...row, tone: 'red' } : row
 }
 
-export const goodsReceipt = (row: Row): Row =>
-  row.InStatus === '作废' || looseEq(row.InStatus, 2) ? { ...row, dynamic: '【作废】' } : row
-
 export const stockTotal = (reply: ListReply): string => `合计金额：${reply.AllTotalMoney || 0}`
 export const receiptsTotal = (reply: ListReply): string => `合计记录数: ${reply.records || 0}，${stockTotal(reply)}`
 export const recordsTotal = (reply: ListReply): string => `记录数: ${reply.records || 0}`

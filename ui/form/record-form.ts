@@ -129,7 +129,7 @@ export function useRecordForm<Own extends Step = Step>({
     /** Asks why the record is to be void, on a page of its own. */
     cancel: () => step.document && page.openView({
       url: 'app/common/comm_cancel',
-      extras: { document: step.document, ID: extras.fliter?.ID },
+      extras: { document: step.document, ID: Number(extras.fliter?.ID) },
     }),
   }
 
