@@ -29,16 +29,11 @@ export const plannedPages: readonly string[] = [
   'app/statistics/NursePerformanceStatics2',
   'app/statistics/OverallFeeStatics',
   'app/statistics/RelatedFeeStatics',
-  'app/statistics/comm_statistics',
 ]
 
 /** The same for areas of the tables. */
 export const plannedAreas: readonly string[] = [
   'otherlogics.StopWork',
-  'statistics.PatientStatics',
-  'statistics.ServiceRecordStatics',
-  'statistics.CustomerStatics',
-  'statistics.PredateStatics',
   'statistics.OverallFeeStatics',
   'statistics.ItemFeeStatics',
   'statistics.AchievementStatics',

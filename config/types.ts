@@ -310,7 +310,27 @@ export interface CardStep extends Omit<Step, 'form_item'> {
   form_item: readonly SettingCard[]
 }
 
+/** A statistic: what it counts, and how the user chooses that. */
+export interface StatisticsStep extends Pick<Step, 'defaultMsg' | 'filterPage_title' | 'extraMsg' | 'nextstep'> {
+  title: string
+  /** Stands in its place as long as the user has chosen nothing. */
+  todaysTitle?: string
+  listApiname: OperationName
+  /** The code list of its types. */
+  DicTypeName?: DictionaryName
+  /** The parameter that names the type. */
+  filter_default?: string
+  /** The type that shows at first. */
+  Statistics_text?: string
+  /** What is asked for at first, where the server doesn't choose. */
+  todays?(today: string): Params
+  fliterlist: readonly FilterItem[]
+  /** Some types ask for something else. */
+  itemsOf?(type: number): readonly FilterItem[] | undefined
+  linkcheck?: LinkCheck
+}
+
 /** A business area: its screens by name. */
-export type Area = Record<string, Step | ComponentStep | CardStep>
+export type Area = Record<string, Step | ComponentStep | CardStep | StatisticsStep>
 
 export type Table = Record<string, Area>

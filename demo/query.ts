@@ -1,17 +1,17 @@
 /** How lists are asked for: filters, order and page, all as texts. */
 export type Asked = Record<string, string>
 
-const dateRange = /^(\d{4}-\d{2}(?:-\d{2})?[\d: ]*) (?:-|至) (\d{4}-\d{2}(?:-\d{2})?[\d: ]*)$/
+const dateRange = /^(\d{4}(?:-\d{2}){0,2}[\d: ]*) (?:-|至) (\d{4}(?:-\d{2}){0,2}[\d: ]*)$/
 
 /** -1 stands for all and an empty text for a filter that wasn't set. */
 export function isOpen(value: string | undefined): boolean {
   return value === undefined || value.trim() === '' || value === '-1'
 }
 
-/** Does a field hold the value, or lie in the range ("2026-03-01 - 2026-03-31", both days included)? */
+/** Does a field hold the value, or lie in the range ("2026-03-01 - 2026-03-31", both days included)? Months and years come as 2026-03-00. */
 export function matches(field: unknown, asked: string): boolean {
   const text = String(field ?? '')
-  const range = dateRange.exec(asked)
+  const range = dateRange.exec(asked.replaceAll('-00', ''))
   if (!range) return text === asked
   const [, from = '', to = ''] = range
   return text.slice(0, from.length) >= from && text !== '' && text.slice(0, to.length) <= to

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { clockOf, dayOf, minuteOf } from '../core/dates'
 import type { CodeList, Kept } from './kept'
 import { mayBeUndone, type Undoing } from './organisation'
-import { table } from './table'
+import { behindCounts, table } from './table'
 
 export const PredateStatus: CodeList = { 0: '未确认', 1: '未通知', 2: '已通知', 3: '未联系上', 4: '应约', 5: '失约', 6: '取消' }
 /** Those by which anything is decided. */
@@ -34,7 +34,7 @@ export const appointment = {
 
 export const tables = {
   appointments: table('Predatep', appointment, {
-    takes: { List: ['TimeCheckFlag'], New: ['PatientName'] },
+    takes: { List: ['TimeCheckFlag', 'PredateStaticsChoice', ...behindCounts], New: ['PatientName'] },
     adds: { PredateDurationName: '', /** What the guest owes. */ LeftMoney: 0 },
     lists: { OrgID: '', DepartmentID: '', PredateType: '' },
   }),

@@ -1,6 +1,6 @@
 import type { CodeList, Kept } from './kept'
 import type { Whose } from './patient-record'
-import { table } from './table'
+import { behindCounts, table } from './table'
 
 export const PreferLength: CodeList = { 0: '无有效期', 1: '半年', 2: '一年', 3: '两年', 4: '三年', 5: '五年', 9: '自定义' }
 export const PreferScope: CodeList = { 0: '本单位', 1: '所有单位' }
@@ -113,7 +113,7 @@ export const card = {
 export const tables = {
   members: table('Customer', member, {
     title: 'CustomerName',
-    takes: { List: ['QueryType', 'MinPoints', 'MaxPoints', 'MinMoney', 'MaxMoney', 'PreferTypeID'], New: ['PatientID', 'Sex'] },
+    takes: { List: ['QueryType', 'MinPoints', 'MaxPoints', 'MinMoney', 'MaxMoney', 'PreferTypeID', 'CustomerStaticsChoice', ...behindCounts], New: ['PatientID', 'Sex'] },
     adds: { ScoreRatioFlag: 0, ScoreRatio: 0 },
   }),
   memberLinks: table('CustomerBind', memberLink, { verbs: [] }),

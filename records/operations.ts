@@ -1,6 +1,7 @@
 import type { member } from './cards'
 import type { CaseTemplate, TemplateGroup } from './case-template'
 import type { Offer } from './fee-items'
+import type { FigureColumn } from './figures'
 import type { ProductReceived } from './goods-receipt'
 import type { patient } from './patient'
 import type { RightRecord } from './right-groups'
@@ -12,6 +13,9 @@ import type { product } from './stock'
 /** Nobody has described yet what the operation takes. The demonstration clinic wants it said before it answers. */
 const anything: readonly string[] = []
 const undescribed = { get: anything } as const
+
+/** In which time statistics count, and in which steps. `DefaultFlag` 1: today. */
+const counted = ['DefaultFlag', 'TimeStaticsChoice', 'StartEndDate'] as const
 
 /**
  * What the clinic's server and the control centre do beside the operations that each table has: the method, and what
@@ -49,10 +53,10 @@ export const operations = {
 
   // Home tab and statistics
   HomePageStatics: { get: [] },
-  PatientStatics: undescribed,
-  ServiceRecordStatics: undescribed,
-  CustomerStatics: undescribed,
-  PredateStatics: undescribed,
+  PatientStatics: { get: ['PatientStaticsChoice', ...counted] },
+  ServiceRecordStatics: { get: ['RecordStaticsChoice', ...counted] },
+  CustomerStatics: { get: ['CustomerStaticsChoice', ...counted] },
+  PredateStatics: { get: ['PredateStaticsChoice', ...counted] },
   OutmadeStatics: undescribed,
   InStorageStatics: { get: ['DefaultFlag', 'ProductTypeID', 'ProductID', 'Createtime', 'InStatus'] },
   InStorageStatics1: { get: ['ProductTypeID', 'ProductID', 'CreateUser', 'Createtime'] },
@@ -131,6 +135,10 @@ export const operations = {
 export interface Answers {
   GetAuth: Rights[]
   HomePageStatics: { items: Today }
+  PatientStatics: FigureColumn[]
+  ServiceRecordStatics: FigureColumn[]
+  CustomerStatics: FigureColumn[]
+  PredateStatics: FigureColumn[]
   AppSetupInfo: { PersonalizedSystemName: string; IsUseWeChat: number; WeChatOpenID: string; Register: number }
   Regist_App1: { CheckToken: string }
   GetTreeList: { items?: { ID: number; ParentID: number; Name: string }[] }

@@ -1,6 +1,6 @@
 import type { CodeList, Kept } from './kept'
 import { hasRight, type Right, type Rights } from './rights'
-import { table } from './table'
+import { behindCounts, table } from './table'
 
 export const PatientSource: CodeList = { 0: '自然到店', 1: '朋友介绍', 2: '网络', 3: '员工介绍', 4: '合作平台', 9: '其他' }
 export const CardType: CodeList = { 0: '无', 1: '身份证', 2: '护照', 3: '港澳台通行证', 9: '其他' }
@@ -47,6 +47,7 @@ export const tables = {
     takes: {
       List: [
         'BirthdayFlag', 'QueryFlag', 'NameWords', 'AddressWords', 'NoteQuery', 'BirthdayWords', 'PatientSourceFlag', 'CardTypeFlag', 'SexFlag', 'AgeStartEnd',
+        'PatientStaticsChoice', ...behindCounts,
       ],
       New: ['IsCheckRepeat'],
     },

@@ -4,6 +4,9 @@ type SmallVerb = 'list' | 'info' | 'new' | 'update' | 'del'
 
 const allVerbs: readonly Verb[] = ['List', 'Info', 'New', 'Update', 'Delete']
 
+/** What a list takes that shows the records behind a statistic's figure. */
+export const behindCounts = ['StaticsKey', 'TimeStaticsChoice'] as const
+
 /**
  * A table of the clinic's server. Its operations follow from the name that they begin with: `table('Patient', patient)`
  * stands for `PatientList`, `PatientInfo`, `PatientNew`, `PatientUpdate` and `PatientDelete`. The type check and the

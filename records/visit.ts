@@ -1,7 +1,7 @@
 import { looseEq } from '../core/lists'
 import type { CodeList } from './kept'
 import { hasRight, type Rights } from './rights'
-import { table } from './table'
+import { behindCounts, table } from './table'
 
 export const RecordType: CodeList = { 0: '初诊', 1: '复诊' }
 
@@ -90,7 +90,7 @@ export const visitDetail = {
 }
 
 export const tables = {
-  visits: table('ServiceRecord', visit, { adds: { /** What the guest owes. */ LeftMoney: 0, Negotiator_Name: '' } }),
+  visits: table('ServiceRecord', visit, { takes: { List: ['RecordStaticsChoice', ...behindCounts] }, adds: { /** What the guest owes. */ LeftMoney: 0, Negotiator_Name: '' } }),
   visitDetails: table('ServiceRecordDetail', visitDetail, {
     takes: {
       New: ['CopyToDiagnoseFlag', 'CopyToPlanFlag', 'CopyToTreatmentFlag'],

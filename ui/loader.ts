@@ -30,6 +30,11 @@ export function useLoader(read: () => Promise<unknown>, options?: { always?: boo
       loader.state = 'loading'
       return loader.load()
     },
+    /** Asks something else: nobody waits for the old answer any more. `read` has to drop it when it comes. */
+    ask() {
+      newest = Promise.resolve()
+      return loader.retry()
+    },
   })
   const begins = freshOnReturn(loader.load, options)
   void loader.load()

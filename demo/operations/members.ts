@@ -1,4 +1,5 @@
 import type { member } from '../../records/cards'
+import { countFilters } from '../counting'
 import { entity, list, type EntityRules } from '../entity'
 import type { Call, Operations } from '../operation'
 import { needRight } from '../rights'
@@ -11,6 +12,7 @@ const rules: EntityRules<typeof member> = {
     return { ScoreRatioFlag, ScoreRatio }
   },
   filters: {
+    ...countFilters('members'),
     /** Says how the others are meant. */
     QueryType: () => true,
     MinPoints: ({ PointsLeft }, asked) => PointsLeft >= Number(asked),

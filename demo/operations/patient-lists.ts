@@ -4,6 +4,7 @@ import type { patient } from '../../records/patient'
 import { RecordType } from '../../records/visit'
 import { arrearsOf, takings } from '../books'
 import { day } from '../clock'
+import { countFilters } from '../counting'
 import { list, type EntityRules } from '../entity'
 import { initials } from '../../core/initials'
 import { Refusal, type Call } from '../operation'
@@ -19,6 +20,7 @@ export const patientRules: EntityRules<typeof patient> = {
   search: ['PatientName', 'Mobile', 'OriginalHistory', 'FamilyHistory', 'AllergyDrugs'],
   order: 'Createtime desc',
   filters: {
+    ...countFilters('patients'),
     KeyWord: isMeant,
     BirthdayFlag: ({ Birthday }, _asked, { clinic }) => hasBirthday(Birthday, clinic.now()),
     // The detailed search.

@@ -6,6 +6,7 @@ import { visitAccess, type visit as visitRecord } from '../../records/visit'
 import { arrearsOf } from '../books'
 import type { Clinic } from '../clinic'
 import { day } from '../clock'
+import { countFilters } from '../counting'
 import { entity } from '../entity'
 import { Refusal, type Call, type Operations } from '../operation'
 import { notAllowed } from '../rights'
@@ -22,6 +23,7 @@ function checkVisit({ orgID, rights, user }: Call, visit?: Row<typeof visitRecor
 const visits = entity('visits', {
   ownOrganisation: true,
   order: 'RecordTime desc',
+  filters: countFilters('visits'),
   view: ({ PatientID }, { clinic }) => ({ LeftMoney: arrearsOf(clinic, PatientID) }),
   check: (_fields, call, before) => checkVisit(call, before),
 })
@@ -31,7 +33,7 @@ export const operations: Operations = {
   ...entity('appointments', {
     ownOrganisation: true,
     order: 'PredateStartTime',
-    filters: { TimeCheckFlag: () => true },
+    filters: { TimeCheckFlag: () => true, ...countFilters('appointments', 'PredateStartTime') },
     view: ({ PredateDuration, PatientID }, { clinic }) => ({
       PredateDurationName: PredateDuration && PredateLength[Number(PredateDuration)],
       LeftMoney: arrearsOf(clinic, PatientID),

@@ -8,6 +8,7 @@ import { seedGuests } from './guests'
 import { seedHistories } from './histories'
 import { seedQueue } from './queue'
 import { seedStaff } from './staff'
+import { seedStatistics } from './statistics'
 import { seedStock } from './stock'
 import { seedTexts } from './texts'
 import { seedWork } from './work'
@@ -50,6 +51,7 @@ export function seed(now: () => Date, log: Clinic['log'] = () => {}): { clinic: 
   seedQueue(clinic)
   seedWork(clinic)
   seedCare(clinic)
+  seedStatistics(clinic)
   return { clinic, centre: createControlCentre() }
 }
 

@@ -1,0 +1,46 @@
+import type { LinkCheck } from '../../core/linked-checks'
+import type { CheckRule } from '../../core/rules'
+import { everybody } from '../common'
+import type { FormItem } from '../form-types'
+import type { Step } from '../types'
+
+/** The brackets and keywords that figures are counted by. `fliter` says of which kind: `StaticsKeysType`. */
+export const keyList = (title: string, add: string, info: string) => ({
+  title,
+  listApiname: 'StaticsKeysList',
+  btn_add: true,
+  list_tap: true,
+  authset: everybody('btn_add', 'list_tap'),
+  extras_fields: ['StaticsKeysType'],
+  addstep: { steptemplate: 'app/common/comm_add', screen: add },
+  nextstep: { steptemplate: 'app/common/comm_info', screen: info },
+} as const satisfies Step)
+
+export const addKey = (title: string, form: Pick<Step, 'form_item' | 'linkcheck'>) =>
+  ({ title, info_edit: true, updateType: 'altogether', updateApiname: 'StaticsKeysNew', ...form } as const satisfies Step)
+
+export const changeKey = (title: string, form: Pick<Step, 'form_item' | 'linkcheck'>) => ({
+  title,
+  info_edit: true,
+  btn_del: true,
+  authset: everybody('info_edit', 'btn_del'),
+  updateType: 'altogether',
+  getinfoApiname: 'StaticsKeysInfo',
+  updateApiname: 'StaticsKeysUpdate',
+  delApiname: 'StaticsKeysDelete',
+  ...form,
+} as const satisfies Step)
+
+export const keyName = (label: string, subject: string): FormItem => ({
+  label, field_value: 'StaticsKeysName', showtype: 'inputedit', checktype: ['require', 'StrMaxLength:30'], errorMsg: `${subject}: 请最多输入30个字符，不可为空！`,
+})
+
+/** From one whole number to another. */
+export function bracket([least, most]: readonly [string, string], range: CheckRule, errorMsg: string, msg: string): { form_item: FormItem[]; linkcheck: LinkCheck } {
+  const end = (label: string, field_value: string): FormItem =>
+    ({ label, field_value, showtype: 'inputedit', isnumber: true, checktype: ['require', 'int', range], errorMsg })
+  return {
+    form_item: [end(least, 'MinValue'), end(most, 'MaxValue')],
+    linkcheck: { Action: 'compare', nums: 2, type: 'number', pareValue: ['MaxValue', 'MinValue'], checktype: '>=', msg },
+  }
+}

@@ -1,0 +1,72 @@
+import { computed, shallowRef, watch } from 'vue'
+import type { StatisticsStep } from '../../config/types'
+import type { Params } from '../../core/catalogue'
+import { timesoltText } from '../../core/dates'
+import { looseEq } from '../../core/lists'
+import { usePage } from '../../core/page'
+import { dictionaryItems } from '../../core/pickers'
+import { currentSession } from '../../core/session'
+import { today } from '../../core/today'
+import { pickItems } from '../../platform/pickers'
+import { withoutAll, type Conditions } from '../../records/patient-search'
+import { useLoader } from '../../ui'
+
+interface Options<Figures> {
+  /** Asks the server. `isChosen`: the user has said what he wants to see. */
+  read(fliters: Params, isChosen: boolean): Promise<Figures>
+  isEmpty?(figures: Figures): boolean
+}
+
+/** What a page of statistics shows: figures of one type and one time, today's at first, until the user chooses others. */
+export function useStatistics<Figures>(step: StatisticsStep, { read, isEmpty = () => false }: Options<Figures>) {
+  const { openFor } = usePage()
+  const types = dictionaryItems(currentSession().dictionary, step.DicTypeName ?? '')
+  const typeField = step.filter_default ?? ''
+
+  const chosen = shallowRef<Conditions>()
+  const fliters = computed(() => chosen.value?.fliters ?? step.todays?.(today.value) ?? { DefaultFlag: 1 })
+  const type = computed(() => Number(fliters.value[typeField] ?? 0))
+  const period = computed(() => String(fliters.value.StartEndDate ?? `${today.value} - ${today.value}`))
+
+  const figures = shallowRef<Figures>()
+  const loader = useLoader(async () => {
+    const asked = fliters.value
+    const answer = await read(withoutAll(asked), Boolean(chosen.value))
+    if (asked === fliters.value) figures.value = answer
+  })
+  // Old figures never stand under a new title, not even when the new ones don't come.
+  watch(fliters, () => void loader.ask())
+
+  async function choose() {
+    const [picked = types[0]] = types.length > 1 ? await pickItems(types, { title: '统计类型', chosen: type.value }) ?? [undefined] : []
+    if (types.length > 1 && !picked) return
+    const answer = await openFor({
+      url: 'app/statistics/comm_filters',
+      extras: {
+        fliterOption: { title: step.filterPage_title ?? `查询${step.title}`, itemlist: step.itemsOf?.(Number(picked?.value)) ?? step.fliterlist },
+        linkcheck: step.linkcheck,
+        defaults: picked && { [typeField]: picked.value, [`${typeField}_text`]: picked.text },
+      },
+    })
+    if (answer) chosen.value = { fliters: answer.fliters, texts: answer.flitersMsg_List }
+  }
+
+  return {
+    step,
+    loader,
+    figures,
+    chosen,
+    fliters,
+    type,
+    typeName: computed(() => types.find(({ value }) => looseEq(value, type.value))?.text ?? ''),
+    types,
+    /** "2026-03-01 - 2026-03-31", and as the user reads it. */
+    period,
+    periodText: computed(() => timesoltText(period.value)),
+    isEmpty: computed(() => figures.value === undefined || isEmpty(figures.value)),
+    choose,
+    clear: () => void (chosen.value = undefined),
+  }
+}
+
+export type Statistics<Figures> = ReturnType<typeof useStatistics<Figures>>

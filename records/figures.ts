@@ -1,0 +1,38 @@
+/** `TimeStaticsChoice`: one sum over the whole time, or a row for each of its days, months or years. */
+export const grouping = { whole: 0, days: 1, months: 2, years: 3 } as const
+
+/** "2026-03" as the range that lists are asked by: 2026-03-00 - 2026-03-00. */
+export function rangeOf(period: string): string {
+  const day = period.padEnd(10, '-00')
+  return `${day} - ${day}`
+}
+
+/** What a list behind a figure belongs to: 【按技师统计】【2026-03】 */
+export const heading = (...parts: readonly unknown[]): string => parts.filter(Boolean).map((part) => `【${part}】`).join('')
+
+/** A column of figures: one value that the records were counted by. */
+export interface FigureColumn {
+  /** "rowTotal" holds the rows' sums, one with "time" in its name what the rows stand for. */
+  name: string
+  realName: string
+  /** 1: the value has a code, `val`. */
+  type?: number
+  val?: number | string
+  /** "-" under the times. */
+  colTotal: number | string
+  /** One cell a row. */
+  cols?: readonly (number | string)[]
+}
+
+const isNothing = (figure: unknown): boolean => Number(figure ?? 0) === 0
+export const holdsTimes = ({ name }: FigureColumn): boolean => /[Tt]ime/.test(name)
+export const holdsTotals = ({ name }: FigureColumn): boolean => name === 'rowTotal'
+export const isCounted = (column: FigureColumn): boolean => !holdsTimes(column) && !holdsTotals(column)
+
+/** Without the columns and rows in which there is nothing. */
+export function withoutNothing(columns: readonly FigureColumn[]): FigureColumn[] {
+  const left = columns.filter(({ colTotal }) => !isNothing(colTotal))
+  if (left.every(holdsTimes)) return []
+  const sums = left.find(holdsTotals)?.cols
+  return sums ? left.map((column) => ({ ...column, cols: column.cols?.filter((_cell, row) => !isNothing(sums[row])) })) : left
+}
