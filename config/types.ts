@@ -327,7 +327,6 @@ export interface StatisticsStep extends Pick<Step, 'defaultMsg' | 'filterPage_ti
   fliterlist: readonly FilterItem[]
   /** Some types ask for something else. */
   itemsOf?(type: number): readonly FilterItem[] | undefined
-  linkcheck?: LinkCheck
 }
 
 /** A business area: its screens by name. */

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
 import type { FilterItem } from '../config/filter-types'
-import { timeItems, typeItem, yearsInOrder } from '../config/statistics/filters'
+import { timeItems, typeItem } from '../config/statistics/filters'
 import { session } from '../core/testing'
 import { setPeriod, startFilters } from './filter-panel'
 import { statisticsFilter } from './statistics-filter'
 
 const items = [typeItem('PatientStaticsChoice', '按客人性别统计'), ...timeItems]
-const confirmed = (chosen: object, of: readonly FilterItem[] = items) => statisticsFilter(yearsInOrder)(of, { ...startFilters(of, session()), ...chosen })
+const confirmed = (chosen: object, of: readonly FilterItem[] = items) => statisticsFilter(of, { ...startFilters(of, session()), ...chosen })
 const years = (StartYear: string, EndYear: string) => ({ TimeStaticsChoice: 3, TimeStaticsChoice_text: '按年统计', StartYear, EndYear })
 const range = (name: string, from: string, to: string) => setPeriod(items.find(({ FieldName }) => FieldName === name)!, from, to)
 

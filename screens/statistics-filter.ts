@@ -2,7 +2,6 @@ import type { FilterAnswer } from '../config/component-types'
 import type { FilterItem } from '../config/filter-types'
 import type { Params } from '../core/catalogue'
 import { compareTime } from '../core/dates'
-import { linkRule, type LinkCheck } from '../core/linked-checks'
 import { faultOf } from '../core/verify'
 import { conditionsOf, fieldFault, isFilterShown } from './filter-panel'
 import type { FormData } from './form-fields'
@@ -11,7 +10,7 @@ import type { FormData } from './form-fields'
 const mostYears = 10
 
 /** The answer of a statistic's filter panel, or what the user has to put right. Only what is on show counts. */
-export const statisticsFilter = (linkcheck?: LinkCheck) => (items: readonly FilterItem[], data: FormData): FilterAnswer | string => {
+export function statisticsFilter(items: readonly FilterItem[], data: FormData): FilterAnswer | string {
   const shown = items.filter((item) => isFilterShown(item, data))
   const numbers = Object.assign({}, ...shown.filter(({ FilterType }) => FilterType === 'numRange').map((item) => numberRange(item, data))) as FormData
   const faults = [fieldFault, rangeFault].flatMap((find) => shown.flatMap((item) => find(item, data) ?? []))
@@ -21,7 +20,7 @@ export const statisticsFilter = (linkcheck?: LinkCheck) => (items: readonly Filt
   const { StartYear, EndYear } = fliters
   if (StartYear && EndYear) {
     if (Number(EndYear) - Number(StartYear) > mostYears) return `年份最多仅可筛选连续${mostYears}年的数据 !`
-    if (linkcheck && !linkRule({ ...linkcheck, info_data: fliters })) return linkcheck.msg
+    if (Number(StartYear) > Number(EndYear)) return '筛选起始年份不可大于截至年份 !'
   }
   return { ...told, fliters: withPeriod(fliters) }
 }

@@ -1,4 +1,3 @@
-import type { LinkCheck } from '../../core/linked-checks'
 import type { DateSegment } from '../../core/pickers'
 import type { FilterItem } from '../filter-types'
 
@@ -25,7 +24,3 @@ export const timeItems: readonly FilterItem[] = [
   year('起始年份', 'StartYear'),
   year('截至年份', 'EndYear'),
 ]
-
-export const yearsInOrder: LinkCheck = {
-  Action: 'compare', nums: 2, type: 'Year', pareValue: ['EndYear', 'StartYear'], checktype: '>=', msg: '筛选起始年份不可大于截至年份 !',
-}

@@ -2,7 +2,7 @@ import { everybody } from '../common'
 import { field, line, lines, small } from '../row-text'
 import { PredateStatics_RecordList, PredateStatics_RecordStaticsList } from '../rows/operations'
 import type { Area, Step } from '../types'
-import { timeItems, typeItem, yearsInOrder } from './filters'
+import { timeItems, typeItem } from './filters'
 import { addKey, bracket, changeKey, keyList, keyName } from './keys'
 
 const list = 'app/commless/comm_List'
@@ -27,7 +27,6 @@ export const PatientStatics = {
         nextstep: { steptemplate: list, screen: 'statistics.PatientStatics.Patient_Age', fliter: { StaticsKeysType: 2 } },
       },
     ],
-    linkcheck: yearsInOrder,
     nextstep: { steptemplate: list, screen: 'statistics.PatientStatics.PatientPage_list', infoParam: 'PatientStaticsChoice', timePart: 'Createtime' },
   },
 
@@ -70,7 +69,6 @@ export const ServiceRecordStatics = {
     todays: (today) => ({ RecordStaticsChoice: 1, TimeStaticsChoice: 0, StartEndDate: `${today} - ${today}` }),
     filterPage_title: '到店查询',
     fliterlist: [typeItem('RecordStaticsChoice', '按初复诊统计'), ...timeItems, keywords('诊断', 3, 0), keywords('计划', 4, 1), keywords('处置', 5, 3)],
-    linkcheck: yearsInOrder,
     nextstep: { steptemplate: list, screen: 'statistics.ServiceRecordStatics.RecordStatics_list', infoParam: 'RecordStaticsChoice', timePart: 'Createtime' },
   },
 
@@ -101,7 +99,6 @@ export const CustomerStatics = {
     listApiname: 'CustomerStatics',
     filterPage_title: '会员查询',
     fliterlist: [typeItem('CustomerStaticsChoice', '按会员充值类别统计', '类型选择'), ...timeItems],
-    linkcheck: yearsInOrder,
     nextstep: { steptemplate: list, screen: 'statistics.CustomerStatics.CustomerPage_list', infoParam: 'CustomerStaticsChoice', timePart: 'Createtime' },
   },
 
@@ -128,7 +125,6 @@ export const PredateStatics = {
     todays: (today) => ({ PredateStaticsChoice: 1, TimeStaticsChoice: 0, StartEndDate: `${today} - ${today}` }),
     filterPage_title: '预约查询',
     fliterlist: [typeItem('PredateStaticsChoice', '按预约类型统计', '类型选择'), ...timeItems],
-    linkcheck: yearsInOrder,
     nextstep: { steptemplate: list, screen: 'statistics.PredateStatics.PredatepPage_list', infoParam: 'PredateStaticsChoice', timePart: 'PredateStartTime' },
   },
 

@@ -44,7 +44,6 @@ export function useStatistics<Figures>(step: StatisticsStep, { read, isEmpty = (
       url: 'app/statistics/comm_filters',
       extras: {
         fliterOption: { title: step.filterPage_title ?? `查询${step.title}`, itemlist: step.itemsOf?.(Number(picked?.value)) ?? step.fliterlist },
-        linkcheck: step.linkcheck,
         defaults: picked && { [typeField]: picked.value, [`${typeField}_text`]: picked.text },
       },
     })
