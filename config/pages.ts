@@ -37,7 +37,6 @@ export const plannedAreas: readonly string[] = [
   'statistics.OverallFeeStatics',
   'statistics.ItemFeeStatics',
   'statistics.AchievementStatics',
-  'statistics.StorageStatics',
   'statistics.NursePerformanceStatics',
   'statistics.RelatedFeeStatics',
 ]

@@ -1,5 +1,6 @@
 import type { Table } from '../types'
 import { CustomerStatics, PatientStatics, PredateStatics, ServiceRecordStatics } from './operational'
+import { StorageStatics } from './storage'
 
 /** The statistics, and the lists behind their figures. */
 export const statistics = {
@@ -7,4 +8,5 @@ export const statistics = {
   ServiceRecordStatics,
   CustomerStatics,
   PredateStatics,
+  StorageStatics,
 } satisfies Table

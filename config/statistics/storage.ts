@@ -1,0 +1,130 @@
+import { get_currentDate } from '../../core/dates'
+import { accMul, accSub, add_sum, formatDecimal, NumberDiv } from '../../core/money'
+import type { Session } from '../../core/session'
+import { isVoid } from '../../records/goods-receipt'
+import type { ComponentStep } from '../component-types'
+import { choiceFilter, daysFilter } from '../filters'
+import { aside, field, line, lines, small } from '../row-text'
+import type { Row } from '../row-types'
+import type { Area } from '../types'
+
+const list = 'app/comm-list/comm-list'
+const today = ({ today }: Session) => get_currentDate(1, today)
+
+const goods = (row: Row) => [field(row, 'ProductID_Name'), small(`(${field(row, 'style')}/${field(row, 'SaleUnit')})`)]
+
+/** An amount without the cents that binary sums leave behind. */
+const cut = (amount: number) => Number(formatDecimal(amount, 2))
+
+/** What the receipts on show cost, and what their goods bring when they are sold. */
+function profit(rows: readonly Row[]): string {
+  const cost = rows.reduce((sum, row) => add_sum(sum, Number(row.TotalPrice1) || 0), 0)
+  const sales = rows.reduce((sum, row) => add_sum(sum, accMul(Number(row.Num1) || 0, Number(row.InPrice) || 0)), 0)
+  return `合计金额：${cut(cost)}， 毛利合计：${cut(Number(accSub(sales, cost)))}`
+}
+
+/** What each page hands on to the next: what it was opened with, or what it is searched by. */
+const behind = {
+  isHasPading: true,
+  rows: 15,
+  isHasFooter: true,
+  listFilterMsgFun: ({ extras }) => extras.listFilterMsg ?? [],
+  listFilterFun: ({ extras }) => extras.fliter ?? {},
+} as const satisfies Partial<ComponentStep>
+
+/** Goods that were taken into stock: by class, by product, and the receipts of each. */
+export const StorageStatics = {
+  ProductType_Statics: {
+    title: '入库统计',
+    listApiname: 'InStorageStatics1',
+    isHasPading: true,
+    rows: 15,
+    isSearchBtn: true,
+    isHasFooter: true,
+    fliterOption: {
+      title: '入库统计查询',
+      itemlist: [
+        {
+          label: '库存类别-项目',
+          FieldName: 'ProductID',
+          FilterType: 'datapicker',
+          layer: 2,
+          dic_type: 'Apidatalevel',
+          dic_name: 'StockList',
+          dic_field: 'ProductName',
+          levelfield: [{ valuefield: 'ProductTypeID', namefield: 'ProductTypeName', label: '类型' }, { valuefield: 'ProductID', namefield: 'ProductID_Name', label: '产品' }],
+          levelparam: [
+            { level: 1, field: 'ProductTypeID', fieldname: 'ProductTypeID_Name', defaultvalue: -1, defaulttext: '全部类别', refer: true },
+            { level: 2, field: 'ProductID', fieldname: 'ProductID_Name', refer: true },
+          ],
+          selectall: true,
+          layerTopAll: true,
+          selectall_text: '全部类别',
+        },
+        choiceFilter('入库人', 'CreateUser', '所有人', { dic_type: 'CustomDic', dic_name: 'GetUserList' }),
+        daysFilter('查询时间', 'Createtime'),
+      ],
+    },
+    listFilterMsgFun: ({ session }) => [`${today(session)} 至 ${today(session)}`, '所有类别', '所有项目', '所有入库人'],
+    listDefaultFun: ({ session }) => ({ OrgID: session.orgID }),
+    listFilterFun: ({ session }) => ({ Createtime: `${today(session)} - ${today(session)}` }),
+    createListComponent: (here) => ({
+      content: (row) => lines(line(field(row, 'ProductTypeName'), `累计金额:${row.TotalPrice ?? 0}`)),
+      open({ ProductTypeID, ProductTypeName }) {
+        const { session, searchStatus, listSearch, listFilterMsg } = here
+        const { ProductID = -1, CreateUser = -1, Createtime = `${today(session)} - ${today(session)}` } = searchStatus ? listSearch : {}
+        return {
+          url: list,
+          extras: {
+            screen: 'statistics.StorageStatics.Product_Statics',
+            pageTitle: `${ProductTypeName ?? ''}入库明细`,
+            fliter: { ProductTypeID, ProductID, CreateUser, Createtime },
+            listFilterMsg: searchStatus ? listFilterMsg.filter((text) => text !== '全部类别') : [`${today(session)} 至 ${today(session)}`, '所有项目', '所有人'],
+          },
+        }
+      },
+    }),
+    createFooterComponent: () => '合计金额：0',
+    setFooterContent: ({ AllTotalMoney }) => `合计金额：${Number(AllTotalMoney) || 0}`,
+  },
+
+  Product_Statics: {
+    ...behind,
+    title: '入库明细',
+    listApiname: 'InStorageList',
+    listDefaultFun: ({ session }) => ({ OrgID: session.orgID, InStatus: 1, IsStatics: 1, sidx: 'id', sord: 'desc' }),
+    createListComponent: ({ extras }) => ({
+      content: (row) => lines(
+        line(goods(row), `累计数量:${row.Num1 ?? 0}`),
+        line(`累计次数:${row.Count1 ?? 0}`, `平均单价${NumberDiv(Number(row.TotalPrice1) || 0, Number(row.Num1) || 0, 2, true)}/售价${row.InPrice ?? 0}`),
+      ),
+      open: ({ ProductTypeID, ProductID, ProductID_Name }) => ({
+        url: list,
+        extras: {
+          screen: 'statistics.StorageStatics.Product_list',
+          pageTitle: `${ProductID_Name ?? ''}入库记录`,
+          fliter: { ProductTypeID, ProductID, CreateUser: extras.fliter?.CreateUser, Createtime: extras.fliter?.Createtime },
+          listFilterMsg: extras.listFilterMsg?.filter((text) => text !== '所有项目') ?? [],
+        },
+      }),
+    }),
+    createFooterComponent: () => profit([]),
+    setFooterContent: (_reply, { list }) => profit(list),
+  },
+
+  Product_list: {
+    ...behind,
+    title: '入库记录',
+    listApiname: 'InStorageList',
+    listDefaultFun: ({ session }) => ({ OrgID: session.orgID }),
+    createListComponent: () => ({
+      content: (row) => lines(
+        line(goods(row), [`数量:${row.Num ?? 0}`, Number(row.PurchaseID) > 0 && { text: '【采购入库】', tone: 'blue' }]),
+        line([isVoid(row) && small('【作废】', 'red'), field(row, 'Createtime').slice(0, 10)], aside(`入库人:${field(row, 'CreateUser')}`)),
+      ),
+      open: ({ ID }) => ({ url: 'app/otherlogics/InStorage_info', extras: { fliter: { ID } } }),
+    }),
+    createFooterComponent: () => '合计记录数：0，合计金额：0',
+    setFooterContent: ({ records, AllTotalMoney }) => `合计记录数：${Number(records) || 0}，合计金额：${Number(AllTotalMoney) || 0}`,
+  },
+} satisfies Area
