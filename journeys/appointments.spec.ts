@@ -44,6 +44,10 @@ test('the front desk books a guest, moves him, calls him off and registers anoth
   await top(phone).getByRole('button', { name: /李娜 16:45~17:15/ }).tap()
   await button(phone, '编辑').tap()
   await button(phone, '16:45 - 17:15').tap()
+  // His own time stands in nobody's way.
+  await tapTimes(phone, '17:00', '17:30')
+  await button(phone, '确定').tap()
+  await button(phone, '17:00 - 17:30').tap()
   await button(phone, '后一天').tap()
   await tapTimes(phone, '17:30', '18:15')
   await button(phone, '确定').tap()

@@ -52,7 +52,11 @@ test('three items, a discount, two ways of paying and a debt, and the day agrees
   await onTop(phone, '结账支付').tap()
 
   await payWith(phone, '银行卡', '120.5')
-  await expect(amount(phone, '现金')).toContainText('179.5')
+  await amount(phone, '其他').tap()
+  await top(phone).getByLabel('支付金额').fill('30')
+  await top(phone).getByLabel('支付说明').fill('抵用券')
+  await onTop(phone, '确定').tap()
+  await expect(amount(phone, '现金')).toContainText('149.5')
   await onTop(phone, '完成支付').tap()
   await expect(top(phone).getByText('收费单详情（已结账）')).toBeVisible()
   await expect(row(phone, '全景片')).toContainText('欠款￥')
@@ -60,8 +64,8 @@ test('three items, a discount, two ways of paying and a debt, and the day agrees
 
   const { ID, PayTime } = lastSheet(demo)
   await expectSaved(demo, 'FeeUpdate', {
-    fees: { ID, PatientID: guest.ID, PayFlag: 3, PayTime, TotalFee: 318.7, PayMoney: 300, LeftMoney: 18.7, PayNote: '余款月底付' },
-    feePayments: [{ FeeID: ID, PayType: 0, Money: 179.5 }, { FeeID: ID, PayType: 1, Money: 120.5 }],
+    fees: { ID, PatientID: guest.ID, PayFlag: 3, PayTime, TotalFee: 318.7, PayMoney: 300, LeftMoney: 18.7, PayNote: '余款月底付', PayTypeNote: '抵用券' },
+    feePayments: [{ FeeID: ID, PayType: 0, Money: 149.5 }, { FeeID: ID, PayType: 1, Money: 120.5 }, { FeeID: ID, PayType: 9, Money: 30, PayTypeNote: '抵用券' }],
     stocks: { ID: 3, Quantity: 39 },
   })
   await onTop(phone, '关闭').tap()
@@ -140,6 +144,10 @@ test('a sheet with a fixed list takes one amount an item; one with typed items t
   await phone.getByPlaceholder('请输入价格').fill('88.5')
   await button(phone, '确定').last().tap()
   await expect(amount(phone, '合计')).toContainText('88.5')
+  await row(phone, '补牙').tap()
+  await phone.getByPlaceholder('请输入价格').fill('99')
+  await button(phone, '确定').last().tap()
+  await expect(amount(phone, '合计')).toContainText('99')
   await row(phone, '补牙').tap()
   await button(phone, '清零').tap()
   await expect(row(phone, '补牙')).not.toContainText('￥')

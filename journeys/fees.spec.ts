@@ -294,6 +294,9 @@ test('people and notes are taken off a sheet, and what was entered outlives it',
   await confirm(phone)
   await expect(top(phone).getByText('未设置收费明细')).toBeVisible()
   expect(demo.clinic.feeItems.find(item.ID)).toBeUndefined()
+  await onTop(phone, '删除').tap()
+  await confirm(phone)
+  await expectSaved(demo, 'FeeDelete', { fees: { ID: sheet.ID, deleted: true } })
 })
 
 test.describe('on the narrowest phone', () => {

@@ -56,6 +56,7 @@ test('the front desk finds a guest by two letters, completes his record, books h
 })
 
 test('a doctor goes from his guests of today to a file, its lists and the whole history', async ({ phone, demo }) => {
+  demo.clinic.fees.add({ PatientID: 1, PayFlag: 3, TotalFee: 50, PayMoney: 30, LeftMoney: 20 })
   await enterAs(phone, demo, 'doctor')
   await openTile(phone, '档案中心', '业务')
   await expect(row(phone, /./)).toHaveCount(2)
@@ -76,6 +77,8 @@ test('a doctor goes from his guests of today to a file, its lists and the whole 
   await row(phone, '孟晚晴').tap()
 
   await expect(top(phone).getByText('会员余额: ￥3200')).toBeVisible()
+  // Others owe money, she doesn't.
+  await expect(top(phone).getByText(/未付/)).toHaveCount(0)
   await onTop(phone, '全部到店记录').tap()
   await expect(row(phone, /./)).toHaveCount(8)
   await onTop(phone, '返回').tap()
@@ -166,6 +169,10 @@ test('who lacks the rights sees less and is told why', async ({ phone, demo }) =
   await expect(row(phone, '￥')).toHaveCount(1)
   await row(phone, '￥77').tap()
   await expect(phone.getByText('您无查看权限!')).toBeVisible()
+  await onTop(phone, '所有记录').tap()
+  await expect(top(phone).locator('.visit-card').first()).toBeVisible()
+  await expect(top(phone).getByText(/交费/)).toHaveCount(0)
+  await onTop(phone, '返回').tap()
   await row(phone, '分院的备忘').tap()
   await expect(phone.getByText('您无权限查看其他机构的记录！')).toBeVisible()
 

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { installNewerBuild } from './support/newer-build'
 import { startOn } from './support/opener'
+import { expectSaved } from './support/saves'
 import { button, enterAs } from './support/sign-in'
 import { expect, narrowPhone, settle, test } from './support/test'
 
@@ -146,6 +147,8 @@ test('birthday greetings go out once, and a refused one can be sent again', asyn
   demo.faults.clear()
   await phone.goBack()
   await button(phone, '继续填写').tap()
+  await button(phone, '保存范文').tap()
+  await expectSaved(demo, 'SettingUpdate', { businessSettings: { ID: 1, BirthdayMessageSale: '到店送牙刷一支。' } })
 
   await button(phone, '全选').tap()
   await button(phone, '发送短信').evaluate((send: HTMLElement) => {

@@ -24,15 +24,16 @@ const refusal = '您无权限进行此操作！'
 
 for (const [name, find] of Object.entries(guardedPages)) {
   test(`${name} offers and the clinic does only what the user may`, async ({ phone, demo }) => {
-    const { url, extras, shared, behind, guarded } = find(demo.clinic)
+    const { url, extras, shared, behind = [], guarded } = find(demo.clinic)
     const button = (name: string | RegExp) => {
       const named = { name, exact: typeof name === 'string', disabled: false }
-      return phone.getByRole('button', named).or(phone.getByRole('textbox', named)).first()
+      const roles = (['textbox', 'link', 'tab'] as const).map((role) => phone.getByRole(role, named))
+      return roles.reduce((all, one) => all.or(one), phone.getByRole('button', named)).first()
     }
     const open = async () => {
       await startOn(phone, url, extras)
       await expect(phone.getByText(shared).or(button(shared)).filter({ visible: true }).first()).toBeVisible()
-      if (behind) await button(behind).tap()
+      for (const name of behind) await button(name).tap()
     }
     await enterAs(phone, demo)
     await open()

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { barcodePhoto } from './support/barcode'
-import { field, openTile, row, top } from './support/screens'
+import { expectSaved } from './support/saves'
+import { expectRows, field, openTile, row, top } from './support/screens'
 import { enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
 
@@ -189,4 +190,23 @@ test('a new member of staff is registered', async ({ phone, demo }) => {
   await expect(phone.getByText('新建成功!')).toBeVisible()
   expect(demo.clinic.users.rows.at(-1)).toMatchObject({ UserName: '无双', LoginName: '无双', Sex: 2, Nation: 1, Birthday: '' })
   expect(demo.sent('UserNew')).toHaveLength(1)
+})
+
+test('a phrase is written into its subclass and taken out of it again', async ({ phone, demo }) => {
+  const { phrases } = demo.clinic
+  const filling = phrases.rows.find(({ ThesaurusName }) => ThesaurusName === '充填')!
+  await enterAs(phone, demo)
+  await openTile(phone, '范文设置', '业务')
+  await row(phone, '处置').tap()
+  await row(phone, '口腔内科').tap()
+  await row(phone, '充填').tap()
+  await expectRows(phone, { shown: ['垫底后充填'], hidden: ['深龋', '充填范文'] })
+  await button(phone, '添加').tap()
+  await phone.locator('textarea').fill('磨除高点')
+  await button(phone, '确定').tap()
+  await expectSaved(demo, 'ThesaurusNew', { phrases: { CaseFlow: 12, DepartmentID: 1, ParentID: filling.ID, ThesaurusName: '磨除高点' } })
+  const { ID } = phrases.rows.at(-1)!
+  await top(phone).locator('.button-row', { hasText: '磨除高点' }).getByRole('button', { name: '删除' }).tap()
+  await button(phone, '确认').tap()
+  await expectSaved(demo, 'ThesaurusDelete', { phrases: { ID, deleted: true } })
 })

@@ -17,8 +17,8 @@ interface GuardedPage {
   extras?: object
   /** A button or a text that everybody sees once the page is there, with all that it reads. */
   shared: string | RegExp
-  /** What lies behind another button of the page. */
-  behind?: string | RegExp
+  /** The buttons that lead to them on the page. */
+  behind?: readonly (string | RegExp)[]
   guarded: readonly Guarded[]
 }
 
@@ -60,6 +60,10 @@ export const guardedPages: Readonly<Record<string, (clinic: Clinic) => GuardedPa
   'an appointment': ({ appointments }) => ({
     url: 'app/defaultlogics/predatepInfo', extras: { fliter: { ID: appointments.rows.find(({ PredateState }) => PredateState === 1)!.ID } }, shared: '档案', guarded: [{ name: '短信', needs: 'ViewMobile' }],
   }),
+  'a call to a guest': ({ followUps }) => ({
+    url: 'app/defaultlogics/ReturnRecordBack_info', extras: { fliter: { ID: followUps.add({ PatientID: 1, DoctorID: 2 }).ID } },
+    shared: /^处理状态/, guarded: [{ name: '电话', needs: 'ViewMobile' }],
+  }),
   'a visit': ({ visits }) => {
     const { ID } = visits.add({ PatientID: 1, DoctorID: 3, CreateUser: 3, RecordTime: '2026-03-04 10:00:00' })
     return {
@@ -81,6 +85,9 @@ export const guardedPages: Readonly<Record<string, (clinic: Clinic) => GuardedPa
       ],
     }
   },
+  'how paid sheets are found': () => ({
+    url: 'app/defaultlogics/PayFee_list', shared: '查询统计', behind: ['已付收费', '查询'], guarded: [{ name: /^收银人员/, needs: 'FeeAllList' }],
+  }),
   'a submitted sheet': ({ fees, feeItems }) => {
     const { ID } = fees.add({ PatientID: 1, DoctorID: 2, CreateUser: 1, PayFlag: 1, TotalFee: 100, PayMoney: 100 })
     feeItems.add({ FeeID: ID, FeeItem: '树脂充填', UnitPrice: 100, TotalFee: 100 })
@@ -106,7 +113,7 @@ export const guardedPages: Readonly<Record<string, (clinic: Clinic) => GuardedPa
     return { url: 'app/otherlogics/Customer_list', shared: /^记录数/, guarded: [send, { ...send, needs: 'ViewMobile' }] }
   },
   'how members are found': () => ({
-    url: 'app/otherlogics/Customer_filters', shared: '返回', behind: /^查询类型/, guarded: [
+    url: 'app/otherlogics/Customer_filters', shared: '返回', behind: [/^查询类型/], guarded: [
       { name: '按积分查询', needs: 'OperationalData', asks: ({ send }) => send('CustomerList', { QueryType: 4, MinPoints: 1, MaxPoints: 9 }) },
     ],
   }),
