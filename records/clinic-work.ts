@@ -1,3 +1,4 @@
+import { getBLen } from '../core/text'
 import type { CodeList } from './kept'
 import { table } from './table'
 
@@ -11,6 +12,44 @@ export const sterilisationObject = { SterilizeObject: '' }
 export const sterilisationTask = { PlanName: '', SterlizeMethod: 0, Note: '', SterlizeCycle: '', SterlizeFlag: 1 }
 export const taskObject = { SterilizeID: 0, SterilizeObjectID: 0 }
 export const taskExecutor = { SterilizeID: 0, UserID: 0 }
+
+export interface Named { ID: number; name: string }
+
+/** A task as its form holds it. */
+export interface TaskForm {
+  PlanName: string
+  SterlizeMethod: number | ''
+  SterlizeMethod_Name: string
+  Note: string
+  SterlizeCycle: string
+  SterlizeFlag: number
+  SterlizeFlag_Name: string
+  objects: Named[]
+  executors: Named[]
+}
+
+export const newTask = (): TaskForm => ({
+  PlanName: '', SterlizeMethod: '', SterlizeMethod_Name: '', Note: '', SterlizeCycle: '', SterlizeFlag: 1, SterlizeFlag_Name: SterlizeFlag[1]!, objects: [], executors: [],
+})
+
+const isTooLong = (text: string, length: number) => !text.trim() || getBLen(text) > length
+
+/** What a task still lacks, in the order of its form. */
+export function taskFault({ PlanName, SterlizeMethod, objects, SterlizeCycle, executors }: TaskForm): string | undefined {
+  if (isTooLong(PlanName, 50)) return '任务名称: 请最多输入50个字符，不可为空！'
+  if (!SterlizeMethod) return '请选择消毒方法!'
+  if (!objects.length) return '请选择消毒对象，不可为空！'
+  if (isTooLong(SterlizeCycle, 30)) return '执行周期: 请最多输入30个字符，不可为空！'
+  if (!executors.length) return '请选择任务执行人，不可为空！'
+  return undefined
+}
+
+const chosenText = (chosen: readonly Named[]) => JSON.stringify(chosen.map(({ ID }) => ({ ID, Select: 1 })))
+
+/** A task as the server takes it. */
+export const sentTask = ({ PlanName, SterlizeMethod, Note, SterlizeCycle, SterlizeFlag: flag, objects, executors }: TaskForm) => ({
+  PlanName, SterlizeMethod, Note, SterlizeObject: chosenText(objects), SterlizeCycle, SterlizeFlag: flag, SterlizeExcutor: chosenText(executors),
+})
 
 /** One time that a task was done. `SterlizeObject` names what was sterilised. */
 export const sterilisationRecord = { SterlizeID: 0, SterlizePerson: 0, SterlizeObject: '', Note: '' }
@@ -41,9 +80,9 @@ export const tables = {
     title: 'PlanName',
     takes: { New: ['SterlizeObject', 'SterlizeExcutor'], Update: ['SterlizeObject', 'SterlizeExcutor'] },
   }),
-  taskObjects: table('SterilizeManageObject', taskObject, { verbs: ['List'] }),
-  taskExecutors: table('SterilizeExcutor', taskExecutor, { verbs: ['List'] }),
-  sterilisationRecords: table('SterlizeRecord', sterilisationRecord),
+  taskObjects: table('SterilizeManageObject', taskObject, { verbs: ['List'], adds: { SterilizeObject: '' } }),
+  taskExecutors: table('SterilizeExcutor', taskExecutor, { verbs: ['List'], lists: { User: '' } }),
+  sterilisationRecords: table('SterlizeRecord', sterilisationRecord, { adds: { PlanName: '' } }),
   accountTypes: table('KeepAccountsType', accountType, { title: 'KeepAccountsName', verbs: ['List', 'New', 'Update', 'Delete'] }),
   accountEntries: table('KeepAccounts', accountEntry),
   statisticsKeys: table('StaticsKeys', statisticsKey, { title: 'StaticsKeysName' }),

@@ -1,14 +1,36 @@
-import { expect, test } from 'vitest'
-import { dutyWeek } from './duty'
+import { expect, test, vi } from 'vitest'
+import { dayRoster, dutyWeek, leaveFault } from './duty'
 
-test('a week of duties stands by weekday and shift; leave leaves its cell free', () => {
+test('a week of duties stands by weekday and shift', () => {
   const weekdays = [{ id: 1, name: '周一' }, { id: 2, name: '周二' }]
   const shifts = [{ ScheduleNo: 0 }, { ScheduleNo: '2' }]
   const duty = (WeekNo: number, WeekScheduleNo: number, WorkMsg = '上班') => ({ WeekNo, WeekScheduleNo, WorkMsg })
   // The last of several for one cell counts.
   const duties = [duty(1, 0, '出差'), duty(1, 0), duty(2, 0, '休假'), duty(2, 2), duty(2, 9)]
   expect(dutyWeek(weekdays, shifts, duties)).toEqual([
-    { name: '周一', shifts: ['上班', ''] },
-    { name: '周二', shifts: ['', '上班'] },
+    { id: 1, name: '周一', shifts: ['上班', ''] },
+    { id: 2, name: '周二', shifts: ['休假', '上班'] },
   ])
+})
+
+test('a day\'s roster has a row for each employee, whatever shifts he has', () => {
+  const duty = (UserID: number, WeekScheduleNo: number, WorkMsg: string) => ({ UserID, UserID_Name: `员工${UserID}`, WeekScheduleNo, WorkMsg })
+  expect(dayRoster([{ ScheduleNo: 0 }, { ScheduleNo: 1 }], [duty(2, 1, '上班'), duty(1, 0, '休假'), duty(2, 0, ''), duty(1, 7, '上班')])).toEqual([
+    { UserID: 2, UserName: '员工2', shifts: ['', '上班'] },
+    { UserID: 1, UserName: '员工1', shifts: ['休假', ''] },
+  ])
+})
+
+test.each<[what: string, changed: object, isNew: boolean, field: string | undefined]>([
+  ['from tomorrow', {}, true, undefined],
+  ['from yesterday', { StartDate: '2026-03-03' }, true, 'StartDate'],
+  ['an old one that is changed', { StartDate: '2026-03-03' }, false, undefined],
+  ['an end before the start', { EndDate: '2026-03-04' }, true, 'EndDate'],
+  ['one day, backwards', { EndDate: '2026-03-05', FromScheduleNoOfStartDate: 2, ToScheduleNoOfEndDate: '0' }, true, 'ToScheduleNoOfEndDate'],
+  ['the same where no shifts show', { EndDate: '2026-03-05', FromScheduleNoOfStartDate: 2, ToScheduleNoOfEndDate: '0', DutyFunction: 0 }, false, undefined],
+  ['an old approval', { AgreeTime: '2026-03-03' }, false, 'AgreeTime'],
+])('leave: %s', (_what, changed, isNew, field) => {
+  vi.setSystemTime('2026-03-04T10:00:00+08:00')
+  const leave = { StartDate: '2026-03-05', FromScheduleNoOfStartDate: 0, EndDate: '2026-03-09', ToScheduleNoOfEndDate: 2, AgreeTime: '2026-03-04', DutyFunction: 1 }
+  expect(leaveFault({ ...leave, ...changed }, { isNew })?.field).toBe(field)
 })

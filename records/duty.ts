@@ -1,3 +1,4 @@
+import { get_currentDate } from '../core/dates'
 import type { CodeList, Kept } from './kept'
 import { table } from './table'
 
@@ -38,18 +39,44 @@ export const tables = {
   leaves: table('StopWork', leave, { takes: { List: ['DefaultFlag', 'StartToEndDate'] }, lists: { User: '' } }),
 }
 
-/** A user's week: for each weekday what he does in each shift, in the order of the shifts. Leave shows as a free cell. */
+/** A user's week: for each weekday what he does in each shift, in the order of the shifts. */
 export function dutyWeek(
   weekdays: readonly { id: number | string; name: string }[],
   shifts: readonly { ScheduleNo: number | string }[],
   duties: readonly { WeekNo: number | string; WeekScheduleNo: number | string; WorkMsg: string }[],
-): { name: string; shifts: string[] }[] {
+): { id: number | string; name: string; shifts: string[] }[] {
   const work = new Map(duties.map(({ WeekNo, WeekScheduleNo, WorkMsg }) => [`${WeekNo} ${WeekScheduleNo}`, WorkMsg]))
   return weekdays.map(({ id, name }) => ({
+    id,
     name,
-    shifts: shifts.map(({ ScheduleNo }) => {
-      const message = work.get(`${id} ${ScheduleNo}`) ?? ''
-      return message === '休假' ? '' : message
-    }),
+    shifts: shifts.map(({ ScheduleNo }) => work.get(`${id} ${ScheduleNo}`) ?? ''),
   }))
+}
+
+/** What is wrong with a leave or closure whose fields are right each by itself. */
+export function leaveFault(data: Readonly<Record<string, unknown>>, { isNew = false } = {}): { fault: string; field: string } | undefined {
+  const today = get_currentDate()
+  const day = (name: string) => String(data[name] ?? '').slice(0, 10)
+  const [start, end] = [day('StartDate'), day('EndDate')]
+  if (isNew && start < today) return { fault: '休假开始日期不可小于当天！', field: 'StartDate' }
+  if (end < start) return { fault: '休假结束日期必须晚于开始日期！', field: 'EndDate' }
+  const isBackwards = start === end && Number(data.FromScheduleNoOfStartDate) > Number(data.ToScheduleNoOfEndDate)
+  if (Number(data.DutyFunction) && isBackwards) return { fault: '同一天的开始班次不可晚于截至班次！', field: 'ToScheduleNoOfEndDate' }
+  if (day('AgreeTime') < today) return { fault: '批准时间不可小于当天！', field: 'AgreeTime' }
+  return undefined
+}
+
+/** Who works on a day, with what the clinic says of each of his shifts. */
+export function dayRoster(
+  shifts: readonly { ScheduleNo: number | string }[],
+  duties: readonly { UserID: number; UserID_Name: string; WeekScheduleNo: number | string; WorkMsg: string }[],
+): { UserID: number; UserName: string; shifts: string[] }[] {
+  const staff = new Map<number, { UserID: number; UserName: string; shifts: string[] }>()
+  for (const { UserID, UserID_Name: UserName, WeekScheduleNo, WorkMsg } of duties) {
+    const one = staff.get(UserID) ?? { UserID, UserName, shifts: shifts.map(() => '') }
+    staff.set(UserID, one)
+    const at = shifts.findIndex(({ ScheduleNo }) => Number(ScheduleNo) === Number(WeekScheduleNo))
+    if (at >= 0 && WorkMsg) one.shifts[at] = WorkMsg
+  }
+  return [...staff.values()]
 }

@@ -2,8 +2,23 @@ import dayjs from 'dayjs'
 import { Schedule } from '../../records/duty'
 import { day } from '../clock'
 import { entity } from '../entity'
-import { Refusal, type Operations } from '../operation'
+import type { Clinic } from '../clinic'
+import { Refusal, type Call, type Operations } from '../operation'
 import { span } from '../query'
+
+/** Is the clinic closed, or the employee on leave, on that day in that shift? */
+const isAway = ({ leaves }: Clinic, OrgID: number, UserID: number, day: string, ScheduleNo: number) => leaves.rows.some((leave) =>
+  (leave.StopWorkType === 0 ? leave.OrgID === OrgID : leave.UserID === UserID)
+  && `${leave.StartDate} ${leave.FromScheduleNoOfStartDate}` <= `${day} ${ScheduleNo}`
+  && `${leave.EndDate} ${leave.ToScheduleNoOfEndDate}` >= `${day} ${ScheduleNo}`)
+
+/** Nobody is booked while the clinic is closed or his technician on leave. */
+export function checkPresence({ clinic, orgID }: Call, UserID: number, time: string): void {
+  const begun = clinic.shifts.rows.filter(({ OrgID, StartTime }) => OrgID === orgID && StartTime <= time.slice(11))
+  const ScheduleNo = Math.max(0, ...begun.map((shift) => shift.ScheduleNo))
+  if (isAway(clinic, orgID, 0, time.slice(0, 10), ScheduleNo)) throw new Refusal('该时间单位歇业，不能预约！')
+  if (isAway(clinic, orgID, UserID, time.slice(0, 10), ScheduleNo)) throw new Refusal('该技师此时休假，不能预约！')
+}
 
 /** Monday is 1, Sunday 7. */
 const weekday = (date: string) => dayjs(date).day() || 7
@@ -23,13 +38,8 @@ export const operations: Operations = {
   ...entity('duties', {
     ownOrganisation: true,
     filters: { WorkDay: (row, asked) => row.WeekNo === weekday(asked) },
-    view({ UserID, WeekScheduleNo }, { clinic, params: { WorkDay } }) {
-      const shift = `${WorkDay} ${WeekScheduleNo}`
-      const away = !!WorkDay && clinic.leaves.rows.some((leave) =>
-        (leave.StopWorkType === 0 || leave.UserID === UserID)
-        && `${leave.StartDate} ${leave.FromScheduleNoOfStartDate}` <= shift
-        && `${leave.EndDate} ${leave.ToScheduleNoOfEndDate}` >= shift)
-      return { WorkMsg: away ? '休假' : '上班' }
+    view({ OrgID, UserID, WeekScheduleNo }, { clinic, params: { WorkDay } }) {
+      return { WorkMsg: WorkDay && isAway(clinic, OrgID, UserID, WorkDay, WeekScheduleNo) ? '休假' : '上班' }
     },
   }),
 

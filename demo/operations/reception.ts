@@ -12,6 +12,7 @@ import { Refusal, type Call, type Operations } from '../operation'
 import { notAllowed } from '../rights'
 import type { Row } from '../table'
 import { holders } from './staff'
+import { checkPresence } from './duty'
 
 const isToday = ({ Createtime }: { Createtime: string }, clinic: Clinic) => Createtime.startsWith(day(clinic.now()))
 
@@ -49,9 +50,11 @@ export const operations: Operations = {
       const EndTime = shifts.map((shift) => shift.EndTime).sort().at(-1) ?? '20:00:00'
       return { WorkTimes: [{ StartTime, EndTime }] }
     },
-    check(fields, { clinic, orgID }, before) {
+    check(fields, call, before) {
+      const { clinic, orgID } = call
       const wanted = { DoctorID: 0, PredateStartTime: '', PredateEndTime: '', ...before, ...fields }
       const moved = !before || (['DoctorID', 'PredateStartTime', 'PredateEndTime'] as const).some((field) => wanted[field] !== before[field])
+      if (moved) checkPresence(call, wanted.DoctorID, wanted.PredateStartTime)
       if (!moved || !wanted.DoctorID || clinic.organisations.find(orgID)?.RepeatPredateFlag) return
       const taken = clinic.appointments.rows.some((other) =>
         other !== before && other.DoctorID === wanted.DoctorID && other.PredateState < 5

@@ -172,4 +172,9 @@ export const guardedPages: Readonly<Record<string, (clinic: Clinic) => GuardedPa
       ],
     }
   },
+  'leave and closures': () => ({
+    url: 'app/commless/comm_List', extras: { screen: 'otherlogics.StopWork.page_list' }, shared: '返回', guarded: [
+      { name: '添加', needs: 'StopWorkEdit', asks: ({ send }) => send('StopWorkNew', { StartDate: '2030-01-01', EndDate: '2030-01-02' }) },
+    ],
+  }),
 }

@@ -1,0 +1,85 @@
+import { looseEq } from '../../core/lists'
+import { leaveFault } from '../../records/duty'
+import { hasRight } from '../../records/rights'
+import { withDefaults } from '../common'
+import { daysFilter } from '../filters'
+import type { FormItem, PickerSource } from '../form-types'
+import { aside, field, line, lines, small } from '../row-text'
+import type { Area } from '../types'
+
+const shifts = { dic_type: 'Apidata', dic_name: 'JobSchedulingUnitList', dic_field: 'ScheduleName', otherKEY: 'ScheduleNo' } as const satisfies PickerSource
+const staff = { dic_type: 'CustomDic', dic_name: 'GetUserList' } as const satisfies PickerSource
+/** A closure concerns nobody in particular. */
+const ofEmployee = { showlink: 'StopWorkType', showvalue: 0 } as const
+
+/** The page sets `DutyFunction`: only clinics with a roster have shifts. */
+const leave: FormItem[] = [
+  { label: '休假类型', field_value: 'StopWorkType', field_text: 'StopWorkType_Name', showtype: 'datapicker', dic_name: 'StopWorkType', checktype: ['require'] },
+  { label: '休假员工', field_value: 'UserID', field_text: 'UserID_Name', showtype: 'datapicker', ...staff, checktype: ['require', 'noZero'], ...ofEmployee },
+  { label: '带薪休假', field_value: 'Salary', showtype: 'kzswitch', dic_name: 'yesorno', ...ofEmployee },
+  { label: '休假原因', field_value: 'StopWorkNote', showtype: 'textedit' },
+  { label: '开始休假日期', field_value: 'StartDate', showtype: 'datepicker', datetype: 'date', checktype: ['date', 'require'] },
+  {
+    label: '开始班次', field_value: 'FromScheduleNoOfStartDate', field_text: 'FromScheduleNoOfStartDate_Name', showtype: 'datapicker', ...shifts,
+    checktype: ['require'], errorMsg: '请选择开始班次!', showlink: 'DutyFunction',
+  },
+  { label: '结束休假日期', field_value: 'EndDate', showtype: 'datepicker', datetype: 'date', checktype: ['date', 'require'] },
+  {
+    label: '截至班次', field_value: 'ToScheduleNoOfEndDate', field_text: 'ToScheduleNoOfEndDate_Name', showtype: 'datapicker', ...shifts,
+    checktype: ['require'], errorMsg: '请选择截至班次!', showlink: 'DutyFunction',
+  },
+  { label: '批准人', field_value: 'AgreePersong', field_text: 'AgreePersong_Name', showtype: 'datapicker', ...staff, checktype: ['require'] },
+  { label: '批准时间', field_value: 'AgreeTime', showtype: 'datepicker', datetype: 'date', checktype: ['date', 'require'] },
+  { label: '备注', field_value: 'Note', showtype: 'textedit', group_no: 1 },
+]
+
+/** Leave of staff, and days on which the clinic is closed. */
+export const StopWork = {
+  page_list: {
+    title: '休假歇业',
+    titleSuffix: '（未来一月）',
+    defaultMsg: '未来一月未有休假计划',
+    btn_add: true,
+    btn_seach: true,
+    list_tap: true,
+    authset: { btn_add: 'StopWorkEdit', btn_seach: 'nomaldefault', list_tap: 'nomaldefault' },
+    listApiname: 'StopWorkList',
+    DefaultFlag: true,
+    filterPage_title: '查询歇业及休假',
+    fliterlist: [daysFilter('休假时间', 'StartToEndDate', '1-2')],
+    draw: (row) => lines(
+      line(looseEq(row.StopWorkType, 0) ? '整个单位' : field(row, 'User'), aside(field(row, 'StopWorkNote'))),
+      line(
+        small(`从${field(row, 'StartDate')} ${field(row, 'FromScheduleNoOfStartDate_Name')}开始`),
+        small(`到${field(row, 'EndDate')} ${field(row, 'ToScheduleNoOfEndDate_Name')}结束`),
+      ),
+    ),
+    addstep: { steptemplate: 'app/otherlogics/StopWork_add' },
+    nextstep: { steptemplate: 'app/otherlogics/StopWork_info' },
+  },
+
+  page_add: {
+    title: '歇业/休假登记',
+    info_edit: true,
+    btn_del: false,
+    updateApiname: 'StopWorkNew',
+    form_item: withDefaults(leave, {
+      StopWorkType: [1, '员工休假'], UserID: 'Member', Salary: 0, StartDate: 'currentDate', EndDate: 'nextDate', AgreePersong: 'Member', AgreeTime: 'currentDate',
+    }),
+    fault: (data) => leaveFault(data, { isNew: true }),
+  },
+
+  page_info: {
+    title: '歇业/休假详情',
+    info_edit: true,
+    btn_del: true,
+    authset: { info_edit: 'StopWorkEdit', btn_del: 'StopWorkEdit' },
+    getinfoApiname: 'StopWorkInfo',
+    updateApiname: 'StopWorkUpdate',
+    delApiname: 'StopWorkDelete',
+    form_item: leave,
+    fault: (data) => leaveFault(data),
+    mayChange: ({ AgreePersong, CreateUser, UserID }, { rights, member }) =>
+      hasRight(rights, 'StopWorkEdit') || [AgreePersong, CreateUser, UserID].some((user) => looseEq(user, member.UserID)),
+  },
+} satisfies Area

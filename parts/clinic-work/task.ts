@@ -1,0 +1,18 @@
+import type { usePage } from '../../core/page'
+import type { TaskForm } from '../../records/clinic-work'
+
+/** A task with what is sterilised and by whom: the three belong together and arrive together. */
+export async function readTask({ request }: Pick<ReturnType<typeof usePage>, 'request'>, ID: number): Promise<TaskForm> {
+  const whole = { SterilizeID: ID, page: -1, rows: -1 }
+  const [{ data }, objects, executors] = await Promise.all([
+    request('SterilizeManageInfo', { ID }),
+    request('SterilizeManageObjectList', whole),
+    request('SterilizeExcutorList', whole),
+  ])
+  const { PlanName, SterlizeMethod, SterlizeMethod_Name = '', Note = '', SterlizeCycle = '', SterlizeFlag, SterlizeFlag_Name = '' } = data
+  return {
+    PlanName, SterlizeMethod, SterlizeMethod_Name, Note, SterlizeCycle, SterlizeFlag: Number(SterlizeFlag), SterlizeFlag_Name,
+    objects: (objects.data.items ?? []).map(({ SterilizeObjectID, SterilizeObject }) => ({ ID: SterilizeObjectID, name: SterilizeObject })),
+    executors: (executors.data.items ?? []).map(({ UserID, User }) => ({ ID: UserID, name: User })),
+  }
+}
