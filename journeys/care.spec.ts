@@ -1,0 +1,90 @@
+import dayjs from 'dayjs'
+import { startOn } from './support/opener'
+import { expectSaved } from './support/saves'
+import { choose, expectRows, field, onTop, press, row, title, top } from './support/screens'
+import { button, enterAs } from './support/sign-in'
+import { expect, test } from './support/test'
+
+const today = dayjs().format('YYYY-MM-DD')
+
+test("today's round of care becomes an appointment, and the next one is planned", async ({ phone, demo }) => {
+  const { carePlans, careTasks, appointments } = demo.clinic
+  const plan = carePlans.rows.find(({ PatientID }) => PatientID === 3)!
+  const task = careTasks.rows.find(({ HealthPlanID }) => HealthPlanID === plan.ID)!
+  await enterAs(phone, demo, 'nurse')
+  await button(phone, /今日保健/).tap()
+  await expectRows(phone, { shown: ['李娜', '陈静'], hidden: ['杨帆', '孟晚晴'] })
+  await row(phone, '李娜').tap()
+  await press(phone, '执行')
+
+  await field(phone, '通知状态').tap()
+  await choose(phone, '已通知')
+  await field(phone, '通知方式').tap()
+  await choose(phone, '微信')
+  await field(phone, '反馈信息').tap()
+  await top(phone).getByRole('textbox').fill('今天下午就来')
+  await press(phone, '确定')
+  await press(phone, '确定并预约')
+
+  // The day and the technician are proposed; only the time is missing.
+  await expect(onTop(phone, '后一天')).toBeVisible()
+  const next = dayjs(today).add(6, 'month').format('YYYY-MM-DD')
+  await expectSaved(demo, 'HealthPlanInformUpdate', {
+    careTasks: [{ ID: task.ID, NoticeStatus: 3, InformWay: 2, PatientFeedback: '今天下午就来' }, { HealthPlanID: plan.ID, HealthPlanDate: next }],
+    carePlans: { ID: plan.ID, HealthPlanDate: next },
+  })
+  await press(phone, /^20:00/)
+  await press(phone, /^20:30/)
+  await press(phone, '确定')
+  await press(phone, '提交')
+  await expect(title(phone)).toHaveText('客人保健（今日）')
+  expect(appointments.rows.at(-1)).toMatchObject({ PatientID: 3, DoctorID: plan.DoctorID })
+  expect(appointments.rows.at(-1)!.PredateStartTime).toContain(today)
+})
+
+test('a plan is stopped and goes on; only who made it changes it, or takes it away with all its rounds', async ({ phone, demo }) => {
+  const { carePlans, careTasks } = demo.clinic
+  const plan = carePlans.rows.find(({ PatientID }) => PatientID === 5)!
+  await enterAs(phone, demo, 'doctor')
+  await startOn(phone, 'app/commless/comm_List', { screen: 'defaultlogics.HealthPlan.page_list' })
+  await row(phone, '陈静').tap()
+  await row(phone, '牙周维护').tap()
+  demo.faults.refuse('HealthPlanUpdate', '002', '系统繁忙')
+  await press(phone, '停止执行')
+  await button(phone, '确认').tap()
+  await expect(phone.getByText('系统繁忙')).toBeVisible()
+  demo.faults.clear()
+  await press(phone, '停止执行')
+  await button(phone, '确认').tap()
+  await expect(top(phone).getByText('状态：停止执行')).toBeVisible()
+  await expectSaved(demo, 'HealthPlanUpdate', { carePlans: { ID: plan.ID, Status: 0 } })
+  await expect(onTop(phone, '执行')).toHaveCount(0)
+
+  await row(phone, '牙周维护').tap()
+  await press(phone, '恢复执行')
+  await expect(onTop(phone, '执行')).toBeVisible()
+
+  await row(phone, '牙周维护').tap()
+  await press(phone, '修改')
+  await field(phone, '自定义周期').getByRole('textbox').fill('0')
+  await press(phone, '提交')
+  await expect(phone.getByText('自定义周期: 请输入大于1的整数')).toBeVisible()
+  await field(phone, '自定义周期').getByRole('textbox').fill('60')
+  await press(phone, '提交')
+  await expect(top(phone).getByText('60', { exact: true })).toBeVisible()
+  await expectSaved(demo, 'HealthPlanUpdate', { carePlans: { ID: plan.ID, CustomizeCyle: 60 } })
+
+  plan.DoctorID = 3
+  await phone.goBack()
+  await row(phone, '牙周维护').tap()
+  await expect(onTop(phone, '停止执行')).toBeVisible()
+  await expect(onTop(phone, '修改')).toHaveCount(0)
+  plan.DoctorID = 2
+  await phone.goBack()
+  await row(phone, '牙周维护').tap()
+  await press(phone, '删除')
+  await button(phone, '确认').tap()
+  await expectRows(phone, { shown: ['李娜'], hidden: ['陈静'] })
+  expect(carePlans.find(plan.ID)).toBeUndefined()
+  expect(careTasks.rows.filter(({ HealthPlanID }) => HealthPlanID === plan.ID)).toEqual([])
+})

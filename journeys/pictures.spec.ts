@@ -1,0 +1,121 @@
+import { readFileSync } from 'node:fs'
+import type { Page } from '@playwright/test'
+import { startOn } from './support/opener'
+import { expectSaved } from './support/saves'
+import { field, onTop, press, title, top } from './support/screens'
+import { enterAs } from './support/sign-in'
+import { expect, narrowPhone, test } from './support/test'
+
+const buffer = readFileSync('public/icons/icon-512.png')
+
+async function addPicture(phone: Page, name: string) {
+  await press(phone, '录入/拍摄图片')
+  const chooser = phone.waitForEvent('filechooser')
+  await phone.getByText('从相册中选').tap()
+  await (await chooser).setFiles({ name, mimeType: 'image/png', buffer })
+}
+
+const tiles = (phone: Page) => top(phone).locator('.file-row button')
+const picture = (phone: Page) => top(phone).getByAltText('图片', { exact: true })
+
+test('a picture taken at a visit is found in the archive, replaced, and goes up again once the line is back', async ({ phone, demo }) => {
+  const { patients, visits, archiveFiles, uploads } = demo.clinic
+  const { ID: PatientID } = patients.rows.find(({ PatientName }) => PatientName === '孟晚晴')!
+  const visit = visits.rows.findLast((one) => one.PatientID === PatientID)!
+  archiveFiles.add({ PatientID: 1, FileName: 'other.jpg', FileNote: '别人的照片' })
+  archiveFiles.add({ PatientID, ImageClass: 1, OutmadeID: 1, FileName: 'lab.jpg', FileNote: '义齿照片' })
+  await enterAs(phone, demo, 'doctor')
+  await startOn(phone, 'app/defaultlogics/ServiceRecord_Info', { fliter: { ID: visit.ID } })
+  await press(phone, '添加相关照片/文档')
+  await press(phone, '确定')
+  await expect(phone.getByText('请录入/拍摄图片或上传文档!')).toBeVisible()
+
+  // He writes what it shows while it still goes up.
+  const answer = demo.faults.hold('oss')
+  await addPicture(phone, 'tooth.png')
+  await expect(top(phone).getByRole('progressbar')).toContainText('100%')
+  await field(phone, '图像说明').tap()
+  await top(phone).getByRole('textbox').fill('左上7戴牙后')
+  await press(phone, '确定')
+  await press(phone, '确定')
+  expect(demo.sent('ServiceRecordImageNew')).toHaveLength(0)
+  answer()
+  await expect(title(phone)).toHaveText('到店详情')
+  const taken = archiveFiles.rows.at(-1)!
+  await expectSaved(demo, 'ServiceRecordImageNew', {
+    archiveFiles: { PatientID, ServerRecordID: visit.ID, FileNote: '左上7戴牙后', FileName: taken.FileName, FileDirectory: taken.FileDirectory },
+  })
+  expect([...uploads.keys()]).toContain(taken.FileName)
+  await expect(tiles(phone)).toHaveCount(1)
+
+  await startOn(phone, 'app/defaultlogics/ImageAndDoc', { PatientID, titlenav: '孟晚晴' })
+  await expect(tiles(phone)).toHaveCount(8)
+  await expect(top(phone).getByText(/别人的照片|义齿照片/)).toHaveCount(0)
+  await tiles(phone).filter({ hasText: '左上7戴牙后' }).tap()
+  await expect(picture(phone)).toHaveJSProperty('naturalWidth', 300)
+  await expect(top(phone).getByText(visit.RecordTime.slice(0, 16))).toBeVisible()
+
+  await press(phone, '编辑')
+  await press(phone, '删除图片')
+  await phone.getByRole('button', { name: '确认' }).tap()
+  demo.faults.unreachable('oss')
+  await addPicture(phone, 'sharper.png')
+  await expect(top(phone).getByText('上传失败！')).toBeVisible()
+  await press(phone, '提交')
+  await expect(phone.getByText('有文件上传失败，请重新上传或移除')).toBeVisible()
+  // Nothing is lost by an impatient finger, and the old picture is still there.
+  await phone.goBack()
+  await phone.getByRole('button', { name: '继续填写' }).tap()
+  demo.faults.clear()
+  const old = taken.FileName
+  expect([...uploads.keys()]).toContain(old)
+  await press(phone, /点击重试/)
+  await expect(picture(phone)).toBeVisible()
+  await press(phone, '提交')
+  await expect(title(phone)).toHaveText('图像与文档详情')
+  await expectSaved(demo, 'ServiceRecordImageUpdate', { archiveFiles: { ID: taken.ID, FileName: taken.FileName } })
+  expect(taken.FileName).not.toBe(old)
+  await expect.poll(() => [...uploads.keys()].includes(old)).toBe(false)
+
+  demo.faults.refuse('ServiceRecordImageDelete', '002', '您无权限进行此操作！')
+  await press(phone, '删除')
+  await phone.getByRole('button', { name: '确认' }).tap()
+  await expect(phone.getByText('您无权限进行此操作！')).toBeVisible()
+  demo.faults.clear()
+  await press(phone, '删除')
+  await phone.getByRole('button', { name: '确认' }).tap()
+  await expect(tiles(phone)).toHaveCount(7)
+})
+
+test.describe('on a narrow phone', () => {
+  test.use(narrowPhone)
+
+  test('a long archive keeps the place of whoever looked at a picture', async ({ phone, demo }) => {
+    const { archiveFiles } = demo.clinic
+    for (let at = 0; at < 80; at++) {
+      const Createtime = `2026-0${1 + Math.floor(at / 20)}-${10 + Math.floor((at % 20) / 5)} 10:00:00`
+      archiveFiles.add({ PatientID: 41, FileType: 1, FileName: `report${at}.pdf`, FileNote: `报告${at}`, Createtime })
+    }
+    await enterAs(phone, demo)
+    await startOn(phone, 'app/defaultlogics/ImageAndDoc', { PatientID: 41 })
+    const deep = tiles(phone).filter({ hasText: /^report20报告20$/ })
+    await expect(async () => {
+      await top(phone).locator('.page-content').evaluate((list) => list.scrollTo(0, list.scrollHeight))
+      expect(await deep.count()).toBe(1)
+    }).toPass({ intervals: [50] })
+    await deep.scrollIntoViewIfNeeded()
+    const place = () => deep.evaluate((tile) => Math.round(tile.getBoundingClientRect().top))
+    const before = await place()
+    await deep.tap()
+    await press(phone, '编辑')
+    await expect(title(phone)).toHaveText('编辑图像与文档')
+    await field(phone, '备注').tap()
+    await top(phone).getByRole('textbox').fill('已核对')
+    await press(phone, '确定')
+    await press(phone, '提交')
+    await expect(onTop(phone, '编辑')).toBeVisible()
+    await phone.goBack()
+    await expect(title(phone)).toHaveText('客人图像及文档')
+    await expect.poll(place).toBe(before)
+  })
+})
