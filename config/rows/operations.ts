@@ -1,6 +1,6 @@
 import { isOn } from '../../core/lists'
 import { field, line, lines, small, technicianText } from '../row-text'
-import type { DrawRow } from '../row-types'
+import type { DrawRow, Row } from '../row-types'
 
 export const Purchase_list: DrawRow = (row, show) =>
   lines(
@@ -10,14 +10,17 @@ export const Purchase_list: DrawRow = (row, show) =>
     ),
   )
 
+/** Marks goods that came in by a purchase. */
+export const fromPurchase = ({ PurchaseID }: Row) => Number(PurchaseID) > 0 && small('【采购入库】', 'blue')
+
 export const InStorage_list: DrawRow = (row, show) =>
   lines(
     line(
       [`${field(row, 'ProductID_Name')} `, small(field(row, 'style'), 'grey')],
-      [`数量:${field(row, 'Num')}`, Number(row.PurchaseID) > 0 && { text: '【采购入库】', tone: 'blue' }],
+      `数量:${field(row, 'Num')}`,
     ),
     line(
-      [Number(row.InStatus) === 2 && small('【作废】', 'red'), small(show.getdate(row.Createtime))],
+      [Number(row.InStatus) === 2 && small('【作废】', 'red'), small(show.getdate(row.Createtime)), fromPurchase(row)],
       small(`入库人：${field(row, 'CreateUser')}`),
     ),
   )

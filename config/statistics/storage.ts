@@ -6,6 +6,7 @@ import type { ComponentStep } from '../component-types'
 import { choiceFilter, daysFilter } from '../filters'
 import { aside, field, line, lines, small } from '../row-text'
 import type { Row } from '../row-types'
+import { fromPurchase } from '../rows/operations'
 import type { Area } from '../types'
 
 const list = 'app/comm-list/comm-list'
@@ -119,8 +120,8 @@ export const StorageStatics = {
     listDefaultFun: ({ session }) => ({ OrgID: session.orgID }),
     createListComponent: () => ({
       content: (row) => lines(
-        line(goods(row), [`数量:${row.Num ?? 0}`, Number(row.PurchaseID) > 0 && { text: '【采购入库】', tone: 'blue' }]),
-        line([isVoid(row) && small('【作废】', 'red'), field(row, 'Createtime').slice(0, 10)], aside(`入库人:${field(row, 'CreateUser')}`)),
+        line(goods(row), `数量:${row.Num ?? 0}`),
+        line([isVoid(row) && small('【作废】', 'red'), field(row, 'Createtime').slice(0, 10), fromPurchase(row)], aside(`入库人:${field(row, 'CreateUser')}`)),
       ),
       open: ({ ID }) => ({ url: 'app/otherlogics/InStorage_info', extras: { fliter: { ID } } }),
     }),
