@@ -27,6 +27,8 @@ interface FilterItemKeys {
   defaultvalue?: Value
   defaulttext?: string
   Date_segment?: DateSegment
+  /** The first day that can be chosen. */
+  earliest?: string
   /** What the ends of a range are called, where its label alone doesn't say it. */
   ends?: readonly [from: string, to: string]
   /** Preset of a single date: 1 today, 2 the same day of next month. */

@@ -32,6 +32,19 @@ export function sendOnAccount({ clinic, user, orgID }: Call, mobiles: readonly s
   return together ? keep(mobiles.join(',')) : Math.max(...mobiles.map(keep))
 }
 
+type Occasion = 'SendMessageForPredate' | 'SendMessageForReceipt' | 'SendMessageForPay'
+
+/** What the organisation has its guests told by itself. One that can't be sent holds up nothing. */
+export function tellGuest(call: Call, occasion: Occasion, PatientID: number, Detail: string, SendTime?: string): void {
+  const { Mobile } = call.clinic.patients.find(PatientID) ?? {}
+  if (!Mobile || !call.clinic.organisations.find(call.orgID)?.[occasion]) return
+  try {
+    sendOnAccount(call, [Mobile], Detail, SendTime)
+  } catch (error) {
+    if (!(error instanceof Refusal)) throw error
+  }
+}
+
 export function sendCheckCode(clinic: Clinic, mobile = '', minutes = 3): void {
   if (!/^1\d{10}$/.test(mobile)) throw new Refusal('请输入正确的手机号码！')
   clinic.checkCodes.set(mobile, { code: smsCode, until: clinic.now().getTime() + minutes * minute })

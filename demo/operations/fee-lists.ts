@@ -1,3 +1,4 @@
+import { resultDate } from '../../core/dates'
 import { group_list } from '../../core/lists'
 import { PayIO, paytype, sheetState, type fee } from '../../records/fee'
 import { payType } from '../../records/fee-payment'
@@ -18,13 +19,17 @@ const choices: Readonly<Record<string, (sheet: Sheet, call: Call) => boolean>> =
   3: ({ FeeSheetType }) => FeeSheetType === 2,
 }
 
+/** For how many days the front desk looks back. */
+const isInReach = ({ PayTime }: Sheet, { clinic, orgID }: Call) =>
+  resultDate(day(clinic.now()), PayTime) <= (clinic.organisations.find(orgID)?.StuffQueryFeeDays ?? 0)
+
 export const rules: EntityRules<typeof fee> = {
   ownOrganisation: true,
   filters: {
     /** What the cashier centre opens with: what is still to be paid, and what was paid today. */
     DefaultFlag0: (sheet) => sheet.PayFlag < sheetState.settled,
     DefaultFlag2: (sheet, _asked, { clinic }) => sheet.PayFlag === sheetState.settled && sheet.PayTime.startsWith(day(clinic.now())),
-    StartEndPayTime: (sheet, asked) => sheet.PayFlag === sheetState.settled && matches(sheet.PayTime, asked),
+    StartEndPayTime: (sheet, asked, call) => sheet.PayFlag === sheetState.settled && matches(sheet.PayTime, asked) && isInReach(sheet, call),
     CheckerChoice: (sheet, asked, call) => choices[asked]?.(sheet, call) ?? true,
     CustomerFlag: ({ GetPoints }) => GetPoints > 0,
     UsePointsFlag: isPaidWith(payType.points),

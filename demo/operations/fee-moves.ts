@@ -7,6 +7,7 @@ import { linesIn } from '../known'
 import { plus, sum } from '../money'
 import { Refusal, type Call } from '../operation'
 import { needRight } from '../rights'
+import { tellGuest } from '../sms'
 import { payable } from './fee-items'
 
 /** The amounts that a step sends must be those of the items. */
@@ -54,6 +55,10 @@ function settle(sheet: Sheet, call: Call): void {
   }
   Object.assign(sheet, { PayNote: params.PayNote ?? '', PayTime: params.PayTime || dateTime(clinic.now()) })
   sheet.PayTypeNote = paid.find(({ PayType }) => PayType === payType.other)?.PayTypeNote ?? ''
+  if (sheet.PayIO) return
+  tellGuest(call, 'SendMessageForReceipt', sheet.PatientID, `您本次消费${sheet.PayMoney}元，已结账。`)
+  const prepaid = sum(paid.filter(({ PayType }) => PayType === payType.prepaid), ({ Money }) => Money)
+  if (prepaid) tellGuest(call, 'SendMessageForPay', sheet.PatientID, `您本次使用预付费${prepaid}元。`)
 }
 
 function reopen(sheet: Sheet, call: Call): void {

@@ -1,3 +1,4 @@
+import { dayOf, GetDateStr, minuteOf } from '../../core/dates'
 import { PredateLength, Predate_Compatible } from '../../records/appointment'
 import { FeedbackHandle } from '../../records/follow-up'
 import { callState } from '../../records/registration'
@@ -5,11 +6,12 @@ import { rightRecords } from '../../records/right-groups'
 import { visitAccess, type visit as visitRecord } from '../../records/visit'
 import { arrearsOf } from '../books'
 import type { Clinic } from '../clinic'
-import { day } from '../clock'
+import { dateTime, day } from '../clock'
 import { countFilters } from '../counting'
 import { entity } from '../entity'
 import { Refusal, type Call, type Operations } from '../operation'
 import { notAllowed } from '../rights'
+import { tellGuest } from '../sms'
 import type { Row } from '../table'
 import { holders } from './staff'
 import { checkPresence } from './duty'
@@ -29,39 +31,55 @@ const visits = entity('visits', {
   check: (_fields, call, before) => checkVisit(call, before),
 })
 
+const appointments = entity('appointments', {
+  ownOrganisation: true,
+  order: 'PredateStartTime',
+  filters: { TimeCheckFlag: () => true, ...countFilters('appointments', 'PredateStartTime') },
+  view: ({ PredateDuration, PatientID }, { clinic }) => ({
+    PredateDurationName: PredateDuration && PredateLength[Number(PredateDuration)],
+    LeftMoney: arrearsOf(clinic, PatientID),
+  }),
+  // Lists show these as they come.
+  listed: ({ OrgID_Name, DepartmentID_Name, PredateType_Name }) => ({
+    OrgID: OrgID_Name, DepartmentID: DepartmentID_Name, PredateType: PredateType_Name,
+  }),
+  totals(_rows, { clinic, orgID }) {
+    // The day grid reaches from the first to the last hour of work.
+    const shifts = clinic.shifts.rows.filter(({ OrgID }) => OrgID === orgID)
+    const StartTime = shifts.map((shift) => shift.StartTime).sort()[0] ?? '08:00:00'
+    const EndTime = shifts.map((shift) => shift.EndTime).sort().at(-1) ?? '20:00:00'
+    return { WorkTimes: [{ StartTime, EndTime }] }
+  },
+  check(fields, call, before) {
+    const { clinic, orgID } = call
+    const wanted = { DoctorID: 0, PredateStartTime: '', PredateEndTime: '', ...before, ...fields }
+    const moved = !before || (['DoctorID', 'PredateStartTime', 'PredateEndTime'] as const).some((field) => wanted[field] !== before[field])
+    if (moved) checkPresence(call, wanted.DoctorID, wanted.PredateStartTime)
+    if (!moved || !wanted.DoctorID || clinic.organisations.find(orgID)?.RepeatPredateFlag) return
+    const taken = clinic.appointments.rows.some((other) =>
+      other !== before && other.DoctorID === wanted.DoctorID && other.PredateState < 5
+      && other.PredateStartTime < wanted.PredateEndTime && Predate_Compatible({ ...other }).PredateEndTime > wanted.PredateStartTime)
+    if (taken) throw new Refusal('该技师在此时间段已有预约！')
+  },
+})
+
+/** At once, or some days before he is expected. */
+function confirmAppointment(call: Call, ID: unknown): void {
+  const { clinic, orgID } = call
+  const { PatientID, PredateStartTime } = clinic.appointments.find(ID)!
+  const { DaysBeforePredateMessage: days = 0 } = clinic.organisations.find(orgID) ?? {}
+  const at = days && PredateStartTime ? `${GetDateStr(-days, dayOf(PredateStartTime))} 09:00:00` : ''
+  tellGuest(call, 'SendMessageForPredate', PatientID, `您已预约${minuteOf(PredateStartTime)}到店。`, at > dateTime(clinic.now()) ? at : '')
+}
+
 /** Appointments, the front desk's queue, visits and the calls after them. */
 export const operations: Operations = {
-  ...entity('appointments', {
-    ownOrganisation: true,
-    order: 'PredateStartTime',
-    filters: { TimeCheckFlag: () => true, ...countFilters('appointments', 'PredateStartTime') },
-    view: ({ PredateDuration, PatientID }, { clinic }) => ({
-      PredateDurationName: PredateDuration && PredateLength[Number(PredateDuration)],
-      LeftMoney: arrearsOf(clinic, PatientID),
-    }),
-    // Lists show these as they come.
-    listed: ({ OrgID_Name, DepartmentID_Name, PredateType_Name }) => ({
-      OrgID: OrgID_Name, DepartmentID: DepartmentID_Name, PredateType: PredateType_Name,
-    }),
-    totals(_rows, { clinic, orgID }) {
-      // The day grid reaches from the first to the last hour of work.
-      const shifts = clinic.shifts.rows.filter(({ OrgID }) => OrgID === orgID)
-      const StartTime = shifts.map((shift) => shift.StartTime).sort()[0] ?? '08:00:00'
-      const EndTime = shifts.map((shift) => shift.EndTime).sort().at(-1) ?? '20:00:00'
-      return { WorkTimes: [{ StartTime, EndTime }] }
-    },
-    check(fields, call, before) {
-      const { clinic, orgID } = call
-      const wanted = { DoctorID: 0, PredateStartTime: '', PredateEndTime: '', ...before, ...fields }
-      const moved = !before || (['DoctorID', 'PredateStartTime', 'PredateEndTime'] as const).some((field) => wanted[field] !== before[field])
-      if (moved) checkPresence(call, wanted.DoctorID, wanted.PredateStartTime)
-      if (!moved || !wanted.DoctorID || clinic.organisations.find(orgID)?.RepeatPredateFlag) return
-      const taken = clinic.appointments.rows.some((other) =>
-        other !== before && other.DoctorID === wanted.DoctorID && other.PredateState < 5
-        && other.PredateStartTime < wanted.PredateEndTime && Predate_Compatible({ ...other }).PredateEndTime > wanted.PredateStartTime)
-      if (taken) throw new Refusal('该技师在此时间段已有预约！')
-    },
-  }),
+  ...appointments,
+  PredatepNew(call) {
+    const reply = appointments.PredatepNew!(call)
+    confirmAppointment(call, reply.ID)
+    return reply
+  },
 
   ...entity('registrations', {
     ownOrganisation: true,

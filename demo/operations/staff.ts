@@ -8,6 +8,9 @@ import type { Row } from '../table'
 
 type User = typeof user
 
+/** Nobody changes these of himself without being an administrator. */
+const reviewed = ['UserName', 'Status', 'UserType', 'StartWorkDate', 'StuffCode', 'ProfessionalPost', 'DutySettingFlag'] as const
+
 const rules: EntityRules<User> = {
   search: ['UserName', 'Mobile'],
   filters: {
@@ -28,7 +31,7 @@ const rules: EntityRules<User> = {
     if (others.some(({ Mobile }) => Mobile && Mobile === fields.Mobile)) throw new Refusal('该手机号已被其他员工使用！')
     if (fields.PasswordSalt === passwordKept) delete fields.PasswordSalt
     const changes = (field: keyof User) => fields[field] !== undefined && fields[field] !== before?.[field]
-    if (before && (before.ID !== call.user.ID || changes('Status') || changes('DutySettingFlag'))) needRight(call, 'User')
+    if (before && (before.ID !== call.user.ID || reviewed.some(changes))) needRight(call, 'User')
     if (before?.ID === call.user.ID && changes('Status')) throw new Refusal('不能修改自己的使用状态！')
   },
 }

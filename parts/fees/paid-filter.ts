@@ -3,6 +3,9 @@ import { technicians } from '../../config/common'
 import { choiceFilter, daysFilter } from '../../config/filters'
 import type { FilterItem } from '../../config/filter-types'
 import type { Params } from '../../core/catalogue'
+import { GetDateStr } from '../../core/dates'
+import { isGiven } from '../../core/lists'
+import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
 import { today } from '../../core/today'
 import { withoutAll, type Conditions } from '../../records/patient-search'
@@ -10,18 +13,26 @@ import { hasRight } from '../../records/rights'
 import { pickConditions } from '../../ui/pick'
 
 /** Who may see all sheets may look for any cashier's, the others for their own. */
-const filterItems = (seesAll: boolean): FilterItem[] => [
+const filterItems = (seesAll: boolean, earliest?: string): FilterItem[] => [
   choiceFilter('收银分类', 'CheckerChoice', '所有收费单', { dic_name: 'CheckerChoice' }),
   seesAll
     ? choiceFilter('收银人员', 'Checker', '所有收银人员', { dic_type: 'Apidata', dic_name: 'UserOperationList', dic_filter: { OperationCode: 'FeeReceive', AppFlag: 1 } })
     : { label: '收银人员', FieldName: 'Checker', FilterType: 'justshow', defaultvalue: 'Member' },
   choiceFilter('技师', 'DoctorID', '所有技师', technicians),
-  daysFilter('查询日期', 'StartEndPayTime'),
+  { ...daysFilter('查询日期', 'StartEndPayTime'), earliest },
 ]
 
 /** Which of the settled sheets are shown: those of today, until the user looks for others. */
 export function usePaidFilter() {
+  const { request } = usePage()
   const chosen = shallowRef<Conditions>()
+
+  /** The organisation sets for how many days the front desk looks back. */
+  async function ask() {
+    const { rights, member } = currentSession()
+    const { StuffQueryFeeDays: days } = (await request('OrgInfo', { ID: member.CurrentOrgID })).data
+    return pickConditions('已付收费查询', filterItems(hasRight(rights, 'FeeAllList'), isGiven(days) ? GetDateStr(-days) : undefined))
+  }
 
   return {
     chosen,
@@ -33,6 +44,6 @@ export function usePaidFilter() {
     },
     /** The server's figures don't fit some kinds of sheet. */
     hasTotals: () => Number(chosen.value?.fliters.CheckerChoice ?? 0) <= 0,
-    ask: () => pickConditions('已付收费查询', filterItems(hasRight(currentSession().rights, 'FeeAllList'))),
+    ask,
   }
 }
