@@ -42,7 +42,7 @@ export const guardedPages: Readonly<Record<string, (clinic: Clinic) => GuardedPa
   }),
 
   'the settings': () => ({
-    url: 'app/main', shared: '首页', behind: '设置', guarded: [
+    url: 'app/main', shared: '首页', behind: ['设置'], guarded: [
       { name: '员工管理', needs: 'User', asks: ({ send }) => send('UserRoleUpdate', { UserID: 5, OrgID: 1, DetailList: '4' }) },
       { name: '数据控制', needs: 'BusinessSetup', asks: ({ send }) => send('OrgUpdate', { ID: 1, CancelPayDays: 30 }) },
       { name: '提成和积分', needs: 'BaseSetup', asks: ({ send }) => send('SettingUpdate', { RecommendPoint: 1 }) },
