@@ -291,7 +291,7 @@ interface RecordKeys {
   btn_link?: { readonly [Name in ButtonName | 'btn_update']?: { field: string; value: Value } }
   /** "BuiltIn": a built-in master can be neither edited nor deleted. */
   infoAction?: 'BuiltIn'
-  selectProduct?: { label: string; field_value: string; field_text: string }
+  selectProduct?: { label: string; field_value: string; field_text: string; nulltext?: string }
 }
 
 /** A card of the use-settings page: texts with a field each, or a table of the rows of a list operation. */

@@ -12,7 +12,7 @@ const quantityOf = ({ clinic }: Demo, name: string) => {
 const type = (phone: Page, label: string, text: string) => field(phone, label).getByRole('textbox').fill(text)
 const value = (phone: Page, label: string) => field(phone, label).getByRole('textbox')
 const alarm = (phone: Page, name: string) => top(phone).locator('.alarm-row', { hasText: name })
-async function answer(phone: Page, placeholder: string, text: string) {
+async function tell(phone: Page, placeholder: string, text: string) {
   await phone.getByPlaceholder(placeholder).fill(text)
   await phone.locator('.dialog-buttons').getByRole('button', { name: '确定' }).tap()
   await expect(phone.locator('.dialog-buttons')).toHaveCount(0)
@@ -35,7 +35,7 @@ test('what runs out is ordered, bought, received and handed out, and all of it c
   await expect(alarm(phone, '软毛牙刷')).toHaveCount(0)
   for (const [name, number] of [['玻璃离子', '8'], ['儿童牙刷', '0']] as const) {
     await alarm(phone, name).getByRole('button', { name: '数量' }).tap()
-    await answer(phone, '请输入采购数量', number)
+    await tell(phone, '请输入采购数量', number)
   }
   await press(phone, '生成采购单')
   await button(phone, '确认').tap()
@@ -82,7 +82,7 @@ test('what runs out is ordered, bought, received and handed out, and all of it c
   await press(phone, '选择出库项目')
   await phone.getByPlaceholder('按名称查找').fill('玻璃')
   await top(phone).getByRole('button', { name: '数量' }).tap()
-  await answer(phone, '请输入数字', '12')
+  await tell(phone, '请输入数字', '12')
   await press(phone, '确定')
   await press(phone, '提交')
   await row(phone, '玻璃离子').tap()
@@ -134,19 +134,19 @@ test('goods come in by their bar code, on a slow line as on one that breaks off,
   const scan = async (code: string) => {
     await press(phone, '扫码选取产品')
     await button(phone, '手动输入条码').tap()
-    await answer(phone, '请输入条码', code)
+    await tell(phone, '请输入条码', code)
   }
   const floss = clinic.products.rows.find(({ ProductName }) => ProductName === '牙线')!
   const held = quantityOf(demo, '牙线')
   await enterAs(phone, demo)
   await openTile(phone, '入库', '业务')
   await press(phone, '添加')
-  await type(phone, '入库数量', '6')
-  await type(phone, '进货单价', '12.35')
   await press(phone, '提交')
   await expect(phone.getByText('您还没有选择产品')).toBeVisible()
   await scan(floss.QRCodeKK)
   await expect(field(phone, '入库产品')).toContainText('牙线')
+  await type(phone, '入库数量', '6')
+  await type(phone, '进货单价', '12.35')
   await scan('6999999999999')
   await expect(title(phone)).toHaveText('选择入库产品')
   await back(phone)
@@ -164,7 +164,11 @@ test('goods come in by their bar code, on a slow line as on one that breaks off,
   await expect(phone.getByText('库存盘点中')).toBeVisible()
   demo.faults.clear()
   demo.faults.loseAnswer('InStorageNew')
+  const answer = demo.faults.hold('InStorageNew')
   await press(phone, '提交')
+  await phone.goBack()
+  await expect(phone.getByText('正在提交，请稍候')).toBeVisible()
+  answer()
   await expect(row(phone, '牙线')).toHaveCount(1)
   await expectSaved(demo, 'InStorageNew', {
     receipts: { ProductID: floss.ID, Num: 6, InPrice: 12.35, TotalPrice: 74, ExpireDate: '2030-05-06', ExpiredDateFlag: 1, Provider: 1 },

@@ -79,7 +79,7 @@ export function saveNew(form: Filled, { hiddenItem, fliter = {} }: SaveNewExtras
   const { data, step } = form
   const product = step.selectProduct?.field_value
   const params = { ...collect(form), ...(product && { [product]: data[product] }) }
-  const fault = check(form, params, () => true) ?? missingPerson(form) ?? missingProduct(form)
+  const fault = missingProduct(form) ?? check(form, params, () => true) ?? missingPerson(form)
   if (fault) return fault
   const wanted = Object.entries(fliter).filter(([, value]) => !looseEq(value, -1))
   return {
@@ -99,6 +99,7 @@ function missingPerson({ fields, data }: Filled): Fault | undefined {
   return missing && { fault: `您还没有选择${missing.showtype === 'Customerselect' ? '会员' : '客人'}`, field: missing.field_value }
 }
 
+/** It stands on top of the form. */
 const missingProduct = ({ step: { selectProduct }, data }: Filled): Fault | undefined =>
   selectProduct && !data[selectProduct.field_value] ? { fault: '您还没有选择产品' } : undefined
 

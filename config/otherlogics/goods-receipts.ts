@@ -36,7 +36,7 @@ export const InStorage = {
     title: '产品入库',
     info_edit: true,
     updateApiname: 'InStorageNew',
-    selectProduct: { label: '入库产品', field_value: 'ProductID', field_text: 'ProductName' },
+    selectProduct: { label: '入库产品', field_value: 'ProductID', field_text: 'ProductName', nulltext: '选择产品' },
     form_item: withDefaults(items, { ExpiredDateFlag: 1 }),
     derive: totalOf('Num', 'InPrice'),
   },

@@ -1,0 +1,19 @@
+import { expect, test } from 'vitest'
+import { totalOf } from './goods-fields'
+
+test('the total follows the quantity and the price once the user changes them; a typed or stored one stays until then', () => {
+  const derive = totalOf('Num', 'InPrice')
+  const data: Record<string, unknown> = {}
+  const enter = (values: object) => {
+    Object.assign(data, values)
+    Object.assign(data, derive(data))
+    return data.TotalPrice
+  }
+  expect(enter({})).toBeUndefined()
+  expect(enter({ Num: 4, InPrice: 2.5, TotalPrice: 9 })).toBe(9)
+  expect(enter({ Num: '6' })).toBe(15)
+  expect(enter({ TotalPrice: '14' })).toBe('14')
+  expect(enter({ InPrice: '' })).toBe(0)
+  expect(enter({ TotalPrice: '20', Num: '8' })).toBe('20')
+  expect(enter({ InPrice: '0.3333' })).toBe(2.666)
+})
