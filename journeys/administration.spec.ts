@@ -115,9 +115,14 @@ test('the clinic has a new name, new file numbers and a new title on its receipt
   await press(phone, '保存')
   await expect(phone.getByText('编号当前数字: 不可以超过设定的位数！')).toBeVisible()
   await fill(phone, '客人累积编号类型当前数字', '500')
+  await press(phone, '保存')
+  await expectSaved(demo, 'OrgUpdate', { organisations: { ID: 1, DocumentCodeNum: 4, CurrentDocumentCode: '500' } })
+  await button(phone, '档案号设置').tap()
   await fill(phone, '档案号前缀', 'QJ')
   await press(phone, '保存')
-  await expectSaved(demo, 'OrgUpdate', { organisations: { ID: 1, DocumentCodeNum: 4, CurrentDocumentCode: '500', ExDocumentCode: 'QJ' } })
+  await expectSaved(demo, 'OrgUpdate', { organisations: { ID: 1, ExDocumentCode: 'QJ' } })
+  // Whoever is registered just then gets a number of his own.
+  expect(demo.sent('OrgUpdate').at(-1)!.params).not.toHaveProperty('CurrentDocumentCode')
 
   await button(phone, '首页').tap()
   await expect(button(phone, '安和口腔旗舰院')).toBeVisible()

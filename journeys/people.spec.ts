@@ -241,9 +241,11 @@ test('roles are ticked and saved; none is refused', async ({ phone, demo }) => {
   await expect(phone.getByText('您还没有选择数据！')).toBeVisible()
   await phone.getByRole('checkbox', { name: '管理员' }).tap()
   await phone.getByRole('checkbox', { name: '前台' }).tap()
+  // Another administrator gives him one, too.
+  demo.clinic.userRoles.add({ UserID: 3, OrgID: 1, RoleID: 5 })
   await button(phone, '确定').tap()
   await expect.poll(heard).toEqual([['result', null], ['fresh']])
-  expect(demo.sent('UserRoleUpdate')[0]!.params).toMatchObject({ UserID: '3', OrgID: '1', DetailList: '1, 4' })
+  expect(demo.sent('UserRoleUpdate')[0]!.params).toMatchObject({ UserID: '3', OrgID: '1', DetailList: '5, 1, 4' })
 })
 
 test('a configured list to tick takes a new row and sends what is ticked', async ({ phone, demo }) => {
