@@ -1,4 +1,4 @@
-import { compareTime, get_currentDate } from '../core/dates'
+import { get_currentDate } from '../core/dates'
 import type { CodeList } from './kept'
 import { voided } from './stock'
 import { table } from './table'
@@ -67,7 +67,7 @@ export const isWarnedOf = (receipt: Partial<Expiring & Pick<typeof goodsReceipt,
 /** By stock class, what runs out first on top, also among the classes. */
 export function byClass<Row extends Expiring & { ProductTypeID?: unknown; ProductTypeName?: unknown }>(receipts: readonly Row[]): { name: string; goods: Row[] }[] {
   const classes = new Map<string, { name: string; goods: Row[] }>()
-  for (const receipt of receipts.toSorted((one, other) => compareTime(other.ExpireDate, one.ExpireDate, true) - compareTime(one.ExpireDate, other.ExpireDate, true))) {
+  for (const receipt of receipts.toSorted((one, other) => one.ExpireDate.localeCompare(other.ExpireDate))) {
     const name = String(receipt.ProductTypeName ?? '')
     const key = `${String(receipt.ProductTypeID)} ${name}`
     if (!classes.has(key)) classes.set(key, { name, goods: [] })
