@@ -17,7 +17,8 @@ const picture = { name: 'a.png', mimeType: 'image/png', buffer: readFileSync('pu
 
 const result = (phone: Page) => phone.locator('output')
 const kept = (phone: Page, name: string) => phone.getByAltText(name, { exact: true })
-const stored = (demo: Demo) => [...demo.clinic.uploads.keys()].filter((name) => !name.includes('xray'))
+/** What the phone sent: its names begin with the time. */
+const stored = (demo: Demo) => [...demo.clinic.uploads.keys()].filter((name) => /\/\d{13}/.test(name))
 
 async function choose(phone: Page, name: string, files: { name: string; mimeType: string; buffer: Buffer }[]) {
   const chooser = phone.waitForEvent('filechooser')
