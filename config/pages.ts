@@ -1,11 +1,5 @@
 /** Pages that tables and menus led to before they were built. Those that are there by now don't count. */
 export const plannedPages: readonly string[] = [
-  'app/defaultlogics/InformedConsentForm_mould',
-  'app/defaultlogics/InformedConsentForm_mould_set',
-  'app/defaultlogics/OutmadeDetail_info',
-  'app/defaultlogics/OutmadeInfo_Set',
-  'app/defaultlogics/Outmade_Info',
-  'app/defaultlogics/Patient_InformedConsentForm',
   'app/defaultlogics/Predatep_add2',
   'app/otherlogics/JobSchedu',
   'app/otherlogics/JobSchedu_set',

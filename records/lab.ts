@@ -1,9 +1,15 @@
-import type { CodeList } from './kept'
+import { isOn, looseEq } from '../core/lists'
+import { faultOf } from '../core/verify'
+import type { CodeList, Kept } from './kept'
+import { mayBeUndone, type Undoing } from './organisation'
+import { hasRight, type Rights } from './rights'
 import { table } from './table'
 
 export const OutmadeType: CodeList = { 0: '固定义齿', 1: '活动义齿', 2: '种植义齿', 3: '正畸矫治器', 9: '其他' }
 /** 6 ends the order: it goes back to the lab unused. */
 export const OutmadeState: CodeList = { 0: '未送活', 1: '已送活', 2: '已回活', 3: '试戴', 4: '返工', 5: '已戴走', 6: '已退活' }
+export const labState = { open: 0, fitted: 5, returned: 6 } as const
+/** Which of its times an order is looked for by. */
 export const OutmadeChoice: CodeList = { 0: '登记时间', 1: '送活时间', 2: '回活时间', 3: '戴牙时间' }
 
 /** What a denture lab makes for a guest. */
@@ -13,6 +19,7 @@ export const labOrder = {
   OutmadeType: 0,
   PlanWearToothDate: '',
   FinishedFactoryID: 0,
+  /** The number that the lab gives to it. */
   OutmadeName: '',
   Note: '',
   OutmadeState: 0,
@@ -32,7 +39,7 @@ export const labOrder = {
 }
 
 export const labOrderItem = {
-  OutmadeID: 0,
+  OutMadeID: 0,
   TopRight: '',
   TopLeft: '',
   BottomRight: '',
@@ -41,10 +48,95 @@ export const labOrderItem = {
   ToothMadeDetail: '',
   OutMadeMaterial: '',
   ToothColor: '',
+  /** How many teeth are made: those of the chart, unless somebody has entered another number. */
+  ToothNum: 0,
   Note: '',
 }
 
 export const tables = {
-  labOrders: table('Outmade', labOrder),
+  labOrders: table('Outmade', labOrder, {
+    takes: { List: ['OutmadeChoice'] },
+    /** Of its lab and its items. `LeftMoney` is still to be paid. */
+    adds: { FinishedFactoryMobile: '', ToothNum: 0, ToothMadeDetail: '', LeftMoney: 0 },
+  }),
   labOrderItems: table('OutmadeDetail', labOrderItem),
+}
+
+type Order = typeof labOrder & Kept
+
+/** When an order came into its state, by the name of the field. The state it begins in has no time. */
+const stateTimes = {
+  1: { field: 'sendTime', label: '送活日期' },
+  2: { field: 'backTime', label: '回活日期' },
+  5: { field: 'trueSwearTime', label: '实际戴牙日期' },
+} as const
+export const stateTime = (OutmadeState: unknown): { field: 'sendTime' | 'backTime' | 'trueSwearTime' | 'StateTime'; label: string } =>
+  stateTimes[Number(OutmadeState) as keyof typeof stateTimes] ?? { field: 'StateTime', label: '记录时间' }
+
+interface Viewer {
+  member: { UserID: number }
+  rights: Rights
+}
+
+/** Fitted and paid records can be put right for a while. */
+const isOpenYet = (since: string, undoing: Undoing) => !since || mayBeUndone(since, undoing)
+
+/** What the user may do with an order now. */
+export function labOrderOffers(order: Order, { member: { UserID }, rights }: Viewer, undoing: Undoing) {
+  const state = Number(order.OutmadeState)
+  return {
+    /** The order itself and its items. */
+    change: state !== labState.fitted && state !== labState.returned,
+    /** As long as it holds nothing. */
+    remove: state === labState.open && [order.DoctorID, order.CreateUser].some((one) => looseEq(one, UserID)),
+    setState: state !== labState.fitted || isOpenYet(order.Updatetime, undoing),
+    settle: hasRight(rights, 'OutmadeFee') && (!isOn(order.IsPayToManufactor) || isOpenYet(order.PayTime, undoing)),
+  }
+}
+export type LabOrderOffers = ReturnType<typeof labOrderOffers>
+
+/** What an order waits for: its first item, its next state, or the lab's bill. */
+export function nextStep(order: Order, offers: LabOrderOffers, hasItems: boolean): 'item' | 'state' | 'settlement' | undefined {
+  if (offers.change) return hasItems ? 'state' : 'item'
+  const isDue = looseEq(order.OutmadeState, labState.fitted) && !isOn(order.IsPayToManufactor)
+  return isDue && offers.settle ? 'settlement' : undefined
+}
+
+type Entered = Readonly<Record<string, unknown>>
+interface User { UserID: number; UserName: string }
+
+/** Whoever sets a state or settles a bill stands for it. Who adds a note doesn't take his place. */
+function responsible(name: 'StateUser' | 'PayPerson', what: readonly string[], stored: Entered, entered: Entered, { UserID, UserName }: User): Entered {
+  const text = `${name}_Name`
+  const isHis = isOn(stored[name]) && what.every((field) => looseEq(stored[field] ?? '', entered[field] ?? ''))
+  return isHis ? { [name]: stored[name], [text]: stored[text] } : { [name]: UserID, [text]: UserName }
+}
+export const stateSetter = (stored: Entered, entered: Entered, user: User) => responsible('StateUser', ['OutmadeState'], stored, entered, user)
+export const settler = (stored: Entered, entered: Entered, user: User) =>
+  responsible('PayPerson', ['IsPayToManufactor', 'OutmadeMoney', 'PayTime'], stored, entered, user)
+
+/** A settled order has an amount. */
+export function amountFault({ OutmadeMoney, IsPayToManufactor }: Entered): string | undefined {
+  const isSettled = looseEq(IsPayToManufactor, 1)
+  return faultOf(
+    OutmadeMoney,
+    [...isSettled ? ['require', 'noZero'] as const : [], 'price', 'numberRange:0-9999999'],
+    `结算金额: 请输入0~9999999的小数或整数${isSettled ? '（不含0）' : ''}，小数点后最多2位！`,
+  )
+}
+
+export interface Unit { DoctorID: number; DoctorName: string; ToothMadeDetail: string; ToothNum: number }
+
+/** How many teeth each technician has had made, with what they were. Those who come first stand first. */
+export function unitsByTechnician<Row extends Unit>(rows: readonly Row[]) {
+  const groups = new Map<number, { DoctorID: number; DoctorName: string; total: number; data: Row[] }>()
+  for (const row of rows) {
+    const { DoctorID, DoctorName, ToothNum } = row
+    if (!(Number(ToothNum) > 0)) continue
+    const group = groups.get(DoctorID) ?? { DoctorID, DoctorName, total: 0, data: [] }
+    groups.set(DoctorID, group)
+    group.total += Number(ToothNum)
+    group.data.push(row)
+  }
+  return [...groups.values()]
 }

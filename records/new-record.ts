@@ -51,9 +51,9 @@ export const traceOf = (operation: OperationName): Trace => ({
   ...traces[operation],
 })
 
-/** Whose a record is. Lists show one guest's, one member's or one visit's. */
+/** Whose a record is. Lists show one guest's, one member's, one visit's or one lab order's. */
 export const ownerIn = (sent: Params): Params =>
-  Object.fromEntries(['PatientID', 'CustomerID', 'ServerRecordID'].filter((name) => isOn(sent[name])).map((name) => [name, sent[name]]))
+  Object.fromEntries(['PatientID', 'CustomerID', 'ServerRecordID', 'OutMadeID'].filter((name) => isOn(sent[name])).map((name) => [name, sent[name]]))
 
 const text = (value: unknown) => String(value ?? '').replace(/\s+/g, ' ').trim()
 const isNumber = (text: string) => text !== '' && !Number.isNaN(Number(text))

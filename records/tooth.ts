@@ -57,4 +57,5 @@ export const toggleTooth = (text: string, tooth: string): string =>
 export const hasDeciduous = (toothmap: ToothMap): boolean =>
   toothmap.some((text) => deciduousTeeth.includes(text.split(' ')[0]))
 
-export const countTeeth = (toothmap: ToothMap): number => toothmap.join('').replace(/\s/g, '').length
+/** Whatever else was typed beside them is none. */
+export const countTeeth = (toothmap: ToothMap): number => toothmap.join('').replace(/[^1-8Ⅰ-Ⅴ]/g, '').length

@@ -83,9 +83,4 @@ export function seedHistories(clinic: Clinic): void {
 
   const plan = clinic.carePlans.add({ PatientID, DoctorID: 2, HealthType: '洁牙及口腔检查', HealthCycle: 0, HealthPlanDate: date(20), Createtime: time(-33) })
   clinic.careTasks.add({ HealthPlanID: plan.ID, HealthPlanDate: date(20) })
-  const order = clinic.labOrders.add({
-    PatientID, DoctorID: 2, FinishedFactoryID: 1, OutmadeName: '全瓷单冠', OutmadeState: 5, OutmadeMoney: 600, PlanWearToothDate: date(-33),
-    sendTime: time(-40), backTime: time(-35), trueSwearTime: time(-33), Createtime: time(-40),
-  })
-  clinic.labOrderItems.add({ OutmadeID: order.ID, TopLeft: '7', ToothMadeDetail: '全瓷单冠', OutMadeMaterial: '氧化锆', ToothColor: 'A2' })
 }

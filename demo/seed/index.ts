@@ -6,6 +6,7 @@ import { seedCare } from './care'
 import { seedCharges } from './charges'
 import { seedGuests } from './guests'
 import { seedHistories } from './histories'
+import { seedLabOrders } from './lab-orders'
 import { seedQueue } from './queue'
 import { seedStaff } from './staff'
 import { seedStatistics } from './statistics'
@@ -51,6 +52,7 @@ export function seed(now: () => Date, log: Clinic['log'] = () => {}): { clinic: 
   seedQueue(clinic)
   seedWork(clinic)
   seedCare(clinic)
+  seedLabOrders(clinic)
   seedStatistics(clinic)
   return { clinic, centre: createControlCentre() }
 }

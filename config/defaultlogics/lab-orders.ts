@@ -1,0 +1,144 @@
+import type { Params } from '../../core/catalogue'
+import { looseEq } from '../../core/lists'
+import { amountFault } from '../../records/lab'
+import type { PhraseClass } from '../../records/phrases'
+import { quadrants } from '../../records/tooth'
+import { everybody, factoryMobile, technicians, withDefaults } from '../common'
+import type { FormItem } from '../form-types'
+import { Patient_Outmade } from '../rows/patient'
+import type { Area, Step } from '../types'
+
+const order: FormItem[] = [
+  { label: '技师', field_value: 'DoctorID', field_text: 'DoctorID_Name', showtype: 'datapicker', checktype: ['checkPicker', 'require'], ...technicians },
+  { label: '加工类型', field_value: 'OutmadeType', field_text: 'OutmadeType_Name', showtype: 'datapicker', checktype: ['checkPicker', 'require'], dic_name: 'OutmadeType' },
+  { label: '计划戴走日期', field_value: 'PlanWearToothDate', showtype: 'datepicker', datetype: 'date', checktype: ['date'] },
+  {
+    label: '加工单位',
+    field_value: 'FinishedFactoryID',
+    field_text: 'FinishedFactoryID_Name',
+    showtype: 'datapicker',
+    haveNulldata: true,
+    checktype: ['checkPicker', 'require'],
+    dic_type: 'Apidata',
+    dic_name: 'FinishedFactoryList',
+    dic_field: 'FinishedFactoryName',
+    dic_filter: {},
+    extra_field: 'Mobile',
+    iconBtn: { partner: 'FinishedFactory' },
+    follows: factoryMobile,
+  },
+  { label: '加工单位联系电话', field_value: 'FinishedFactoryMobile', showtype: 'justshow' },
+  { label: '加工单编号', field_value: 'OutmadeName', showtype: 'inputedit', checktype: ['StrMaxLength:100'], errorMsg: '加工单编号: 请输入最多100个字符或者为空' },
+  {
+    label: '登记时间', field_value: 'Createtime', showtype: 'datepicker', datetype: 'datetime', checktype: ['datetime', 'require'], isAuth_edit: 'SetPayMoneyTime', isSubmit: true,
+  },
+  { label: '备注', field_value: 'Note', showtype: 'textedit', group_no: 1 },
+]
+
+const stored = {
+  info_edit: true,
+  authset: everybody('info_edit'),
+  getinfoApiname: 'OutmadeInfo',
+  updateApiname: 'OutmadeUpdate',
+} satisfies Step
+
+/** Where the user may not choose the time, the clinic's counts, and none is sent in its place. */
+const stateTimes = ['StateTime', 'sendTime', 'backTime', 'trueSwearTime'] as const
+const stateMoment = (label: string, field_value: (typeof stateTimes)[number], showvalue: FormItem['showvalue']): FormItem => ({
+  label, field_value, showtype: 'datepicker', datetype: 'datetime', checktype: ['datetime', 'require'], isAuth_edit: 'SetPayMoneyTime', isSubmit: true,
+  showlink: 'OutmadeState', showvalue, linkShows: true,
+})
+const onceSettled = { showlink: 'IsPayToManufactor', showvalue: 1, linkShows: true } as const
+
+const phrases = (ID: number, CaseFlow: string, CaseFlowCode: string) =>
+  ({ CaseFlow: true, CaseFlowArr: [{ ID, CaseFlow, CaseFlowCode, FlowLevel: 0, OrderNumber: ID } satisfies PhraseClass] })
+
+const item = {
+  info_edit: true,
+  authset: everybody('info_edit'),
+  alsoSent: (_params: Params, data: Params): Params => Object.fromEntries([...quadrants, 'ChildFlag'].map((name) => [name, data[name]])),
+  form_item: [
+    ...quadrants.map((field_value): FormItem => ({ label: '', field_value, showtype: 'hidden' })),
+    { label: '', field_value: 'ChildFlag', showtype: 'hidden', defaultvalue: 0 },
+    { label: '加工项目', field_value: 'ToothMadeDetail', showtype: 'textedit', checktype: ['require'], errorMsg: '加工项目: 不可为空!', ...phrases(18, '加工内容', 'Outmade-Detail') },
+    { label: '材料', field_value: 'OutMadeMaterial', showtype: 'textedit', ...phrases(20, '加工材料', 'Outmade-Material') },
+    { label: '色号', field_value: 'ToothColor', showtype: 'textedit', ...phrases(19, '色号', 'Color') },
+    { label: '加工数量', field_value: 'ToothNum', showtype: 'inputedit', isnumber: true, checktype: ['int'], errorMsg: '加工数量：请输入整数！' },
+    { label: '备注', field_value: 'Note', showtype: 'textedit' },
+  ],
+} satisfies Step
+
+/** What denture labs make for guests. */
+export const Outmade = {
+  /** One guest's orders. */
+  page_list: {
+    title: '义齿加工',
+    btn_add: true,
+    list_tap: true,
+    authset: everybody('btn_add', 'list_tap'),
+    listApiname: 'OutmadeList',
+    draw: Patient_Outmade,
+    addstep: { steptemplate: 'app/common/comm_add', screen: 'defaultlogics.Outmade.Outmade_add' },
+    nextstep: { steptemplate: 'app/defaultlogics/Outmade_Info' },
+  },
+
+  Outmade_add: {
+    title: '义齿加工登记',
+    info_edit: true,
+    updateApiname: 'OutmadeNew',
+    form_item: withDefaults(order, { DoctorID: 'userAuth', Createtime: 'currentTimes' }).map((one) => (one.field_value === 'DoctorID' ? { ...one, auth: 'Doctor' } : one)),
+    gotoview: { steptemplate: 'app/defaultlogics/Outmade_Info' },
+  },
+
+  OutmadeInfo_edit: { ...stored, title: '义齿详情编辑', form_item: order },
+
+  OutmadeStatus_edit: {
+    ...stored,
+    title: '义齿状态',
+    alsoSent: (params) => Object.fromEntries(stateTimes.map((name) => [name, params[name] || undefined])),
+    form_item: [
+      {
+        label: '加工状态', field_value: 'OutmadeState', field_text: 'OutmadeState_Name', showtype: 'datapicker', checktype: ['checkPicker', 'require'], dic_name: 'OutmadeState',
+        // Several states share this time: that of one isn't the next one's.
+        follows: ([{ value } = {}], { OutmadeState }) => (looseEq(value, OutmadeState) ? {} : { StateTime: '' }),
+      },
+      {
+        label: '处理人员', field_value: 'StateUser', field_text: 'StateUser_Name', showtype: 'justshow', isSubmit: true,
+        showlink: 'OutmadeState', showvalue: [1, 2, 3, 4, 5, 6], linkShows: true,
+      },
+      stateMoment('处理时间', 'StateTime', [3, 4, 6]),
+      stateMoment('送活日期', 'sendTime', 1),
+      stateMoment('回活日期', 'backTime', 2),
+      stateMoment('实际戴牙日期', 'trueSwearTime', 5),
+      { label: '备注', field_value: 'OutmadeStateNote', showtype: 'textedit' },
+    ],
+  },
+
+  OutmadePay_edit: {
+    ...stored,
+    title: '义齿加工厂结算',
+    fault(data) {
+      const fault = amountFault(data)
+      return fault ? { fault, field: 'OutmadeMoney' } : undefined
+    },
+    form_item: [
+      { label: '结算金额', field_value: 'OutmadeMoney', showtype: 'inputedit', isnumber: true },
+      { label: '是否已结算', field_value: 'IsPayToManufactor', field_text: 'IsPayToManufactor_Name', showtype: 'datapicker', checktype: ['require'], dic_name: 'YesOrNo' },
+      { label: '结算人员', field_value: 'PayPerson', field_text: 'PayPerson_Name', showtype: 'justshow', isSubmit: true, ...onceSettled },
+      {
+        label: '结算时间', field_value: 'PayTime', showtype: 'datepicker', datetype: 'date', checktype: ['require', 'date'], errorMsg: '请输入结算时间!',
+        isAuth_edit: 'SetPayMoneyTime', isSubmit: true, ...onceSettled,
+      },
+      { label: '备注', field_value: 'PayNote', showtype: 'textedit' },
+    ],
+  },
+
+  OutmadeDetail_add: { ...item, title: '添加义齿加工内容', updateApiname: 'OutmadeDetailNew' },
+  OutmadeDetail_edit: {
+    ...item,
+    title: '义齿加工内容详情',
+    getinfoApiname: 'OutmadeDetailInfo',
+    updateApiname: 'OutmadeDetailUpdate',
+    successMsg: '修改成功！',
+  },
+} satisfies Area
