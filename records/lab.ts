@@ -108,8 +108,8 @@ interface User { UserID: number; UserName: string }
 /** Whoever sets a state or settles a bill stands for it. Who adds a note doesn't take his place. */
 function responsible(name: 'StateUser' | 'PayPerson', what: readonly string[], stored: Entered, entered: Entered, { UserID, UserName }: User): Entered {
   const text = `${name}_Name`
-  const isHis = isOn(stored[name]) && what.every((field) => looseEq(stored[field] ?? '', entered[field] ?? ''))
-  return isHis ? { [name]: stored[name], [text]: stored[text] } : { [name]: UserID, [text]: UserName }
+  const isAsStored = what.every((field) => looseEq(stored[field] ?? '', entered[field] ?? ''))
+  return isAsStored && isOn(stored[name]) ? { [name]: stored[name], [text]: stored[text] } : { [name]: UserID, [text]: UserName }
 }
 export const stateSetter = (stored: Entered, entered: Entered, user: User) => responsible('StateUser', ['OutmadeState'], stored, entered, user)
 export const settler = (stored: Entered, entered: Entered, user: User) =>

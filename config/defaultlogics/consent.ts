@@ -11,7 +11,7 @@ const title = '知情同意书模板'
 
 /** The texts that guests agree to. */
 export const InformedConsentForm_mould = {
-  InformedConsentForm_mould_add: { title, info_edit: true, updateApiname: 'treatementagreetemplenew', form_item: template, btn_update_text: '确定' },
+  InformedConsentForm_mould_add: { title, info_edit: true, authset: everybody('info_edit'), updateApiname: 'treatementagreetemplenew', form_item: template },
   InformedConsentForm_mould_info: {
     title,
     info_edit: true,

@@ -1,0 +1,56 @@
+import { describe, expect, it, test } from 'vitest'
+import { amountFault, labOrder, labOrderOffers, nextStep, settler, stateSetter, unitsByTechnician } from './lab'
+
+const kept = { ID: 1, OrgID: 1, CreateUser: 5, Createtime: '2026-03-01 09:00:00' }
+const today = '2026-03-31'
+const viewer = (UserID: number, OutmadeFee = 1) => ({ member: { UserID }, rights: { OutmadeFee } })
+
+test.each<[string, Partial<typeof labOrder>, ReturnType<typeof viewer>, string, string | undefined]>([
+  ['new, for its technician', { DoctorID: 2 }, viewer(2), 'change remove setState settle', 'state'],
+  ['new, for whoever registered it', {}, viewer(5), 'change remove setState settle', 'state'],
+  ['new, for others', { DoctorID: 2 }, viewer(3), 'change setState settle', 'state'],
+  ['new, for who settles nothing', { DoctorID: 2 }, viewer(3, 0), 'change setState', 'state'],
+  ['at the lab', { DoctorID: 2, OutmadeState: 1 }, viewer(2), 'change setState settle', 'state'],
+  ['fitted a day ago', { OutmadeState: 5, Updatetime: '2026-03-30 23:59:00' }, viewer(2), 'setState settle', 'settlement'],
+  ['fitted two days ago', { OutmadeState: 5, Updatetime: '2026-03-29 00:00:00' }, viewer(2), 'settle', 'settlement'],
+  ['fitted, for who settles nothing', { OutmadeState: 5, Updatetime: '2026-03-29 00:00:00' }, viewer(2, 0), '', undefined],
+  ['settled a day ago', { OutmadeState: 5, IsPayToManufactor: 1, PayTime: '2026-03-30', Updatetime: '2026-03-01' }, viewer(2), 'settle', undefined],
+  ['settled two days ago', { OutmadeState: 5, IsPayToManufactor: 1, PayTime: '2026-03-29', Updatetime: '2026-03-01' }, viewer(2), '', undefined],
+  ['returned long ago', { OutmadeState: 6, Updatetime: '2026-01-01' }, viewer(2), 'setState settle', undefined],
+])('an order that is %s', (_case, order, who, expected, next) => {
+  const offers = labOrderOffers({ ...labOrder, ...kept, ...order }, who, { CancelPayDays: 2, today })
+  expect(Object.entries(offers).filter(([, may]) => may).map(([name]) => name).join(' ')).toBe(expected)
+  expect(nextStep({ ...labOrder, ...kept, ...order }, offers, true)).toBe(next)
+  expect(nextStep({ ...labOrder, ...kept, ...order }, offers, false)).toBe(offers.change ? 'item' : next)
+})
+
+describe('who stands for it', () => {
+  const me = { UserID: 2, UserName: '林晓雯' }
+  const sent = { OutmadeState: 1, StateUser: 5, StateUser_Name: '王丽娜' }
+  const bill = { IsPayToManufactor: 1, OutmadeMoney: 600, PayTime: '2026-03-30', PayPerson: 5, PayPerson_Name: '王丽娜' }
+
+  it('is who set the state or settled, whoever adds a note', () => {
+    expect(stateSetter(sent, { ...sent, OutmadeState: '1', OutmadeStateNote: '加急' }, me)).toEqual({ StateUser: 5, StateUser_Name: '王丽娜' })
+    expect(settler(bill, { ...bill, OutmadeMoney: '600', PayNote: '现金' }, me)).toEqual({ PayPerson: 5, PayPerson_Name: '王丽娜' })
+  })
+  it('is whoever changes it', () => {
+    expect(stateSetter(sent, { ...sent, OutmadeState: '2' }, me)).toEqual({ StateUser: 2, StateUser_Name: '林晓雯' })
+    expect(settler(bill, { ...bill, OutmadeMoney: '650' }, me)).toEqual({ PayPerson: 2, PayPerson_Name: '林晓雯' })
+    expect(stateSetter({ OutmadeState: 0 }, { OutmadeState: 0 }, me)).toMatchObject({ StateUser: 2 })
+  })
+})
+
+test.each([
+  ['', 0, undefined], ['0', 0, undefined], ['12.5', 0, undefined], ['10000000', 0, /整数，/], ['1.234', 0, /整数，/],
+  ['', 1, /不含0/], ['0.00', 1, /不含0/], ['10000000', 1, /不含0/], ['9999999', 1, undefined],
+])('the amount "%s" of an order that is settled: %i', (OutmadeMoney, IsPayToManufactor, fault) => {
+  const told = amountFault({ OutmadeMoney, IsPayToManufactor })
+  if (fault) expect(told).toMatch(fault)
+  else expect(told).toBeUndefined()
+})
+
+it('counts teeth by technician, in the order in which they come', () => {
+  const row = (DoctorID: number, ToothNum: number) => ({ DoctorID, DoctorName: `D${DoctorID}`, ToothMadeDetail: '单冠', ToothNum })
+  const groups = unitsByTechnician([row(2, 0), row(3, 2), row(2, 4), row(3, 1), row(5, 0)])
+  expect(groups.map(({ DoctorName, total, data }) => [DoctorName, total, data.length])).toEqual([['D3', 3, 2], ['D2', 4, 1]])
+})
