@@ -15,7 +15,7 @@ async function addPicture(phone: Page, name: string) {
   await (await chooser).setFiles({ name, mimeType: 'image/png', buffer })
 }
 
-const tiles = (phone: Page) => top(phone).locator('.file-row button')
+const tiles = (phone: Page) => top(phone).locator('.file-row > button')
 const picture = (phone: Page) => top(phone).getByAltText('图片', { exact: true })
 
 test('a picture taken at a visit is found in the archive, replaced, and goes up again once the line is back', async ({ phone, demo }) => {
@@ -30,23 +30,23 @@ test('a picture taken at a visit is found in the archive, replaced, and goes up 
   await press(phone, '确定')
   await expect(phone.getByText('请录入/拍摄图片或上传文档!')).toBeVisible()
 
-  // He writes what it shows while it still goes up.
+  // On a weak line he writes what it shows and goes on: it follows by itself.
   const answer = demo.faults.hold('oss')
   await addPicture(phone, 'tooth.png')
-  await expect(top(phone).getByRole('progressbar')).toContainText('100%')
   await field(phone, '图像说明').tap()
   await top(phone).getByRole('textbox').fill('左上7戴牙后')
   await press(phone, '确定')
   await press(phone, '确定')
-  expect(demo.sent('ServiceRecordImageNew')).toHaveLength(0)
-  answer()
   await expect(title(phone)).toHaveText('到店详情')
+  await expect(top(phone).getByRole('progressbar')).toContainText('100%')
+  await expect(tiles(phone)).toHaveCount(0)
+  answer()
+  await expect(tiles(phone)).toHaveCount(1)
   const taken = archiveFiles.rows.at(-1)!
   await expectSaved(demo, 'ServiceRecordImageNew', {
     archiveFiles: { PatientID, ServerRecordID: visit.ID, FileNote: '左上7戴牙后', FileName: taken.FileName, FileDirectory: taken.FileDirectory },
   })
   expect([...uploads.keys()]).toContain(taken.FileName)
-  await expect(tiles(phone)).toHaveCount(1)
 
   await startOn(phone, 'app/defaultlogics/ImageAndDoc', { PatientID, titlenav: '孟晚晴' })
   await expect(tiles(phone)).toHaveCount(8)
@@ -85,6 +85,33 @@ test('a picture taken at a visit is found in the archive, replaced, and goes up 
   await press(phone, '删除')
   await phone.getByRole('button', { name: '确认' }).tap()
   await expect(tiles(phone)).toHaveCount(7)
+})
+
+test('a picture taken without a line waits on the phone, also when the app is closed, and arrives once', async ({ phone, demo }) => {
+  const mine = () => demo.clinic.archiveFiles.rows.filter(({ PatientID }) => PatientID === 41)
+  await enterAs(phone, demo, 'doctor')
+  await startOn(phone, 'app/defaultlogics/ImageAndDoc', { PatientID: 41 })
+  await expect(phone.getByText('无内容')).toBeVisible()
+  await press(phone, '添加图像或文档')
+  demo.faults.unreachable('oss')
+  await addPicture(phone, 'tooth.png')
+  await press(phone, '提交')
+  const coming = top(phone).locator('.upload-tile')
+  await expect(coming.getByText('上传失败！')).toBeVisible()
+  await expect(phone.getByText('无内容')).toHaveCount(0)
+
+  // The answer to the record is lost, too.
+  demo.faults.clear()
+  demo.faults.loseAnswer('ServiceRecordImageNew')
+  await startOn(phone, 'app/main')
+  await expect.poll(() => mine().length).toBe(1)
+  demo.faults.clear()
+  await startOn(phone, 'app/main')
+  await expect.poll(() => demo.sent('ServiceRecordImageList').length).toBeGreaterThan(1)
+  await startOn(phone, 'app/defaultlogics/ImageAndDoc', { PatientID: 41 })
+  await expect(tiles(phone)).toHaveCount(1)
+  await expect(coming).toHaveCount(0)
+  expect(mine()).toHaveLength(1)
 })
 
 test.describe('on a narrow phone', () => {

@@ -1,3 +1,5 @@
+import { databaseTable } from './database'
+
 /**
  * Secrets at rest: encrypted under a key that the browser keeps and never gives out.
  * They are read once when the app starts; from then on reads and writes answer at once.
@@ -12,26 +14,15 @@ let writing: Promise<unknown> = Promise.resolve()
 const patience = 3000
 const orTooLate = (work: Promise<unknown>) => Promise.race([work, new Promise((resolve) => setTimeout(resolve, patience))])
 
-function keyStore<T>(mode: IDBTransactionMode, work: (store: IDBObjectStore) => IDBRequest<T>): Promise<T> {
-  return new Promise((resolve, reject) => {
-    const opening = indexedDB.open('vault', 1)
-    opening.onupgradeneeded = () => opening.result.createObjectStore('keys')
-    opening.onerror = () => reject(opening.error)
-    opening.onsuccess = () => {
-      const request = work(opening.result.transaction('keys', mode).objectStore('keys'))
-      request.onsuccess = () => resolve(request.result)
-      request.onerror = () => reject(request.error)
-    }
-  })
-}
+const keyStore = databaseTable('vault', 'keys')
 
 async function openKey(): Promise<CryptoKey> {
-  const kept = await keyStore<CryptoKey | undefined>('readonly', (store) => store.get('main'))
+  const kept = await keyStore('readonly', (store): IDBRequest<CryptoKey | undefined> => store.get('main'))
   if (kept) return kept
   const made = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, ['encrypt', 'decrypt'])
   // Refused when another tab has been quicker.
   await keyStore('readwrite', (store) => store.add(made, 'main')).catch(() => {})
-  return keyStore<CryptoKey>('readonly', (store) => store.get('main'))
+  return keyStore('readonly', (store): IDBRequest<CryptoKey> => store.get('main'))
 }
 
 const toText = (bytes: Uint8Array) => btoa(String.fromCharCode(...bytes))
@@ -61,6 +52,23 @@ async function encrypt(name: string, text: string) {
 
 /** The secrets that lie on the phone, read already or not. */
 const keptNames = () => Object.keys(localStorage).filter((name) => name.startsWith(prefix)).map((name) => name.slice(prefix.length))
+
+export interface Sealed {
+  iv: Uint8Array<ArrayBuffer>
+  data: ArrayBuffer
+}
+
+/** For what is too large to be read at the start. Undefined where the browser can't encrypt. */
+export async function seal(plain: ArrayBuffer): Promise<Sealed | undefined> {
+  const key = await opening
+  const iv = crypto.getRandomValues(new Uint8Array(12))
+  return key && { iv, data: await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, key, plain) }
+}
+
+export async function unseal({ iv, data }: Sealed): Promise<ArrayBuffer | undefined> {
+  const key = await opening
+  return key && crypto.subtle.decrypt({ name: 'AES-GCM', iv }, key, data).catch(() => undefined)
+}
 
 export async function openVault(): Promise<void> {
   opening = openKey().catch(() => undefined)

@@ -3,7 +3,9 @@ import { openStore, untilStored, type Stored } from './sending'
 import { pictureOf } from './store'
 
 export type { Stored } from './sending'
-export { useUploads, type Transfer, type Uploads } from './uploads'
+export { startTransfer, type OwnTransfer, type Transfer } from './transfer'
+export type { Parts } from './store'
+export { useUploads, type Uploads } from './uploads'
 
 export const kzuploader = {
   /** Call it when a page with pictures opens: the first upload starts sooner. */

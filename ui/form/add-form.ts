@@ -32,8 +32,8 @@ export function useAddForm(more: Partial<AddExtras> = {}) {
 
   const make = page.newRecord(form.step.updateApiname!, model.whose)
 
-  async function filled() {
-    await form.uploads.arrived()
+  async function filled({ later = false } = {}) {
+    if (!later) await form.uploads.arrived()
     await form.started()
     return form.checked(model.save(form.data, String(form.data.FileDirectory ?? '')))
   }
@@ -42,7 +42,7 @@ export function useAddForm(more: Partial<AddExtras> = {}) {
     form,
     title: model.title,
     canSave: model.canSave,
-    /** What the form sends, for pages that add something to it. Tells what is wrong with it. */
+    /** What the form sends, for pages that add something to it. Tells what is wrong with it. `later`: files that still go up follow by themselves. */
     filled,
     /** Makes the record, once. */
     make,

@@ -1,0 +1,99 @@
+import { computed, shallowReactive, watch } from 'vue'
+import { ask } from '../../core/ask'
+import type { Params } from '../../core/catalogue'
+import { looseEq } from '../../core/lists'
+import { signedIn } from '../../core/member'
+import { NoAnswer, RemoteHost } from '../../core/request'
+import { fileHeaders } from '../../core/stored-files'
+import { startTransfer, type OwnTransfer, type Stored } from '../../core/upload'
+import { onForeground } from '../../platform/app'
+import { confirm } from '../../platform/dialogs'
+import { keptForms } from '../../platform/kept-forms'
+
+/** A record of the archive whose file still goes up. */
+interface Parcel {
+  /** Under which the phone keeps it. */
+  name: string
+  record: Params
+  OrgID: number
+}
+
+/**
+ * New pictures and documents that nobody waits for: they show where they will stand, and go on after a lost connection
+ * or a new start of the app.
+ */
+const outbox = shallowReactive<OwnTransfer[]>([])
+const parcelOf = ({ place }: OwnTransfer) => place as Parcel
+
+/** Whose they are: they wait for him when others use the phone meanwhile. */
+const owner = () => `${RemoteHost().appUrl} ${signedIn().UserID} `
+
+/** Each file has a name of its own, which tells whether its record has arrived. */
+async function isThere({ PatientID, ServerRecordID, OutmadeID, ImageClass }: Params, { Filename }: Stored): Promise<boolean> {
+  const asked = { PatientID, ServerRecordID: ServerRecordID || undefined, OutmadeID, ImageClass, page: 1, rows: 50, sidx: 'ID', sord: 'desc' }
+  const { data } = await ask('ServiceRecordImageList', asked, { quiet: true })
+  return Boolean(data.items?.some(({ FileName }) => FileName === Filename))
+}
+
+/** Makes the record once its file is stored. `mayBeThere`: it went out before, and no answer came. */
+const make = ({ name, record, OrgID }: Parcel, mayBeThere = false) => async (stored: Stored) => {
+  const headers = { ...fileHeaders(record), CurrentOrgID: String(OrgID) }
+  const sent = { ...record, FileName: stored.Filename, FileDirectory: stored.FileDirectory }
+  if (!mayBeThere || !(await isThere(record, stored))) {
+    await ask('ServiceRecordImageNew', sent, { headers, quiet: true, timeout: 30_000 }).catch((error: unknown) => {
+      mayBeThere ||= error instanceof NoAnswer
+      throw error
+    })
+  }
+  await keptForms.drop(name).catch(() => {})
+}
+
+/** The user goes on: the file and its record follow by themselves. */
+export function sendLater(transfer: OwnTransfer, record: Params): void {
+  const parcel: Parcel = { name: owner() + Date.now(), record, OrgID: signedIn().CurrentOrgID }
+  transfer.moveTo(outbox, { keep: make(parcel), place: parcel })
+  // Without room on the phone it goes up all the same.
+  keepOnPhone(transfer, parcel).catch(() => {})
+}
+
+async function keepOnPhone(transfer: OwnTransfer, parcel: Parcel) {
+  const { uploads, suffix } = await transfer.parts()
+  const form = new FormData()
+  form.append('about', JSON.stringify({ parcel, suffix, uploads: uploads.map(({ name, isDocument }) => ({ name, isDocument })) }))
+  form.append('file', transfer.file)
+  for (const { content } of uploads) form.append('upload', content)
+  await keptForms.keep(parcel.name, form)
+  if (!outbox.includes(transfer)) await keptForms.drop(parcel.name)
+}
+
+/** What the app was closed over goes up again. */
+export async function resumeOutbox(): Promise<void> {
+  const known = new Set(outbox.map((transfer) => parcelOf(transfer).name))
+  const names = (await keptForms.names()).filter((name) => name.startsWith(owner()) && !known.has(name))
+  for (const name of names) {
+    const form = await keptForms.read(name)
+    if (!form) continue
+    const { parcel, suffix, uploads } = JSON.parse(String(form.get('about')))
+    const contents = form.getAll('upload') as File[]
+    const parts = { suffix, uploads: contents.map((content, at) => ({ content, ...uploads[at] })) }
+    startTransfer(outbox, { file: form.get('file') as File, prepare: async () => parts, keep: make(parcel, true), place: parcel })
+  }
+}
+
+const tryAgain = () => outbox.forEach((transfer) => transfer.again())
+addEventListener('online', tryAgain)
+onForeground(tryAgain)
+
+export async function discard(transfer: OwnTransfer): Promise<void> {
+  if (!(await confirm(`确定要删除本${transfer.picture ? '图片' : '文件'}吗?`))) return
+  transfer.giveUp()
+  await keptForms.drop(parcelOf(transfer).name).catch(() => {})
+}
+
+/** Those on their way to one guest, visit or lab order. `arrived` runs after each that has gone from here. */
+export function useComing(of: Params, arrived: () => unknown) {
+  const coming = computed(() => outbox.filter((transfer) =>
+    Object.entries(of).every(([name, value]) => looseEq(parcelOf(transfer).record[name], value))))
+  watch(() => coming.value.length, (now, before) => now < before && void arrived())
+  return coming
+}
