@@ -232,8 +232,6 @@ interface ListKeys {
   extras_fields?: readonly string[]
   /** The parameter that carries the master's ID. */
   listfliter_field?: string
-  /** Parameters taken from the page's selector. */
-  listKEY?: readonly string[]
   update_fliter?: Params
   /** Sends -1 for all, which other operations don't know. */
   sendsAll?: boolean
