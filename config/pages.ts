@@ -21,15 +21,12 @@ export const plannedPages: readonly string[] = [
   'app/statistics/AchievementStatics2',
   'app/statistics/ItemFeeStatics',
   'app/statistics/NursePerformanceStatics2',
-  'app/statistics/OverallFeeStatics',
   'app/statistics/RelatedFeeStatics',
 ]
 
 /** The same for areas of the tables. */
 export const plannedAreas: readonly string[] = [
   'otherlogics.StopWork',
-  'statistics.OverallFeeStatics',
-  'statistics.ItemFeeStatics',
   'statistics.AchievementStatics',
   'statistics.NursePerformanceStatics',
   'statistics.RelatedFeeStatics',

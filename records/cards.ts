@@ -119,14 +119,14 @@ export const tables = {
   memberLinks: table('CustomerBind', memberLink, { verbs: [] }),
   prepaySales: table('PrepaySale', prepaySale, {
     verbs: ['List', 'Info', 'New', 'Update'],
-    takes: { New: ['Discount'] },
+    takes: { List: ['TimeStaticsChoice'], New: ['Discount'] },
     /** The way of paying comes as its name. */
     adds: { PayType: '', PayTypeID: 0 },
   }),
   prepayTypes: table('PrepayType', prepayType, { title: 'PrepayTypeName' }),
   cardTypes: table('Prefertype', cardType, { title: 'PreferName' }),
   cards: table('Prefer', card, {
-    takes: { List: ['CanUseFlag'] },
+    takes: { List: ['CanUseFlag', 'TimeStaticsChoice'] },
     adds: { PayTypeName: '', PreferName: '' },
     lists: { OrgID: '', OrgID_ID: 0 },
   }),

@@ -1,4 +1,5 @@
 import type { Table } from '../types'
+import { ItemFeeStatics, OverallFeeStatics } from './charges'
 import { CustomerStatics, PatientStatics, PredateStatics, ServiceRecordStatics } from './operational'
 import { StorageStatics } from './storage'
 
@@ -9,4 +10,6 @@ export const statistics = {
   CustomerStatics,
   PredateStatics,
   StorageStatics,
+  OverallFeeStatics,
+  ItemFeeStatics,
 } satisfies Table

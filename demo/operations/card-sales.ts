@@ -17,8 +17,15 @@ const isInTime = ({ Createtime, ReturnTime }: Card, _asked: string, { params }: 
 const sales = entity('cards', {
   ownOrganisation: true,
   view: ({ OrgID, PreferTypeID }, { clinic }) => ({ OrgID_ID: OrgID, PreferName: clinic.cardTypes.find(PreferTypeID)?.PreferName ?? '' }),
-  listed: ({ OrgID_Name }) => ({ OrgID: OrgID_Name }),
-  filters: { CanUseFlag: ({ Flag, LeftValue }) => !Flag && LeftValue > 0, Createtime: isInTime, ReturnTime: isInTime },
+  listed: ({ OrgID_Name, Flag }, { params }) => ({ OrgID: OrgID_Name, Flag: params.Flag && params.Createtime ? Number(params.Flag) : Flag }),
+  filters: {
+    CanUseFlag: ({ Flag, LeftValue }) => !Flag && LeftValue > 0,
+    Createtime: isInTime,
+    ReturnTime: isInTime,
+    // Within a time a card counts as sold, whatever became of it.
+    Flag: ({ Flag, Createtime }, asked, { params }) => (asked === '0' && params.Createtime ? isWithin(Createtime, params.Createtime) : Flag === Number(asked)),
+    TimeStaticsChoice: () => true,
+  },
   totals: (rows, { params }) => ({
     TotalPreferMoney: sum(rows.filter(({ Createtime }) => !params.Createtime || isWithin(Createtime, params.Createtime)), ({ PayMoney }) => PayMoney),
     allReturnMoney: sum(rows.filter(({ ReturnTime }) => !params.ReturnTime || isWithin(ReturnTime, params.ReturnTime)), ({ ReturnMoney }) => ReturnMoney),

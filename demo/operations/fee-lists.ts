@@ -9,6 +9,9 @@ import { sum } from '../money'
 import type { Call } from '../operation'
 import { matches, page } from '../query'
 
+/** Brought money, or gave it back. Cards did so when they were sold. */
+export const isCharged = (sheet: Sheet) => sheet.PayFlag === sheetState.settled && !isCard(sheet)
+
 const isPaidWith = (type: number) => (sheet: Sheet, _asked: string, { clinic }: Call) =>
   sheet.PayFlag === sheetState.settled && paymentsOf(clinic, sheet).some(({ PayType }) => PayType === type)
 
@@ -31,15 +34,25 @@ export const rules: EntityRules<typeof fee> = {
     DefaultFlag2: (sheet, _asked, { clinic }) => sheet.PayFlag === sheetState.settled && sheet.PayTime.startsWith(day(clinic.now())),
     StartEndPayTime: (sheet, asked, call) => sheet.PayFlag === sheetState.settled && matches(sheet.PayTime, asked) && isInReach(sheet, call),
     CheckerChoice: (sheet, asked, call) => choices[asked]?.(sheet, call) ?? true,
+    // Behind the figures of the statistics.
+    PayStartEndTime: (sheet, asked) => isCharged(sheet) && matches(sheet.PayTime, asked),
+    StaticsType: (sheet, asked, { clinic }) => (asked === 'TotalLeftMoney' ? owed(clinic, sheet) > 0 : sheet.PayIO === ({ TotalMoney: 0, TotalReturnMoney: 1 }[asked] ?? sheet.PayIO)),
+    PayType: (sheet, asked, call) => isPaidWith(Number(asked))(sheet, asked, call),
     CustomerFlag: ({ GetPoints }) => GetPoints > 0,
     UsePointsFlag: isPaidWith(payType.points),
     PrepayFlag: isPaidWith(payType.prepaid),
   },
   view(sheet, { clinic, params }) {
     const PayTypeRows = allot(clinic, sheet)
-    const by = params.UsePointsFlag ? payType.points : params.PrepayFlag ? payType.prepaid : undefined
-    const { Money, Points } = (by && paymentsOf(clinic, sheet).find(({ PayType }) => PayType === by)) || {}
-    return { fid: sheet.ID, CustomerID: memberOf(clinic, sheet)?.ID ?? 0, PayTypeRows, TotalFeeForPrepayPoints: sum(PayTypeRows, (row) => row.Money), Money, Points, PrepayIO_Name: PayIO[sheet.PayIO] }
+    const by = params.PayType ?? (params.UsePointsFlag ? payType.points : params.PrepayFlag && payType.prepaid)
+    const payments = paymentsOf(clinic, sheet)
+    const { Money, Points } = payments.find(({ PayType }) => PayType === Number(by ?? NaN)) ?? {}
+    return {
+      fid: sheet.ID, CustomerID: memberOf(clinic, sheet)?.ID ?? 0, PayTypeRows, TotalFeeForPrepayPoints: sum(PayTypeRows, (row) => row.Money), Money, Points, PrepayIO_Name: PayIO[sheet.PayIO],
+      ...(params.PayType && { PayType: Number(by) }),
+      // What was paid by each way of paying.
+      ...(params.StaticsType && Object.fromEntries(payments.map((paid) => [`paytype${paid.PayType}`, paid.Money]))),
+    }
   },
   listed: ({ PatientID }, { clinic }) => ({
     PatientLeftMoney: PatientID ? sum(clinic.fees.rows.filter((one) => one.PatientID === PatientID), (one) => owed(clinic, one)) : 0,
@@ -59,7 +72,7 @@ export const rules: EntityRules<typeof fee> = {
 }
 
 /** What came in by each way of paying, less what went back. */
-function byPayType(charges: readonly Sheet[], clinic: Call['clinic']) {
+export function byPayType(charges: readonly Sheet[], clinic: Call['clinic']) {
   const paid = charges.flatMap((sheet) => paymentsOf(clinic, sheet).map((one) => ({ ...one, Money: sheet.PayIO ? -one.Money : one.Money })))
   return Object.entries(paytype).flatMap(([type, PayTypeName]) => {
     const rows = paid.filter(({ PayType }) => String(PayType) === type)

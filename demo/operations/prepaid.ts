@@ -103,7 +103,7 @@ export const operations: Operations = {
     ownOrganisation: true,
     // The way of paying comes as its name, and its code apart.
     view: ({ PayType }) => ({ PayType: paytype[PayType], PayTypeID: PayType }),
-    filters: { PayType: (row, asked) => (row as unknown as { PayTypeID: number }).PayTypeID === Number(asked) },
+    filters: { TimeStaticsChoice: () => true, PayType: (row, asked) => (row as unknown as { PayTypeID: number }).PayTypeID === Number(asked) },
     totals(rows, { clinic }) {
       const all = rows.map((row) => brought(clinic, row))
       return { TotalPrepayMoney: sum(all, ({ paid }) => paid), TotalFeeMoney: sum(all, ({ free }) => free) }

@@ -11,9 +11,17 @@ import { pickItems } from '../../platform/pickers'
 import { withoutAll, type Conditions } from '../../records/patient-search'
 import { useLoader } from '../../ui'
 
+/** What figures are asked for. */
+export interface Asked {
+  fliters: Params
+  /** "2026-03-01 - 2026-03-31" */
+  period: string
+  /** The user has said what he wants to see. */
+  isChosen: boolean
+}
+
 interface Options<Figures> {
-  /** Asks the server. `isChosen`: the user has said what he wants to see. */
-  read(fliters: Params, isChosen: boolean): Promise<Figures>
+  read(asked: Asked): Promise<Figures>
   isEmpty?(figures: Figures): boolean
 }
 
@@ -31,7 +39,7 @@ export function useStatistics<Figures>(step: StatisticsStep, { read, isEmpty = (
   const figures = shallowRef<Figures>()
   const loader = useLoader(async () => {
     const asked = fliters.value
-    const answer = await read(withoutAll(asked), Boolean(chosen.value))
+    const answer = await read({ fliters: withoutAll(asked), period: period.value, isChosen: Boolean(chosen.value) })
     if (asked === fliters.value) figures.value = answer
   })
   // Old figures never stand under a new title, not even when the new ones don't come.
@@ -57,8 +65,8 @@ export function useStatistics<Figures>(step: StatisticsStep, { read, isEmpty = (
     chosen,
     fliters,
     type,
-    typeName: computed(() => types.find(({ value }) => looseEq(value, type.value))?.text ?? ''),
-    types,
+    /** What a type is called. */
+    nameOf: (code: number = type.value) => types.find(({ value }) => looseEq(value, code))?.text ?? '',
     /** "2026-03-01 - 2026-03-31", and as the user reads it. */
     period,
     periodText: computed(() => timesoltText(period.value)),

@@ -1,0 +1,99 @@
+import { everybody } from '../common'
+import { aside, field, line, lines, small } from '../row-text'
+import { chargedSheet, openSheet, tappedTotal } from '../rows/fees'
+import { cardSale, chargedPrepaidSale } from '../rows/sales'
+import type { DrawRow } from '../row-types'
+import type { Area, Step } from '../types'
+import { days, timeItems, typeItem } from './filters'
+
+const opens = { list_tap: true, authset: everybody('list_tap') } as const satisfies Step
+
+const charges = typeItem('OverallFeeStaticsChoice', '统计档案收费')
+
+export const OverallFeeStatics = {
+  page_statistics: {
+    title: '收费统计',
+    todaysTitle: '当前日期收费统计',
+    defaultMsg: '无统计数据',
+    DicTypeName: 'OverallFeeStatics',
+    filter_default: 'OverallFeeStaticsChoice',
+    listApiname: 'OverallFeeStatics',
+    filterPage_title: '收费查询',
+    fliterlist: [charges, ...timeItems],
+    // By ways of paying there is one sum for the whole time.
+    itemsOf: (type) => (type === 3
+      ? [charges, { label: '统计时间', FieldName: 'TimeStaticsChoice', FilterType: 'justshow', defaultvalue: 0, defaulttext: '按时间统计' }, days()]
+      : undefined),
+  },
+
+  FeeStatics_List: {
+    ...opens,
+    title: '病例收费清单',
+    defaultMsg: '未有收费记录',
+    listApiname: 'FeeList',
+    prepare: chargedSheet,
+    draw: (row, show) => lines(
+      line([`${field(row, 'PatientName') || '散客'} `, small(show.getdate(row.PayTime))], field(row, 'dynamic')),
+      line(small(field(row, 'dynamic2')), field(row, 'dynamic3')),
+    ),
+    open: openSheet,
+  },
+
+  PrepayStatics_List: {
+    ...opens,
+    title: '预付费销售',
+    defaultMsg: '未有收费记录',
+    listApiname: 'PrepaySaleList',
+    prepare: chargedPrepaidSale,
+    draw: (row, show) => lines(
+      line([`${field(row, 'CustomerName')} `, small(show.getdate(row.Createtime)), Boolean(row.dynamic) && small(field(row, 'dynamic'), 'red')], aside(field(row, 'PrepayTypeID_Name'))),
+      line(`金额: ￥${row.OriginalPrepayMoney ?? 0}`, small(field(row, 'PayType'))),
+    ),
+    nextstep: { steptemplate: 'app/otherlogics/PrepaySale_info' },
+  },
+
+  PreferStatics_List: {
+    ...opens,
+    title: '优惠卡销售',
+    defaultMsg: '未有销售记录',
+    listApiname: 'PreferList',
+    prepare: cardSale,
+    draw: (row, show) => lines(
+      line(field(row, 'dynamic2'), small(show.getdate(row.Createtime))),
+      line(field(row, 'dynamic'), small(field(row, 'PayTypeName'))),
+    ),
+    nextstep: { steptemplate: 'app/otherlogics/preferInfo' },
+  },
+} satisfies Area
+
+const paidItem = (what: (row: Parameters<DrawRow>[0]) => string): DrawRow => (row, show) => lines(
+  line([`${field(row, 'PatientName') || '散客'} `, small(show.getdate(row.Createtime))], aside(`技师：${field(row, 'DoctorID_Name')}`)),
+  line(what(row), `实付: ￥${row.PayMoney ?? 0}`),
+)
+
+export const ItemFeeStatics = {
+  page_statistics: {
+    title: '项目统计',
+    DicTypeName: 'ItemFeeStaticsChoice',
+    filter_default: 'ItemFeeStaticsChoice',
+    listApiname: 'ItemFeeStatics',
+    filterPage_title: '项目查询',
+    fliterlist: [typeItem('ItemFeeStaticsChoice', '按项目类别统计'), days()],
+  },
+
+  ItemFeePage_list: {
+    title: '项目明细',
+    defaultMsg: '无项目明细',
+    listApiname: 'FeeDetailList',
+    draw: paidItem((row) => `${field(row, 'ServeOrProduct_Name')} ${field(row, 'FeeItem')}`.trim()),
+    footer: tappedTotal,
+  },
+  ItemFeePage_list2: {
+    title: '项目明细',
+    defaultMsg: '无项目明细',
+    listApiname: 'FeeList',
+    is_OrgID: true,
+    draw: paidItem((row) => `${field(row, 'DepartmentID_Name')} ${field(row, 'FeeSheetType_Name')}`.trim()),
+    footer: tappedTotal,
+  },
+} satisfies Area

@@ -1,0 +1,138 @@
+import { accSub, add_sum, formatPrice } from '../core/money'
+import { rangeOf } from './figures'
+
+/** `OverallFeeStaticsChoice` */
+export const takingsOf = { sheets: 0, prepaid: 1, cards: 2, waysOfPaying: 3 } as const
+
+export type TotalName =
+  | 'TotalPayMoney' | 'TotalLeftMoney' | 'TotalReturnMoney'
+  | 'TotalPrepayMoney' | 'TotaPrepaylReturnMoney' | 'TotalCustomerReturnMoney'
+  | 'TotalPreferMoney' | 'TotalPreferReturnMoney'
+
+/** What the clinic took in one way of paying, or with one kind of recharge or card. */
+export interface TypeRecord {
+  StaticsType?: string
+  PayType?: number
+  PayTypeName?: string
+  Money?: number
+  PrepayTypeID?: number
+  PrepayTypeID_Name?: string
+  PreferTypeID?: number
+  PreferTypeID_Name?: string
+  PrepayMoney?: number
+}
+
+export interface PeriodRecord { PayIO?: number; PrepayIO?: number; Money?: number; IsReturnFlag?: number }
+
+export interface ChargeFigures {
+  TotalRecords?: Partial<Record<TotalName, number>>
+  TypeRecords?: TypeRecord[]
+  PayTypeRecords?: TypeRecord[]
+  /** By days, months or years. */
+  StaticsRecords?: Record<string, PeriodRecord[]>
+}
+
+/** A figure, and how the list behind it is asked for. */
+export interface Charge {
+  label: string
+  money: number
+  behind: Behind
+}
+export interface Behind {
+  list: 'FeeStatics_List' | 'PrepayStatics_List' | 'PreferStatics_List'
+  fliter: Record<string, unknown>
+  /** Which figure a list of sheets belongs to. */
+  setion?: 'total' | 'PayType'
+  /** What stands in the list's heading. */
+  name?: string
+}
+
+type Type = 0 | 1 | 2
+const sum = (label: string, field: TotalName, asked: object) => ({ label, field, asked })
+
+const totals = [
+  [
+    sum('收费', 'TotalPayMoney', { StaticsType: 'TotalMoney' }),
+    sum('欠款', 'TotalLeftMoney', { StaticsType: 'TotalLeftMoney' }),
+    sum('退费', 'TotalReturnMoney', { StaticsType: 'TotalReturnMoney' }),
+  ],
+  [
+    sum('预付费收费', 'TotalPrepayMoney', { PrepayIO: 0 }),
+    sum('预付费退费', 'TotaPrepaylReturnMoney', { PrepayIO: 1 }),
+    sum('会员退费', 'TotalCustomerReturnMoney', { PrepayIO: 2 }),
+  ],
+  [
+    sum('优惠卡销售', 'TotalPreferMoney', { Flag: 0 }),
+    sum('优惠卡退费', 'TotalPreferReturnMoney', { Flag: 1 }),
+  ],
+] as const
+
+/** The list that shows the records of a type within a time. */
+function behind(type: Type, asked: object, period: string): Pick<Behind, 'list' | 'fliter'> {
+  if (type === takingsOf.sheets) return { list: 'FeeStatics_List', fliter: { ...asked, PayStartEndTime: period } }
+  if (type === takingsOf.prepaid) return { list: 'PrepayStatics_List', fliter: { ...asked, Createtime: period } }
+  const isReturned = 'Flag' in asked && asked.Flag === 1
+  return { list: 'PreferStatics_List', fliter: { ...asked, ...(!isReturned && { Createtime: period }), ReturnTime: period } }
+}
+
+const totalsOf = (type: Type, { TotalRecords = {} }: ChargeFigures, period: string): Charge[] =>
+  totals[type].map(({ label, field, asked }) => ({
+    label: `${label}合计`,
+    money: formatPrice(TotalRecords[field] ?? 0, 3),
+    behind: { ...behind(type, asked, period), name: `${label}合计`, ...(type === takingsOf.sheets && { setion: 'total' as const }) },
+  })).filter(({ money }) => money)
+
+/** What was paid in one way. */
+function paidWith(type: Type, PayType: unknown, name = '', money: unknown, period: string): Charge {
+  const asked = { PayType, ...(type === takingsOf.sheets && { StaticsType: 'PayType' }) }
+  return {
+    label: `${name}合计`,
+    money: formatPrice(Number(money ?? 0), 3),
+    behind: { ...behind(type, asked, period), name: `${name}支付`, ...(type === takingsOf.sheets && { setion: 'PayType' as const }) },
+  }
+}
+
+function ofType(type: Type, row: TypeRecord, period: string): Charge {
+  if (type === takingsOf.sheets) return paidWith(type, row.PayType, row.PayTypeName, row.Money, period)
+  const [field, name] = type === takingsOf.prepaid ? ['PrepayTypeID', row.PrepayTypeID_Name] as const : ['PreferTypeID', row.PreferTypeID_Name] as const
+  if (row.StaticsType === 'PayType') return paidWith(type, row[field], name, row.PrepayMoney, period)
+  return { label: `${name ?? ''}合计`, money: formatPrice(row.PrepayMoney ?? 0, 3), behind: { ...behind(type, { [field]: row[field] }, period), name } }
+}
+
+const groups = { Service: [0, '【档案收费】'], Prepay: [1, '【预付费充值】'], Prefer: [2, '【优惠卡销售】'] } as const
+const isGroup = (name = ''): name is keyof typeof groups => Object.hasOwn(groups, name)
+
+/** What was taken in a time: its sums, then its kinds. By ways of paying there is a group for each kind of takings. */
+export function chargesIn(figures: ChargeFigures, type: number, period: string): { title?: string; charges: Charge[] }[] {
+  if (type !== takingsOf.waysOfPaying) {
+    const charges = [...totalsOf(type as Type, figures, period), ...(figures.TypeRecords ?? []).map((row) => ofType(type as Type, row, period))]
+    return charges.length ? [{ charges }] : []
+  }
+  const records = figures.PayTypeRecords ?? []
+  return [...new Set(records.map(({ StaticsType }) => StaticsType))].filter(isGroup).map((name) => {
+    const [kind, title] = groups[name]
+    const ways = records.filter(({ StaticsType }) => StaticsType === name).map(({ PayType, PayTypeName, Money }) => paidWith(kind, PayType, PayTypeName, Money, period))
+    return { title, charges: [...totalsOf(kind, figures, period), ...ways] }
+  })
+}
+
+/** The takings of a day, a month or a year. */
+export interface Takings { period: string; money: number; note: string; behind: Behind }
+
+export function takingsByPeriod({ StaticsRecords = {} }: ChargeFigures, type: number, steps: number): { rows: Takings[]; total: number } {
+  const rows = Object.entries(StaticsRecords).map(([period, records]) => {
+    const range = rangeOf(period)
+    const { money, isReduced } = netOf(records, type)
+    const asked = type === takingsOf.sheets ? { StaticsType: ['', 'Day', 'Month', 'Year'][steps] } : { TimeStaticsChoice: steps }
+    const list = type === takingsOf.cards ? { list: 'PreferStatics_List' as const, fliter: { ...asked, Createtime: range } } : behind(type as Type, asked, range)
+    return { period, money, note: isReduced ? '有退费' : '', behind: { ...list, ...(type === takingsOf.sheets && { setion: 'total' as const }) } }
+  })
+  return { rows, total: rows.reduce((sum, { money }) => add_sum(sum, money), 0) }
+}
+
+function netOf(records: readonly PeriodRecord[], type: number): { money: number; isReduced: boolean } {
+  if (type === takingsOf.cards) return { money: records[0]?.Money ?? 0, isReduced: Boolean(Number(records[0]?.IsReturnFlag ?? 0)) }
+  const of = (code: number) => records.findLast(({ PayIO, PrepayIO }) => Number(type === takingsOf.sheets ? PayIO : PrepayIO) === code)?.Money ?? 0
+  const returned = type === takingsOf.sheets ? of(1) : add_sum(of(1), of(2))
+  return { money: Number(accSub(of(0), returned)), isReduced: of(1) !== 0 }
+}
