@@ -19,7 +19,6 @@ export const plannedPages: readonly string[] = [
   'app/otherlogics/StopWork_info',
   'app/otherlogics/messageAdd_content',
   'app/statistics/AchievementStatics2',
-  'app/statistics/ItemFeeStatics',
   'app/statistics/NursePerformanceStatics2',
   'app/statistics/RelatedFeeStatics',
 ]

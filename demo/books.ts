@@ -15,10 +15,12 @@ const settingsOf = ({ businessSettings }: Clinic, { OrgID }: Sheet) => businessS
 const isSettled = ({ PayFlag }: Sheet) => PayFlag === sheetState.settled
 /** Card uses bring no money: the card was paid when it was sold. */
 export const isCard = ({ FeeSheetType }: Sheet) => FeeSheetType === 2
+/** Brought money, or gave it back. */
+export const isCharged = (sheet: Sheet) => isSettled(sheet) && !isCard(sheet)
 
 /** What sheets brought in: payments less what was given back. */
 export const takings = (sheets: readonly Sheet[]): number =>
-  sum(sheets.filter((sheet) => isSettled(sheet) && !isCard(sheet)), ({ PayMoney, PayIO }) => (PayIO ? -PayMoney : PayMoney))
+  sum(sheets.filter(isCharged), ({ PayMoney, PayIO }) => (PayIO ? -PayMoney : PayMoney))
 
 /** Arrears stay with their sheet until the one that pays them is settled; what that leaves open stays with it. */
 export function owed({ fees }: Clinic, sheet: Sheet): number {

@@ -96,7 +96,7 @@ export const tables = {
     },
   }),
   feeItems: table('FeeDetail', feeItem, {
-    takes: { List: ['StartEndPayTime', 'PayTime', 'DoctorID', 'PayIO', 'StaticsFlag', 'ServeOrProduct'], New: ['ItemJSON'] },
+    takes: { List: ['StartEndPayTime', 'PayTime', 'DoctorID', 'PayIO', 'StaticsFlag', 'ServeOrProduct', 'Nurse1ID', 'Nurse2ID', 'ReferralID', 'NegotiatorID'], New: ['ItemJSON'] },
   }),
   feePayments: table('FeePay', feePayment, { verbs: ['List'] }),
 }

@@ -1,6 +1,7 @@
 import { feeItem, sheetState, type FeeItem } from '../../records/fee'
 import type { Offered } from '../../records/fee-items'
-import { itemsOf, type Item, type Sheet } from '../books'
+import { isCharged, itemsOf, type Item, type Sheet } from '../books'
+import { classOf, commissionOf, parts, type Part } from '../charged-items'
 import type { Clinic } from '../clinic'
 import { entity } from '../entity'
 import { linesIn } from '../known'
@@ -88,13 +89,20 @@ export const operations: Operations = {
     filters: {
       PayIO: (item, asked, { clinic }) => asked === '-2' || String(clinic.fees.find(item.FeeID)?.PayIO) === asked,
       StartEndPayTime: ({ FeeID }, asked, { clinic }) => matches(clinic.fees.find(FeeID)?.PayTime, asked),
-      // 4: what goods were sold.
-      StaticsFlag: ({ FeeID }, asked, { clinic }) => asked !== '4' || clinic.fees.find(FeeID)?.PayFlag === sheetState.settled,
+      // Behind the figures of the statistics.
+      StaticsFlag({ FeeID }, _asked, { clinic, orgID }) {
+        const sheet = clinic.fees.find(FeeID)
+        return sheet?.OrgID === orgID && isCharged(sheet)
+      },
+      FeeType: (item, asked, { clinic }) => classOf(clinic, item) === Number(asked),
       ServeOrProduct: ({ ServerOrProduct }, asked) => String(ServerOrProduct) === asked,
     },
-    view({ FeeID }, { clinic }) {
-      const { PatientID, DoctorID, PayTime, PayFlag, PayIO, FeeSheetType, PreferID, Checker } = clinic.fees.find(FeeID) ?? {}
-      return { PatientID, DoctorID, PayTime, PayFlag, PayIO, FeeSheetType, PreferID, Checker }
+    view(item, { clinic, params }) {
+      const { PatientID, DoctorID, Nurse1ID, Nurse2ID, ReferralID, NegotiatorID, PayTime, PayFlag, PayIO, FeeSheetType, PreferID, Checker } = clinic.fees.find(item.FeeID) ?? {}
+      return {
+        PatientID, DoctorID, Nurse1ID, Nurse2ID, ReferralID, NegotiatorID, PayTime, PayFlag, PayIO, FeeSheetType, PreferID, Checker,
+        ...(params.StaticsFlag === '2' && Object.fromEntries(Object.entries(parts).map(([part, { commission }]) => [commission, commissionOf(clinic, item, part as Part)]))),
+      }
     },
     totals: (rows) => ({ TotalFee: sum(rows, ({ TotalFee }) => TotalFee) }),
   }),

@@ -2,15 +2,12 @@ import { resultDate } from '../../core/dates'
 import { group_list } from '../../core/lists'
 import { PayIO, paytype, sheetState, type fee } from '../../records/fee'
 import { payType } from '../../records/fee-payment'
-import { allot, isCard, memberOf, owed, paymentsOf, takings, type Sheet } from '../books'
+import { allot, isCard, isCharged, memberOf, owed, paymentsOf, takings, type Sheet } from '../books'
 import { day } from '../clock'
 import type { EntityRules } from '../entity'
 import { sum } from '../money'
 import type { Call } from '../operation'
 import { matches, page } from '../query'
-
-/** Brought money, or gave it back. Cards did so when they were sold. */
-export const isCharged = (sheet: Sheet) => sheet.PayFlag === sheetState.settled && !isCard(sheet)
 
 const isPaidWith = (type: number) => (sheet: Sheet, _asked: string, { clinic }: Call) =>
   sheet.PayFlag === sheetState.settled && paymentsOf(clinic, sheet).some(({ PayType }) => PayType === type)
@@ -36,6 +33,7 @@ export const rules: EntityRules<typeof fee> = {
     CheckerChoice: (sheet, asked, call) => choices[asked]?.(sheet, call) ?? true,
     // Behind the figures of the statistics.
     PayStartEndTime: (sheet, asked) => isCharged(sheet) && matches(sheet.PayTime, asked),
+    PayTime: (sheet, asked) => isCharged(sheet) && matches(sheet.PayTime, asked),
     StaticsType: (sheet, asked, { clinic }) => (asked === 'TotalLeftMoney' ? owed(clinic, sheet) > 0 : sheet.PayIO === ({ TotalMoney: 0, TotalReturnMoney: 1 }[asked] ?? sheet.PayIO)),
     PayType: (sheet, asked, call) => isPaidWith(Number(asked))(sheet, asked, call),
     CustomerFlag: ({ GetPoints }) => GetPoints > 0,

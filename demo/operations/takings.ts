@@ -1,11 +1,11 @@
 import { paytype } from '../../records/fee'
 import { movementKind } from '../../records/prepaid'
-import { owed, takings } from '../books'
+import { isCharged, owed, takings } from '../books'
 import { plus, sum } from '../money'
 import type { Answer, Call, Operations } from '../operation'
 import { matches } from '../query'
 import { today } from '../statistics'
-import { byPayType, isCharged } from './fee-lists'
+import { byPayType } from './fee-lists'
 import { brought } from './prepaid'
 
 /** Money that came in, or went back with a minus. */
