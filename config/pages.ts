@@ -18,15 +18,9 @@ export const plannedPages: readonly string[] = [
   'app/otherlogics/StopWork_add',
   'app/otherlogics/StopWork_info',
   'app/otherlogics/messageAdd_content',
-  'app/statistics/AchievementStatics2',
-  'app/statistics/NursePerformanceStatics2',
-  'app/statistics/RelatedFeeStatics',
 ]
 
 /** The same for areas of the tables. */
 export const plannedAreas: readonly string[] = [
   'otherlogics.StopWork',
-  'statistics.AchievementStatics',
-  'statistics.NursePerformanceStatics',
-  'statistics.RelatedFeeStatics',
 ]

@@ -47,3 +47,6 @@ export function commissionOf({ serviceTypes }: Clinic, item: Item, part: Part): 
   const type = item.ServerOrProduct ? undefined : serviceTypes.find(item.FeeType)
   return rate && type ? share(item.PayMoney, type[rate]) : 0
 }
+
+/** What a seller gets of a recharge or a card. */
+export const saleCommission = 0.01

@@ -5,6 +5,7 @@ import type { FigureColumn } from './figures'
 import type { ProductReceived } from './goods-receipt'
 import type { patient } from './patient'
 import type { RightRecord } from './right-groups'
+import type { Person } from './related-figures'
 import type { Rights } from './rights'
 import type { Today } from './statistics'
 import type { GoodsSold, ProductIssued } from './stock-issue'
@@ -64,9 +65,11 @@ export const operations = {
   OutStorateDetailStatics: { get: ['ProductTypeID', 'ProductID', 'OutputType', 'OutputStatus', 'OutputTime'] },
   ItemFeeStatics: { get: ['ItemFeeStaticsChoice', ...counted] },
   OverallFeeStatics: { get: ['OverallFeeStaticsChoice', ...counted] },
-  NursePerformanceStatics: undescribed,
-  AchievementStatics: undescribed,
-  RelatedFeeStatics: undescribed,
+  /** Names the staff; with one of them, his figures. */
+  NursePerformanceStatics: { get: ['UserID', ...counted] },
+  AchievementStatics: { get: ['AchievementStaticsChoice', 'UserID', ...counted] },
+  /** With a bracket, who stands in it. */
+  RelatedFeeStatics: { get: ['RelatedFeeStaticsChoice', 'StaticsKeyID', ...counted] },
 
   // Guests and their visits
   PatientMerge: { post: ['newpatientid', 'oldpatientid'] },
@@ -89,8 +92,8 @@ export const operations = {
   SampleToServiceRecord: { post: ['ServerRecordID', 'ChildFlag', 'TopRight', 'TopLeft', 'BottomRight', 'BottomLeft', 'ThesaurusSample1', 'ThesaurusSample2'] },
 
   // Charges, members and cards
-  FeeList1: undescribed,
-  FeeListOfLeftMoney: { get: ['LeftMoneyFlag', 'CustomerID'], of: 'fees' },
+  FeeList1: { get: ['ispatientstatistics', 'DoctorID', 'PayStartEndTime', 'minmoney', 'maxmoney'] },
+  FeeListOfLeftMoney: { get: ['LeftMoneyFlag', 'CustomerID', 'PayTypeTag'], of: 'fees' },
   FeeItemList: { get: ['FeeID'] },
   CustomerPatientList: { get: [], of: 'patients' },
   CustomerValidate: { post: ['ID', 'ValidCode'] },
@@ -119,9 +122,6 @@ export const operations = {
   RoleOperationUpdate: { post: ['RoleID', 'DetailList'] },
   RoleOperationDelete: { post: anything },
   OperationList: undescribed,
-  AidPersonPerformanceList: undescribed,
-  AidPersonPerformanceNew: { post: anything },
-  AidPersonPerformanceDelete: { post: anything },
 
   // Video library
   VideoList: undescribed,
@@ -139,6 +139,8 @@ export interface Answers {
   ServiceRecordStatics: FigureColumn[]
   CustomerStatics: FigureColumn[]
   PredateStatics: FigureColumn[]
+  /** What guests have spent. */
+  FeeList1: { items?: Person[] }
   AppSetupInfo: { PersonalizedSystemName: string; IsUseWeChat: number; WeChatOpenID: string; Register: number }
   Regist_App1: { CheckToken: string }
   GetTreeList: { items?: { ID: number; ParentID: number; Name: string }[] }

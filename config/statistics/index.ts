@@ -1,6 +1,8 @@
 import type { Table } from '../types'
 import { ItemFeeStatics, OverallFeeStatics } from './charges'
 import { CustomerStatics, PatientStatics, PredateStatics, ServiceRecordStatics } from './operational'
+import { RelatedFeeStatics } from './related'
+import { AchievementStatics, NursePerformanceStatics } from './staff'
 import { StorageStatics } from './storage'
 
 /** The statistics, and the lists behind their figures. */
@@ -12,4 +14,7 @@ export const statistics = {
   StorageStatics,
   OverallFeeStatics,
   ItemFeeStatics,
+  AchievementStatics,
+  NursePerformanceStatics,
+  RelatedFeeStatics,
 } satisfies Table

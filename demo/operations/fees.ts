@@ -75,7 +75,7 @@ export const operations: Operations = {
 
   FeeListOfLeftMoney(call) {
     const { clinic } = call
-    const { PayFlag: _state, LeftMoneyFlag: _flag, ...params } = call.params
+    const { PayFlag: _state, LeftMoneyFlag: _flag, PayTypeTag: _tag, ...params } = call.params
     return list({ ...call, params }, clinic.fees.rows.filter((sheet) => owed(clinic, sheet) > 0), {
       view: rules.view, totals: (rows) => ({ TotalLeftMoney: sum(rows, (sheet) => owed(clinic, sheet)) }),
     })

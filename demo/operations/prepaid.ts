@@ -1,6 +1,7 @@
 import { paytype } from '../../records/fee'
 import { isCancelled, movementKind, overpaid, refundFault } from '../../records/prepaid'
 import { post } from '../books'
+import { saleCommission } from '../charged-items'
 import type { Clinic } from '../clinic'
 import { entity } from '../entity'
 import { plus, sum } from '../money'
@@ -102,7 +103,7 @@ export const operations: Operations = {
   ...entity('prepaySales', {
     ownOrganisation: true,
     // The way of paying comes as its name, and its code apart.
-    view: ({ PayType }) => ({ PayType: paytype[PayType], PayTypeID: PayType }),
+    view: ({ PayType }) => ({ PayType: paytype[PayType], PayTypeID: PayType, PrepayMoneySaleCommission: saleCommission }),
     filters: { TimeStaticsChoice: () => true, PayType: (row, asked) => (row as unknown as { PayTypeID: number }).PayTypeID === Number(asked) },
     totals(rows, { clinic }) {
       const all = rows.map((row) => brought(clinic, row))

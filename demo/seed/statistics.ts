@@ -12,4 +12,10 @@ export function seedStatistics(clinic: Clinic): void {
   add(4, [['', 0, 499], ['', 500, 1999], ['', 2000, 9999], ['', 10000, 9999999]])
   add(5, [['', 0, 999], ['', 1000, 4999], ['', 5000, 9999999]])
   add(6, [['', 1, 99], ['', 100, 499], ['', 500, 9999999]])
+
+  // The assistant of each visit earned something by it.
+  for (const { ID: ServerRecordID, AidNurse1ID: UserID, DoctorID, Createtime } of clinic.visits.rows.filter(({ AidNurse1ID }) => AidNurse1ID)) {
+    const { ID: PerformanceID, PerformanceValue } = clinic.performances.rows[ServerRecordID % 2]!
+    clinic.assistantPerformances.add({ ServerRecordID, UserID, DoctorID, PerformanceID, PerformanceValue, PointsFee: PerformanceValue, CreateUser: UserID, Createtime })
+  }
 }

@@ -1,0 +1,102 @@
+import { staffBy, type PartRow, type StaffRecord } from '../../records/staff-figures'
+import { isCharged, takings } from '../books'
+import { chargedItems, commissionOf, parts, saleCommission, type Part } from '../charged-items'
+import type { Clinic } from '../clinic'
+import { entity } from '../entity'
+import { share, sum } from '../money'
+import { Refusal, type Call, type Operations } from '../operation'
+import { matches } from '../query'
+import { notAllowed } from '../rights'
+import { today } from '../statistics'
+
+const isStaff = ({ OrgID, Status }: Clinic['users']['rows'][number], orgID: number) => OrgID === orgID && Status === 1
+const directions = [0, 1] as const
+
+/** What he brought in each part that he took. Money that was given back has a minus, where it is counted by items. */
+function byParts(call: Call, user: number, type: number): PartRow[] {
+  const { clinic, orgID, params } = call
+  const asked = params.StartEndDate ?? today(call)
+  const sheets = clinic.fees.rows.filter((sheet) => sheet.OrgID === orgID && isCharged(sheet) && matches(sheet.PayTime, asked))
+  const items = chargedItems(call)
+  return (Object.keys(parts) as Part[]).flatMap((IdField) => directions.flatMap((PayIO): PartRow[] => {
+    const row = { IdField, FieldName: parts[IdField].name, PayIO }
+    if (type === staffBy.sheets) {
+      const own = sheets.filter((sheet) => sheet[IdField] === user && sheet.PayIO === PayIO)
+      return own.length ? [{ ...row, TotaPaylMoney: Math.abs(takings(own)) }] : []
+    }
+    const own = items.filter(({ sheet }) => sheet[IdField] === user && sheet.PayIO === PayIO)
+    const kinds = [...new Set(own.map(({ ServerOrProduct, type: kind }) => `${ServerOrProduct} ${kind}`))]
+    return kinds.map((kind) => {
+      const some = own.filter((one) => `${one.ServerOrProduct} ${one.type}` === kind)
+      const { typeName: FeeTypeName, type: FeeType, ServerOrProduct: ServeOrProduct } = some[0]!
+      const sign = PayIO ? -1 : 1
+      return { ...row, children: [{
+        FeeTypeName, FeeType, ServeOrProduct, TotaPaylMoney: sum(some, ({ money }) => money), TotalCommission: sum(some, ({ item }) => sign * commissionOf(clinic, item, IdField)),
+      }] }
+    })
+  }))
+}
+
+/** What he sold. */
+function sales({ clinic, orgID, params, ...call }: Call, user: number): Pick<StaffRecord, 'children2' | 'children3'> {
+  const asked = params.StartEndDate ?? today({ clinic, orgID, params, ...call })
+  const recharges = clinic.prepaySales.rows.filter(({ OrgID, StuffID, Createtime }) => OrgID === orgID && StuffID === user && matches(Createtime, asked))
+  const cards = clinic.cards.rows.filter(({ OrgID, SaleStuffID }) => OrgID === orgID && SaleStuffID === user)
+  const sold = cards.filter(({ Createtime }) => matches(Createtime, asked))
+  const returned = cards.filter(({ Flag, ReturnTime }) => Flag && matches(ReturnTime, asked))
+  return {
+    children2: [0, 1, 2].flatMap((PrepayIO) => {
+      const rows = recharges.filter((one) => one.PrepayIO === PrepayIO)
+      const money = sum(rows, ({ OriginalPrepayMoney }) => OriginalPrepayMoney)
+      return rows.length ? { PrepayIO, TotalPrepayMoney: money, PrepayMoney: money, TotalPrepayCommission: sum(rows, ({ PrepayMoney }) => share(PrepayMoney, saleCommission)) } : []
+    }),
+    children3: [
+      ...sold.length ? [{ Flag: 0, TotalPayMoney: sum(sold, ({ PayMoney }) => PayMoney), TotalPreferCommission: sum(sold, ({ PayMoney }) => share(PayMoney, saleCommission)) }] : [],
+      ...returned.length ? [{ Flag: 1, TotalPayMoney: sum(returned, ({ ReturnMoney }) => ReturnMoney), TotalPreferCommission: 0 }] : [],
+    ],
+  }
+}
+export const operations: Operations = {
+  /** Those who may not see the clinic's money see their own figures. */
+  AchievementStatics(call) {
+    const { clinic, orgID, params, rights, user } = call
+    const type = Number(params.AchievementStaticsChoice ?? 0)
+    const staff = clinic.users.rows.filter((one) => (rights.FinancialData ? isStaff(one, orgID) : one.ID === user.ID))
+    if (!params.UserID) return { rows: [{ users: staff.map(({ ID: id, UserName: name }) => ({ id, name })) }] }
+    const asked = staff.find(({ ID }) => ID === Number(params.UserID))
+    if (!asked) throw new Refusal(notAllowed)
+    if (type === staffBy.items) {
+      const items = chargedItems(call)
+      const total = (doctor: number, PayIO: number) => Math.abs(sum(items.filter(({ sheet }) => sheet.DoctorID === doctor && sheet.PayIO === PayIO), ({ money }) => money))
+      return { rows: [{ children1: staff.map(({ ID: IdField, UserName: FieldName }) => ({ IdField, FieldName, TotaPaylMoney0: total(IdField, 0), TotaPaylMoney1: total(IdField, 1) })) }] }
+    }
+    return { rows: [{ UserID: asked.ID, StuffName: asked.UserName, children1: byParts(call, asked.ID, type), ...sales(call, asked.ID) } satisfies StaffRecord] }
+  },
+
+  NursePerformanceStatics(call) {
+    const { clinic, orgID, params } = call
+    const asked = params.StartEndDate ?? today(call)
+    const earned = clinic.assistantPerformances.rows.filter(({ OrgID, Createtime }) => OrgID === orgID && matches(Createtime, asked))
+    const nameOf = (id: number) => clinic.users.find(id)?.UserName ?? ''
+    if (!params.UserID) {
+      const users = [...new Set(earned.map(({ UserID }) => UserID))].map((id) => ({ id, name: nameOf(id) }))
+      return { StaticsRows: users.length ? [{ users }] : [] }
+    }
+    const UserID = Number(params.UserID)
+    const own = earned.filter((one) => one.UserID === UserID)
+    const children = [...new Set(own.map(({ PerformanceID }) => PerformanceID))].map((PerformanceID) => {
+      const rows = own.filter((one) => one.PerformanceID === PerformanceID)
+      return {
+        PerformanceID, PerformanceName: clinic.performances.find(PerformanceID)?.PerformanceItem ?? '', Num: rows.length,
+        PerformanceValue: sum(rows, ({ PerformanceValue }) => PerformanceValue), PointsFee: sum(rows, ({ PointsFee }) => PointsFee),
+      }
+    })
+    return { StaticsRows: [{ UserID, StuffName: nameOf(UserID), children }] }
+  },
+
+  ...entity('assistantPerformances', {
+    ownOrganisation: true,
+    filters: { StartEndDate: ({ Createtime }, asked) => matches(Createtime, asked) },
+    view: ({ DoctorID }, { clinic }) => ({ User: clinic.users.find(DoctorID)?.UserName ?? '' }),
+  }),
+}

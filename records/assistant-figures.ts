@@ -1,0 +1,24 @@
+import { add_sum, formatPrice } from '../core/money'
+import { table } from './table'
+
+/** What an assistant earned for helping once. */
+export const assistantPerformance = { UserID: 0, DoctorID: 0, PerformanceID: 0, ServerRecordID: 0, PerformanceValue: 0, PointsFee: 0 }
+
+export const tables = {
+  assistantPerformances: table('AidPersonPerformance', assistantPerformance, {
+    verbs: ['List', 'New', 'Delete'], takes: { List: ['StartEndDate'] }, adds: { User: '' },
+  }),
+}
+
+interface Earned { PerformanceID: number; PerformanceName?: string; Num?: number; PerformanceValue?: number; PointsFee?: number }
+
+/** What the server tells of one assistant. */
+export interface AssistantRecord { UserID: number; StuffName?: string; children?: readonly Earned[] }
+
+const figures = ['Num', 'PerformanceValue', 'PointsFee'] as const
+
+/** How often, how many points and how much money. */
+export const earned = (row: Earned): number[] => figures.map((name) => formatPrice(row[name] ?? 0))
+
+export const earnedInAll = ({ children = [] }: AssistantRecord): number[] =>
+  figures.map((name) => formatPrice(formatPrice(children.reduce<number>((total, row) => add_sum(total, row[name] ?? 0), 0), 3)))
