@@ -7,8 +7,8 @@ export function rangeOf(period: string): string {
   return `${day} - ${day}`
 }
 
-/** What a list behind a figure belongs to: 【按技师统计】【2026-03】 */
-export const heading = (...parts: readonly unknown[]): string => parts.filter(Boolean).map((part) => `【${part}】`).join('')
+/** What a list behind a figure belongs to: 【按技师统计】【2026-03】. No part of it breaks in the middle. */
+export const heading = (...parts: readonly unknown[]) => parts.filter(Boolean).map((part) => `【${part}】`) as [string, ...string[]]
 
 /** A column of figures: one value that the records were counted by. */
 export interface FigureColumn {

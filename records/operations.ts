@@ -92,7 +92,7 @@ export const operations = {
   SampleToServiceRecord: { post: ['ServerRecordID', 'ChildFlag', 'TopRight', 'TopLeft', 'BottomRight', 'BottomLeft', 'ThesaurusSample1', 'ThesaurusSample2'] },
 
   // Charges, members and cards
-  FeeList1: { get: ['ispatientstatistics', 'DoctorID', 'PayStartEndTime', 'minmoney', 'maxmoney'] },
+  FeeList1: { get: ['ispatientstatistics', 'RelatedFeeStaticsChoice', 'DoctorID', 'PayStartEndTime', 'minmoney', 'maxmoney'] },
   FeeListOfLeftMoney: { get: ['LeftMoneyFlag', 'CustomerID', 'PayTypeTag'], of: 'fees' },
   FeeItemList: { get: ['FeeID'] },
   CustomerPatientList: { get: [], of: 'patients' },
