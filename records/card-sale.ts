@@ -41,7 +41,7 @@ export function expiryOf(code: unknown, today: string, chosen = ''): string {
 }
 
 /** What goes back for a card: the whole price as long as nobody has used it, then at most the price of the uses left. */
-export function cardRefund({ SaleMoney, PreferValue, LeftValue, Flag }: Pick<Card, 'SaleMoney' | 'PreferValue' | 'LeftValue' | 'Flag'>) {
+export function cardRefund({ SaleMoney = 0, PreferValue = 0, LeftValue = 0, Flag }: Pick<Card, 'SaleMoney' | 'PreferValue' | 'LeftValue' | 'Flag'>) {
   const isFixed = cardState({ Flag, LeftValue, PreferValue }) === 'unused'
   const share = NumberDiv(accMul(SaleMoney, LeftValue), PreferValue, 2, false)
   return { isFixed, most: isFixed ? String(SaleMoney) : Math.max(share, 0).toFixed(2) }

@@ -123,5 +123,5 @@ export function usedTemplate(parts: readonly TemplatePart[], toothmap: ToothMap,
 /** Whether a visit's record says all that: the findings for the same teeth. */
 export const isInVisit = (record: readonly typeof visitDetail[], parts: readonly TemplatePart[], toothmap: ToothMap): boolean =>
   parts.filter(isFilled).every(({ CaseFlow, NameOrDetail }) => record.some((detail) =>
-    looseEq(detail.DetailType, CaseFlow) && detail.ServiceDetail.includes(NameOrDetail)
+    looseEq(detail.DetailType, CaseFlow) && detail.ServiceDetail?.includes(NameOrDetail)
     && (!aboutTeeth.includes(CaseFlow) || quadrants.every((name, at) => (detail[name] ?? '') === toothmap[at]))))

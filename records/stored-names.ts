@@ -5,7 +5,7 @@ export interface AttachedFile {
 }
 
 /** One file as a field tells it: its own name, "|" and its path, or the path alone, whose last segment then names it. */
-export function fileOf(text: string): AttachedFile {
+export function fileOf(text = ''): AttachedFile {
   const bar = text.indexOf('|')
   const filename = text.slice(bar + 1)
   return { label: bar > 0 ? text.slice(0, bar) : filename.slice(filename.lastIndexOf('/') + 1).replace(/\.[^.]*$/, ''), filename }
