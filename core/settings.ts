@@ -27,6 +27,8 @@ export interface Settings {
   followCode: { tokenService: string; serviceToken: string; platform: string; pictures: string }
   /** The maker's pages on the web. */
   links: { about: string; service: string; privacy: string }
+  /** What a phone's player is tried with. */
+  sampleVideos?: string[]
 }
 
 /** A clinic's own app has no use for the development system and may leave it out. */

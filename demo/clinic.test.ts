@@ -98,5 +98,5 @@ test('the home tab counts what the records hold', () => {
 })
 
 test('an operation that is not there yet says which', () => {
-  expect(signInTo(clinic).send('VideoList')).toMatchObject({ code: '404', msg: expect.stringContaining('VideoList') })
+  expect(signInTo(clinic).send('RefrashCheckImage')).toMatchObject({ code: '404', msg: expect.stringContaining('RefrashCheckImage') })
 })

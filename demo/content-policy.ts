@@ -1,6 +1,6 @@
 /**
  * What the app's document may load and run. The barcode decoder is WebAssembly; pages and widgets set inline styles;
- * photos lie on whatever server a clinic stores them.
+ * photos and videos lie on whatever server a clinic stores them.
  */
 export const contentSecurityPolicy = [
   "default-src 'self'",
@@ -8,7 +8,7 @@ export const contentSecurityPolicy = [
   "style-src 'self' 'unsafe-inline'",
   "img-src 'self' data: blob: https: http:",
   'connect-src *',
-  "media-src 'self' blob: data:",
+  "media-src 'self' data: blob: https: http:",
   "worker-src 'self' blob:",
   "object-src 'none'",
   "base-uri 'self'",

@@ -17,8 +17,8 @@ export class FileStore {
     return { code: '001', msg: '上传成功', data: { path } }
   }
 
-  serve(path: string, token: string | undefined): Response {
+  serve(path: string, token: string | undefined, range?: string): Response {
     if (!signedInUser(this.clinic, token)) return new Response('Sign in first', { status: 401 })
-    return serveFile(path.startsWith(uploadDirectory) ? this.clinic.uploads.get(path) : undefined)
+    return serveFile(path.startsWith(uploadDirectory) ? this.clinic.uploads.get(path) : undefined, range)
   }
 }

@@ -67,7 +67,7 @@ export function createServer({ clinic, centre, faults, requests, appDir }: Parts
     const form = await c.req.formData()
     return handle(c, 'file', async ({ headers }) => c.json(await files.upload(form, headers.token)))
   })
-  app.get('/clinic/file', (c) => files.serve(c.req.query('img_file_path') ?? '', c.req.query('Token')))
+  app.get('/clinic/file', (c) => files.serve(c.req.query('img_file_path') ?? '', c.req.query('Token'), c.req.header('Range')))
   app.all('/clinic/*', (c) => handle(c, operationOf(c), (request) => {
     const changes = reads.test(request.operation) ? undefined : watchTables(clinic)
     const reply = answer(clinic, request)
@@ -85,7 +85,7 @@ export function createServer({ clinic, centre, faults, requests, appDir }: Parts
     const form = await c.req.formData()
     return handle(c, 'oss', () => objects.upload(form))
   })
-  app.get('/oss/*', (c) => serveFile(clinic.uploads.get(decodeURIComponent(c.req.path.slice('/oss/'.length)))))
+  app.get('/oss/*', (c) => serveFile(clinic.uploads.get(decodeURIComponent(c.req.path.slice('/oss/'.length))), c.req.header('Range')))
 
   if (appDir) serveApp(app, appDir)
   return app

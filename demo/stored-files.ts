@@ -18,11 +18,17 @@ export async function storedFile(file: File, name: string): Promise<StoredFile> 
   return { bytes: new Uint8Array(await file.arrayBuffer()), type: shown[ending] ?? 'application/octet-stream' }
 }
 
-export function serveFile(file: StoredFile | undefined): Response {
+/** `range`: the part that is asked for. Phones play and wind only videos that come in parts. */
+export function serveFile(file: StoredFile | undefined, range = ''): Response {
   if (!file) return new Response('Not found', { status: 404 })
-  const headers: Record<string, string> = { 'Content-Type': file.type, 'X-Content-Type-Options': 'nosniff' }
+  const headers: Record<string, string> = { 'Content-Type': file.type, 'X-Content-Type-Options': 'nosniff', 'Accept-Ranges': 'bytes' }
   if (file.type === 'application/octet-stream') headers['Content-Disposition'] = 'attachment'
-  return new Response(file.bytes, { headers })
+  const { length } = file.bytes
+  const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(range) ?? []
+  if (from === undefined || Number(from) >= length) return new Response(file.bytes, { headers })
+  const part = file.bytes.subarray(Number(from), to ? Number(to) + 1 : length)
+  headers['Content-Range'] = `bytes ${from}-${Number(from) + part.length - 1}/${length}`
+  return new Response(part, { status: 206, headers })
 }
 
 /** Names come from outside: folders and a file, nothing that leads elsewhere. */

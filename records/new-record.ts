@@ -34,6 +34,7 @@ const traces: Partial<Record<OperationName, Partial<Trace>>> = {
   // Its time is the user's to choose.
   ServiceRecordImageNew: { asked: { sidx: 'ID', sord: 'desc' } },
   ThesaurusSampleNew: { rows: ({ items = [] }: { items?: TemplateGroup[] }) => items.flatMap(({ child }) => child ?? []) },
+  VideoNew: { rows: ({ items = {} }: { items?: Record<string, Listed[]> }) => Object.values(items).flat() },
   // One for all its numbers, or one for each.
   MessageRecordNew: {
     isSent: ({ ObjectMobile, Detail }, sent) =>

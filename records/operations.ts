@@ -10,6 +10,7 @@ import type { Rights } from './rights'
 import type { Today } from './statistics'
 import type { GoodsSold, ProductIssued } from './stock-issue'
 import type { product } from './stock'
+import type { Video } from './video'
 
 /** Nobody has described yet what the operation takes. The demonstration clinic wants it said before it answers. */
 const anything: readonly string[] = []
@@ -122,13 +123,6 @@ export const operations = {
   RoleOperationUpdate: { post: ['RoleID', 'DetailList'] },
   RoleOperationDelete: { post: anything },
   OperationList: undescribed,
-
-  // Video library
-  VideoList: undescribed,
-  VideoInfo: undescribed,
-  VideoNew: { post: anything },
-  VideoUpdate: { post: anything },
-  VideoDelete: { post: anything },
 } as const
 
 /** What they answer, where it isn't a list of a table's records. */
@@ -156,6 +150,8 @@ export interface Answers {
   FeeItemList: { items?: Offer }
   ThesaurusSampleList: { items?: TemplateGroup[] }
   ThesaurusSampleInfo: CaseTemplate
+  /** By their class. */
+  VideoList: { items?: Record<string, Video[]> }
 }
 
 /** Members of another record that stand beside a reference to it. */

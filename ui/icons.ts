@@ -87,6 +87,8 @@ export const icons = {
   bell: 'M6 16.5V11a6 6 0 0 1 12 0v5.5l1.5 2h-15zM10 20.5h4M12 5V3.5',
   again: 'M19.5 12a7.5 7.5 0 1 1-2.2-5.3l2.2 2.3M19.5 4.5V9H15',
   check: 'M5 12.5l4.5 4.5L19 7.5',
+  play: `${circle(12, 12, 8.5)}M10 8.5l5.5 3.5L10 15.5z`,
+  download: 'M12 4v11M8 11l4 4 4-4M5 19.5h14',
   next: 'M9.5 6l6 6-6 6',
 } as const
 

@@ -43,7 +43,7 @@ function signed({ AccessKeyId, AccessKeySecret, SecurityToken, Expiration }: Cre
 
 export async function putObject(upload: Upload, signal: AbortSignal, granted: Credentials, onShare?: (share: number) => void): Promise<string> {
   const { ServerName, OssPath = '' } = getServerFile()
-  const key = `tmp/${ServerName}/${upload.name}`
+  const key = `${upload.isVideo ? 'videotmp' : 'tmp'}/${ServerName}/${upload.name}`
   const { status } = await postForm(OssPath, {
     headers: headersOf(upload),
     body: formOf({ key, name: key, ...signed(granted) }, upload),

@@ -6,6 +6,7 @@ export interface Upload {
   name: string
   content: Blob
   isDocument?: boolean
+  isVideo?: boolean
 }
 
 /** All that is stored of one picture, or of one document. */

@@ -1,7 +1,7 @@
 import { onScopeDispose, shallowReactive } from 'vue'
 import { stop } from '../../platform/dialogs'
 import { chooseDocument } from '../../platform/files'
-import { choosePhotos } from './choose'
+import { choosePhotos, chooseVideo } from './choose'
 import { createfilename, suffixOf } from './names'
 import { sizesOf, type PhotoSettings } from './picture-sizes'
 import { asJpeg } from './store'
@@ -31,6 +31,13 @@ export function useUploads() {
       const suffix = suffixOf(file)
       const upload = { name: createfilename() + suffix, content: asJpeg(file), isDocument: true }
       startTransfer(transfers, { file, prepare: async () => ({ uploads: [upload], suffix }), keep: orderly(keep), place })
+    },
+    /** Lets the user record or choose a video. */
+    async video(keep: Keep, place?: unknown) {
+      const file = await chooseVideo()
+      if (!file) return
+      const upload = { name: `${createfilename()}.mp4`, content: file, isVideo: true }
+      startTransfer(transfers, { file, prepare: async () => ({ uploads: [upload], suffix: '.mp4' }), keep: orderly(keep), place })
     },
     /** Before a save: waits until all have arrived, or tells the user that one has not. */
     async arrived() {

@@ -12,6 +12,7 @@ import { seedStaff } from './staff'
 import { seedStatistics } from './statistics'
 import { seedStock } from './stock'
 import { seedTexts } from './texts'
+import { seedVideos } from './videos'
 import { seedWork } from './work'
 
 export { signIns, type SignIn } from './staff'
@@ -54,6 +55,7 @@ export function seed(now: () => Date, log: Clinic['log'] = () => {}): { clinic: 
   seedCare(clinic)
   seedLabOrders(clinic)
   seedStatistics(clinic)
+  seedVideos(clinic)
   return { clinic, centre: createControlCentre() }
 }
 
