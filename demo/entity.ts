@@ -5,6 +5,7 @@ import { complain, paging } from './known'
 import { readable } from './names'
 import { Refusal, type Call, type Operation, type Operations } from './operation'
 import { isOpen, matches, page, sort, type Asked } from './query'
+import { notAllowed } from './rights'
 import type { Row, Table } from './table'
 import { serverTables } from './tables'
 
@@ -30,6 +31,8 @@ export interface EntityRules<Fields> {
   totals?(rows: readonly Row<Fields>[], call: Call): object
   /** Refuses a record that breaks a rule. `before` is the record as it stands, when it is changed. */
   check?(fields: Partial<Row<Fields>>, call: Call, before?: Row<Fields>): void
+  /** Whether this user may change and delete the record. Who may make one stands in rights.ts. */
+  mayChange?(row: Row<Fields>, call: Call): boolean
   /** Records that refer to this one and keep it from being deleted. */
   usedBy?: readonly (readonly [table: TableName, field: string, why: string])[]
 }
@@ -50,6 +53,11 @@ function operationsOn<Fields extends object>(tableOf: (clinic: Clinic) => Table<
     if (!row) throw new Refusal('记录不存在或已被删除！')
     return row
   }
+  const changeable = (call: Call) => {
+    const row = found(call)
+    if (rules.mayChange && !rules.mayChange(row, call)) throw new Refusal(notAllowed)
+    return row
+  }
   return {
     List: (call) => list(call, tableOf(call.clinic).rows, rules),
     Info: (call) => ({ data: masked(show(found(call), call, rules), call) }),
@@ -60,14 +68,14 @@ function operationsOn<Fields extends object>(tableOf: (clinic: Clinic) => Table<
       return { ID: table.add(fields).ID, msg: '新建成功!' }
     },
     Update(call) {
-      const row = found(call)
+      const row = changeable(call)
       const fields = { ...stamp(row, call), ...tableOf(call.clinic).read(call.params) }
       rules.check?.(fields, call, row)
       Object.assign(row, fields)
       return { ID: row.ID, msg: '更新成功!' }
     },
     Delete(call) {
-      const row = found(call)
+      const row = changeable(call)
       for (const [table, field, why] of rules.usedBy ?? []) {
         const others = call.clinic[table].rows as readonly object[]
         if (others.some((other) => (other as Record<string, unknown>)[field] === row.ID)) throw new Refusal(why)

@@ -49,7 +49,7 @@ const guarded: readonly (readonly [RegExp, ...Right[]])[] = [
   [/^(JobSchedulingUnit|MessageSetting|Org|AppSetup)(New|Update|Delete)$/, 'BusinessSetup'],
   [/^User(New|Role|Operation|Department)(New|Update|Delete)?$/, 'User'],
   [/^JobSchedulingStuff(New|Delete)$/, 'JobSchedulingStuff'],
-  [/^StopWork(New|Update|Delete)$/, 'StopWorkEdit'],
+  [/^StopWorkNew$/, 'StopWorkEdit'],
   [/^PatientNew$/, 'Doctor', 'CaseCenter', 'PatientNewOnly'],
   [/^Patient(Delete|Merge)$/, 'PatientEditAndDelete'],
   [/^Customer(Update|Delete)$/, 'CustomerEditAndDelete'],

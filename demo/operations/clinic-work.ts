@@ -48,6 +48,8 @@ export const operations: Operations = {
   }),
   ...entity('accountEntries', {
     ownOrganisation: true,
+    mayChange: ({ Operator, ChargePerson, CreateUser }, { rights, user }) =>
+      Boolean(rights.KeepAccountsEdit) || [Operator, ChargePerson, CreateUser].includes(user.ID),
     totals(rows) {
       const total = (flag: number) => sum(rows, (row) => (row.InComeOrExpensesFlag === flag ? row.TotalMoney : 0))
       return { outTotalMoney: total(1), inTotalMoney: total(0) }

@@ -57,6 +57,7 @@ export const operations: Operations = {
       },
     },
     listed: ({ UserID_Name }) => ({ User: UserID_Name }),
+    mayChange: ({ AgreePersong, CreateUser, UserID }, { rights, user }) => Boolean(rights.StopWorkEdit) || [AgreePersong, CreateUser, UserID].includes(user.ID),
     check(fields, _call, before) {
       const { StartDate = '', EndDate = '' } = { ...before, ...fields }
       if (EndDate < StartDate) throw new Refusal('结束日期不得早于开始日期!')

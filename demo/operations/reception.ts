@@ -3,32 +3,25 @@ import { PredateLength, Predate_Compatible } from '../../records/appointment'
 import { FeedbackHandle } from '../../records/follow-up'
 import { callState } from '../../records/registration'
 import { rightRecords } from '../../records/right-groups'
-import { visitAccess, type visit as visitRecord } from '../../records/visit'
+import { visitAccess } from '../../records/visit'
 import { arrearsOf } from '../books'
 import type { Clinic } from '../clinic'
 import { dateTime, day } from '../clock'
 import { countFilters } from '../counting'
 import { entity } from '../entity'
 import { Refusal, type Call, type Operations } from '../operation'
-import { notAllowed } from '../rights'
 import { tellGuest } from '../sms'
-import type { Row } from '../table'
 import { holders } from './staff'
 import { checkPresence } from './duty'
 
 const isToday = ({ Createtime }: { Createtime: string }, clinic: Clinic) => Createtime.startsWith(day(clinic.now()))
-
-/** Visits are changed by whoever took part in them, or may change all. */
-function checkVisit({ orgID, rights, user }: Call, visit?: Row<typeof visitRecord>): void {
-  if (visit && !visitAccess(visit, { orgID, rights, member: { UserID: user.ID } }).mayChange) throw new Refusal(notAllowed)
-}
 
 const visits = entity('visits', {
   ownOrganisation: true,
   order: 'RecordTime desc',
   filters: countFilters('visits'),
   view: ({ PatientID }, { clinic }) => ({ LeftMoney: arrearsOf(clinic, PatientID) }),
-  check: (_fields, call, before) => checkVisit(call, before),
+  mayChange: (visit, { orgID, rights, user }) => visitAccess(visit, { orgID, rights, member: { UserID: user.ID } }).mayChange,
 })
 
 const appointments = entity('appointments', {
@@ -110,10 +103,6 @@ export const operations: Operations = {
   }),
 
   ...visits,
-  ServiceRecordDelete(call) {
-    checkVisit(call, call.clinic.visits.find(call.params.ID))
-    return visits.ServiceRecordDelete!(call)
-  },
   ...entity('followUps', {
     ownOrganisation: true,
     view: (row) => ({ FeedbackHandle_Name: FeedbackHandle[row.FeedbackHandle] }),

@@ -179,6 +179,27 @@ export const guardedPages: Readonly<Record<string, (clinic: Clinic) => GuardedPa
       ],
     }
   },
+  'the book of accounts': () => ({
+    url: 'app/otherlogics/KeepAccount_list', shared: '记一笔', behind: ['查询'], guarded: [{ name: /^经手人/, needs: 'KeepAccountsAllList' }],
+  }),
+  "a colleague's entry in it": ({ accountEntries }) => {
+    const { ID } = accountEntries.add({ Operator: 5, ChargePerson: 5, CreateUser: 5, TotalMoney: 30, Type: 1 })
+    return {
+      url: 'app/common/comm_info', extras: { screen: 'otherlogics.KeepAccount.page_info', fliter: { ID } }, shared: /批准人/, guarded: [
+        { name: '提交', needs: 'KeepAccountsEdit', asks: ({ send }) => send('KeepAccountsUpdate', { ID, TotalMoney: 20 }) },
+        { name: '删除', needs: 'KeepAccountsEdit', asks: ({ send }) => send('KeepAccountsDelete', { ID }) },
+      ],
+    }
+  },
+  "a colleague's leave": ({ leaves }) => {
+    const { ID } = leaves.add({ UserID: 5, AgreePersong: 5, CreateUser: 5, StopWorkType: 1, StartDate: '2030-01-01', EndDate: '2030-01-02' })
+    return {
+      url: 'app/otherlogics/StopWork_info', extras: { fliter: { ID } }, shared: /休假原因/, guarded: [
+        { name: '提交', needs: 'StopWorkEdit', asks: ({ send }) => send('StopWorkUpdate', { ID, Note: '改过' }) },
+        { name: '删除', needs: 'StopWorkEdit', asks: ({ send }) => send('StopWorkDelete', { ID }) },
+      ],
+    }
+  },
   'leave and closures': () => ({
     url: 'app/commless/comm_List', extras: { screen: 'otherlogics.StopWork.page_list' }, shared: '返回', guarded: [
       { name: '添加', needs: 'StopWorkEdit', asks: ({ send }) => send('StopWorkNew', { StartDate: '2030-01-01', EndDate: '2030-01-02' }) },
