@@ -115,6 +115,15 @@ export const guardedPages: Readonly<Record<string, (clinic: Clinic) => GuardedPa
     return { url: 'app/defaultlogics/FeeDetail_info', extras: { fliter: { ID } }, shared: '确定', guarded: [price, { ...price, name: '小计(￥)' }] }
   },
 
+  'a lab order': ({ labOrders }) => {
+    const { ID } = labOrders.add({ PatientID: 1, DoctorID: 2, CreateUser: 1 })
+    return {
+      url: 'app/defaultlogics/Outmade_Info', extras: { fliter: { ID } }, shared: '上传', guarded: [
+        { name: '编辑结算', needs: 'OutmadeFee', asks: ({ send }) => send('OutmadeUpdate', { ID, IsPayToManufactor: 1, OutmadeMoney: 600 }) },
+      ],
+    }
+  },
+
   'the members': () => {
     const send: Guarded = { name: '发送', needs: 'MessageRecord', asks: ({ send }) => send('CustomerMessage', { MessageDetail: '您好' }) }
     return { url: 'app/otherlogics/Customer_list', shared: /^记录数/, guarded: [send, { ...send, needs: 'ViewMobile' }] }

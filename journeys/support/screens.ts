@@ -23,7 +23,7 @@ export async function chooseDay(phone: Page, ...steps: string[]) {
 /** Writes a text on the page that its row opens for it. */
 export async function write(phone: Page, place: Locator, text: string): Promise<void> {
   await place.tap()
-  await top(phone).locator('textarea, input').fill(text)
+  await top(phone).locator('.text-editor').getByRole('textbox').fill(text)
   await press(phone, '确定')
   await expect(place).toContainText(text)
 }

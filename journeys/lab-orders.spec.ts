@@ -1,0 +1,136 @@
+import type { Page } from '@playwright/test'
+import dayjs from 'dayjs'
+import type { Demo } from '../demo'
+import { openPage, startOn } from './support/opener'
+import { expectSaved } from './support/saves'
+import { choose, chooseDay, expectRows, field, press, row, title, top, write } from './support/screens'
+import { button, enterAs } from './support/sign-in'
+import { expect, test } from './support/test'
+
+/** Today at the hour that the wheels begin with. */
+async function now(phone: Page, label: string) {
+  await field(phone, label).tap()
+  await chooseDay(phone, dayjs().format('M月D日'))
+  await button(phone, '确定').last().tap()
+}
+
+async function setState(phone: Page, state: string, when?: string) {
+  await press(phone, '加工状态')
+  await field(phone, '加工状态').tap()
+  await choose(phone, state)
+  if (when) await now(phone, when)
+  await press(phone, '提交')
+}
+
+const openOrder = (phone: Page, ID: number) => openPage(phone, { url: 'app/defaultlogics/Outmade_Info', extras: { fliter: { ID } } })
+const nameOf = ({ clinic }: Demo, { PatientID }: { PatientID: number }) => clinic.patients.find(PatientID)!.PatientName
+const last = ({ clinic }: Demo) => clinic.labOrders.rows.at(-1)!
+
+test('a lab order goes from its first item to the settled bill', async ({ phone, demo }) => {
+  await enterAs(phone, demo)
+  await startOn(phone, 'app/commless/comm_List', { screen: 'defaultlogics.Outmade.page_list', fliter: { PatientID: 4 } })
+  await press(phone, '添加')
+  await field(phone, '加工类型').tap()
+  await choose(phone, '种植义齿')
+  await field(phone, '加工单位').first().tap()
+  await choose(phone, '佳美义齿')
+  await expect(field(phone, '加工单位联系电话')).toContainText('13900001002')
+  await field(phone, '加工单编号').getByRole('textbox').fill('JG-2001')
+  await write(phone, field(phone, '备注'), '颜色参照邻牙')
+  await press(phone, '提交')
+  await expect(title(phone)).toHaveText('义齿加工详情')
+  await expectSaved(demo, 'OutmadeNew', {
+    labOrders: { PatientID: 4, DoctorID: 1, OutmadeType: 2, FinishedFactoryID: 2, OutmadeName: 'JG-2001', Note: '颜色参照邻牙' },
+  })
+  const { ID } = last(demo)
+
+  await press(phone, '添加加工明细')
+  await press(phone, '提交')
+  await expect(phone.getByText('加工项目: 不可为空!')).toBeVisible()
+  await write(phone, field(phone, '加工项目'), '种植基台冠')
+  await write(phone, field(phone, '材料'), '氧化锆')
+  await write(phone, field(phone, '色号'), 'A3')
+  const upperRight = top(phone).getByRole('group', { name: '右上' })
+  for (const tooth of ['6', '5']) await upperRight.getByRole('button', { name: tooth, exact: true }).tap()
+  const count = field(phone, '加工数量').getByRole('textbox')
+  await expect(count).toHaveValue('2')
+  await count.fill('3')
+  await press(phone, '提交')
+  const item = { OutMadeID: ID, ToothMadeDetail: '种植基台冠', OutMadeMaterial: '氧化锆', ToothColor: 'A3', TopRight: '65', ToothNum: 3 }
+  await expectSaved(demo, 'OutmadeDetailNew', { labOrderItems: item })
+
+  // What was entered by hand stays until the chart is changed.
+  await press(phone, '编辑明细')
+  await expect(count).toHaveValue('3')
+  await write(phone, field(phone, '备注'), '留钥匙孔')
+  await press(phone, '提交')
+  await expectSaved(demo, 'OutmadeDetailUpdate', { labOrderItems: { ID: demo.clinic.labOrderItems.rows.at(-1)!.ID, Note: '留钥匙孔' } })
+  await expect(top(phone).getByText('数量：3')).toBeVisible()
+
+  await press(phone, '加工状态')
+  await field(phone, '加工状态').tap()
+  await choose(phone, '已送活')
+  await press(phone, '提交')
+  await expect(phone.getByText('请输入正确送活日期')).toBeVisible()
+  await now(phone, '送活日期')
+  await press(phone, '提交')
+  await expect(title(phone)).toHaveText('义齿加工详情')
+  await expectSaved(demo, 'OutmadeUpdate', { labOrders: { ID, OutmadeState: 1, StateUser: 1, sendTime: last(demo).sendTime } })
+  await setState(phone, '已戴走', '实际戴牙日期')
+  await expect(top(phone).getByText('实际戴牙日期')).toBeVisible()
+  await expect(top(phone).getByRole('button', { name: '编辑明细' })).toHaveCount(0)
+
+  await press(phone, '结算')
+  await field(phone, '是否已结算').tap()
+  await choose(phone, '是')
+  await press(phone, '提交')
+  await expect(phone.getByText('结算金额: 请输入0~9999999的小数或整数（不含0），小数点后最多2位！')).toBeVisible()
+  await field(phone, '结算金额').getByRole('textbox').fill('1680.5')
+  await write(phone, field(phone, '备注'), '月结')
+  await press(phone, '提交')
+  await expect(top(phone).getByText('已结算')).toBeVisible()
+  await expectSaved(demo, 'OutmadeUpdate', { labOrders: { ID, IsPayToManufactor: 1, OutmadeMoney: 1680.5, PayPerson: 1, PayTime: last(demo).PayTime, PayNote: '月结' } })
+  expect(last(demo).PayTime).toMatch(/^\d{4}-\d\d-\d\d$/)
+})
+
+test('an order goes back to the lab, and its technician finds it by its state', async ({ phone, demo }) => {
+  const { labOrders } = demo.clinic
+  const [sent, fitted] = [labOrders.rows.find(({ OutmadeState }) => OutmadeState === 1)!, labOrders.rows.find(({ OutmadeState }) => OutmadeState === 5)!]
+  // He may not choose the time: the clinic's counts.
+  await enterAs(phone, demo, 'doctor2')
+  await startOn(phone, 'app/defaultlogics/Outmade_List')
+  await expectRows(phone, { shown: [nameOf(demo, sent)], hidden: [nameOf(demo, fitted)] })
+  await row(phone, nameOf(demo, sent)).tap()
+  await setState(phone, '已退活')
+  const question = phone.getByText('向技工厂退活意味本次义齿加工作废，是否确定退活？')
+  await expect(question).toBeVisible()
+  await button(phone, '取消').last().tap()
+  expect(demo.sent('OutmadeUpdate')).toHaveLength(0)
+  await press(phone, '提交')
+  await button(phone, '确认').last().tap()
+  await expect(top(phone).getByText('已退活')).toBeVisible()
+  await expectSaved(demo, 'OutmadeUpdate', { labOrders: { ID: sent.ID, OutmadeState: 6, StateTime: sent.StateTime } })
+  expect(sent.StateTime).not.toBe('')
+  await expect(top(phone).getByRole('button', { name: /明细$/ }).filter({ hasNotText: '加工明细' })).toHaveCount(0)
+
+  await button(phone, '返回').last().tap()
+  await press(phone, '查询')
+  await field(phone, '义齿状态').tap()
+  await choose(phone, '已送活')
+  await press(phone, '确定')
+  await expect(top(phone).getByText('未搜到记录')).toBeVisible()
+  await press(phone, '清除筛选')
+  await expect(row(phone, nameOf(demo, sent))).toContainText('已退活')
+  await press(phone, '查看统计结果')
+  await expect(phone.locator('.technician-units')).toContainText('李明轩2')
+})
+
+test('an order that holds nothing is deleted by whoever registered it', async ({ phone, demo }) => {
+  const { ID } = demo.clinic.labOrders.add({ PatientID: 4, CreateUser: 1 })
+  await enterAs(phone, demo)
+  const { heard } = await openOrder(phone, ID)
+  await press(phone, '删除')
+  await button(phone, '确认').last().tap()
+  await expect.poll(heard).toEqual([['result', null], ['fresh']])
+  await expectSaved(demo, 'OutmadeDelete', { labOrders: { ID, deleted: true } })
+})
