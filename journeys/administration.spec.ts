@@ -1,9 +1,10 @@
 import type { Page } from '@playwright/test'
+import dayjs from 'dayjs'
 import { rightRecords } from '../records/right-groups'
 import type { Right } from '../records/rights'
 import { startOn } from './support/opener'
 import { expectSaved } from './support/saves'
-import { choose, field, openTile, press, row, title, top } from './support/screens'
+import { choose, chooseDay, field, openTile, press, row, title, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, settle, test } from './support/test'
 
@@ -67,6 +68,36 @@ test('a new colleague is let in with a role made for him, and sees just what was
   await button(his, '业务').tap()
   await expect(top(his).locator('.tiles button')).toHaveText(['收银中心', '档案中心', '客户中心', '预约中心', '到店记录'])
   await own.close()
+})
+
+test('who has registered himself is let in, whatever a colleague decided meanwhile, and what the clinic notes of him is kept', async ({ phone, demo }) => {
+  const newcomer = demo.clinic.users.rows.find(({ LoginName }) => LoginName === 'newcomer')!
+  await enterAs(phone, demo)
+  await startOn(phone, 'app/setting/user_message', { fliter: { ID: newcomer.ID } })
+  await expect(top(phone)).toContainText('未审核')
+  await expect(row(phone, '审核信息')).toBeHidden()
+  await press(phone, '设置')
+  await expect(button(phone, '不通过')).toBeVisible()
+  newcomer.Status = 2
+  await press(phone, '通过')
+  await expect(phone.getByText('“当前状态”刚被他人修改')).toBeVisible()
+  await button(phone, '用我的').tap()
+  await expectSaved(demo, 'UserUpdate', { users: { ID: newcomer.ID, Status: 1 } })
+
+  await row(phone, '审核信息').tap()
+  await fill(phone, '工号', '一二三四五六七八九十一二三四五六')
+  await press(phone, '提交')
+  await expect(phone.getByText('请输入正确上岗日期')).toBeVisible()
+  await field(phone, '上岗日期').tap()
+  const today = dayjs()
+  await chooseDay(phone, today.format('M月D日'))
+  await press(phone, '提交')
+  await expect(phone.getByText('工号: 请最多输入30个字符或者为空')).toBeVisible()
+  await fill(phone, '工号', 'A07')
+  await field(phone, '员工类型').tap()
+  await choose(phone, '管理员')
+  await press(phone, '提交')
+  await expectSaved(demo, 'UserUpdate', { users: { ID: newcomer.ID, UserType: 1, StartWorkDate: today.format('YYYY-MM-DD'), StuffCode: 'A07' } })
 })
 
 test('who takes away his last right to settings is led home, and finds the tab gone', async ({ phone, demo }) => {
