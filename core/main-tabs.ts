@@ -20,4 +20,4 @@ export function keepTabs(flags: TabFlags): void {
 }
 
 /** The tab that the user looks at. Any page may switch it, also to one whose button isn't in the bar. */
-export const openTab = shallowRef<'home' | 'logics' | 'statistics' | 'setting' | 'mycenter'>('home')
+export const openTab = shallowRef<'home' | 'messageList' | 'logics' | 'statistics' | 'setting' | 'mycenter'>('home')

@@ -1,6 +1,7 @@
 import type { AddressInfo } from 'node:net'
 import { createAdaptorServer } from '@hono/node-server'
 import type { OperationName } from '../core/catalogue'
+import { ChatServer } from './chat'
 import type { Clinic } from './clinic'
 import type { ControlCentre } from './control-centre'
 import { Faults } from './faults'
@@ -30,6 +31,8 @@ export interface Demo {
   smsCode: string
   /** Its tables, to read and write. `clinic.now` may be replaced to move its clock. */
   clinic: Clinic
+  /** Guests who write from their own messaging app. */
+  chat: ChatServer
   /** The directory of clinics, with the newest version of the app. */
   centre: ControlCentre
   faults: Faults
@@ -45,10 +48,12 @@ export async function startDemo({ port = 0, appDir, now = () => new Date(), log 
   const { clinic, centre } = seed(now, log)
   const faults = new Faults()
   const requests: Seen[] = []
-  const app = createServer({ clinic, centre, faults, requests, appDir })
+  const chat = new ChatServer(clinic)
+  const app = createServer({ clinic, chat, centre, faults, requests, appDir })
 
   const server = createAdaptorServer({ fetch: app.fetch })
   await new Promise<void>((resolve, reject) => server.once('error', reject).listen(port, resolve))
+  chat.listen(server)
   const address = server.address() as AddressInfo
   return {
     url: `http://localhost:${address.port}`,
@@ -57,11 +62,13 @@ export async function startDemo({ port = 0, appDir, now = () => new Date(), log 
     signIns,
     smsCode,
     clinic,
+    chat,
     centre,
     faults,
     requests,
     sent: (operation) => requests.filter((request) => request.operation === operation),
     async close() {
+      chat.close()
       await new Promise<void>((resolve) => {
         server.close(() => resolve())
         if ('closeAllConnections' in server) server.closeAllConnections()

@@ -3,6 +3,7 @@ import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response'
 import { Hono, type Context } from 'hono'
 import { cors } from 'hono/cors'
 import { watchTables, type Changes } from './changes'
+import type { ChatServer } from './chat'
 import type { Clinic } from './clinic'
 import { answer, type Arrived } from './clinic-server'
 import type { ControlCentre } from './control-centre'
@@ -21,6 +22,7 @@ export interface Seen extends Arrived {
 
 interface Parts {
   clinic: Clinic
+  chat: ChatServer
   centre: ControlCentre
   faults: Faults
   requests: Seen[]
@@ -32,7 +34,7 @@ type Here = Context<{ Bindings: HttpBindings }>
 /** A long-running demonstration forgets what arrived long ago. */
 const remembered = 2000
 
-export function createServer({ clinic, centre, faults, requests, appDir }: Parts) {
+export function createServer({ clinic, chat, centre, faults, requests, appDir }: Parts) {
   const app = new Hono<{ Bindings: HttpBindings }>()
   const objects = new ObjectStorage(clinic.uploads, () => clinic.now())
   const files = new FileStore(clinic)
@@ -62,6 +64,9 @@ export function createServer({ clinic, centre, faults, requests, appDir }: Parts
   app.use('/clinic/*', cors({ origin: '*', maxAge: 600 }))
   app.use('/controlcenter/*', cors({ origin: '*', maxAge: 600 }))
   app.use('/oss/*', cors({ origin: '*', maxAge: 600 }))
+
+  app.use('/chat/*', cors({ origin: '*', maxAge: 600 }))
+  app.post('/chat/*', async (c) => c.json(chat.answer(operationOf(c), await params(c), c.req.header('token'))))
 
   app.post('/clinic/file', async (c) => {
     const form = await c.req.formData()

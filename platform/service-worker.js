@@ -69,3 +69,8 @@ async function forgetOldBuilds() {
 async function keptBuilds() {
   return (await caches.keys()).filter((name) => name.startsWith('build '))
 }
+
+self.addEventListener('notificationclick', (event) => {
+  event.notification.close()
+  event.waitUntil(self.clients.matchAll({ type: 'window' }).then(([app]) => (app ? app.focus() : self.clients.openWindow('./'))))
+})

@@ -73,6 +73,7 @@ export const operations = {
   RelatedFeeStatics: { get: ['RelatedFeeStaticsChoice', 'StaticsKeyID', ...counted] },
 
   // Guests and their visits
+  PatientListByOpenID: { post: ['OpenIDList'] },
   PatientMerge: { post: ['newpatientid', 'oldpatientid'] },
   RelatePatientList: { get: ['CreateTime', 'RelateHeadUserFlag'], of: 'patients' },
   PatientALLRecordsInfoList: { get: [], of: 'visits' },
@@ -127,6 +128,8 @@ export const operations = {
 
 /** What they answer, where it isn't a list of a table's records. */
 export interface Answers {
+  /** Guests by their account at the messaging platform. */
+  PatientListByOpenID: { items?: Record<string, Pick<typeof patient, 'PatientName' | 'Sex' | 'PhotoThumbnailFile'> & { ID: number }> }
   GetAuth: Rights[]
   HomePageStatics: { items: Today }
   PatientStatics: FigureColumn[]

@@ -15,7 +15,7 @@ if (existsSync(kept)) for (const [token, session] of JSON.parse(readFileSync(kep
 process.on('exit', () => writeFileSync(kept, JSON.stringify([...sessions])))
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => process.exit())
 
-const besideTheApp = ['/clinic', '/controlcenter', '/oss']
+const besideTheApp = ['/chat', '/clinic', '/controlcenter', '/oss']
 
 const app = await createServer({
   server: {

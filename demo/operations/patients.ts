@@ -1,3 +1,4 @@
+import { followersOf } from '../chat'
 import { day } from '../clock'
 import { entity, list } from '../entity'
 import { Refusal, type Call, type Operations } from '../operation'
@@ -20,6 +21,7 @@ function nextDocumentCode({ clinic, orgID, params }: Call): string {
 export const operations: Operations = {
   ...general,
   RelatePatientList: relatedToday,
+  PatientListByOpenID: ({ clinic, params }) => ({ data: { items: followersOf(clinic, params.OpenIDList) } }),
   PatientALLRecordsInfoList: allVisits,
 
   PatientNew(call) {

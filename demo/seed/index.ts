@@ -32,7 +32,7 @@ export function seed(now: () => Date, log: Clinic['log'] = () => {}): { clinic: 
     uploads: new Map(),
     dictionaryVersion: 1,
     storage: { ServerMode: 0, ServerName: 'anhe' },
-    appSetup: { PersonalizedSystemName: '', IsUseWeChat: 0, WeChatOpenID: '' },
+    appSetup: { PersonalizedSystemName: '', IsUseWeChat: 1, WeChatOpenID: 'anhe-account' },
     queryFlag: { notesearch: 0, videosize: 50, isusertest: 0 },
   }
   const branch = { Telephone: '0510-00000000', Responsible_person: '陈思远', Note: '美好的一天，从微笑开始！' }

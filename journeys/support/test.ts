@@ -23,7 +23,7 @@ export const test = base.extend<Fixtures>({
     const faults: string[] = []
     context.on('weberror', (fault) => faults.push(String(fault.error().stack)))
     context.on('console', (message) => {
-      const expected = message.text().startsWith('Failed to load resource')
+      const expected = /^(Failed to load resource|WebSocket connection to )/.test(message.text())
       if (message.type() === 'error' && !expected) faults.push(message.text())
     })
     await context.addInitScript(tellNonsense)

@@ -30,7 +30,9 @@ const bench = {
   scrolling: (options: OpenOptions, frames: number, what: string) => onPage(options, async (page) => {
     const list = page.querySelector(what)!
     const across = list.scrollWidth > list.clientWidth
-    const fling = () => (across ? list.scrollBy(list.clientWidth / 8, 8) : list.scrollBy(0, list.clientHeight / 2))
+    // A list that grows upwards begins at its bottom.
+    const down = getComputedStyle(list).flexDirection === 'column-reverse' ? -1 : 1
+    const fling = () => (across ? list.scrollBy(list.clientWidth / 8, 8) : list.scrollBy(0, (down * list.clientHeight) / 2))
     const times = []
     for (let frame = 0; frame < frames; frame++) times.push(await timeOf(fling))
     return times

@@ -24,6 +24,7 @@ export const pages: Measured[] = [
   { what: 'a single-field editor', aim: 50, url: 'app/common/modify_edit', extras: { ParamName: 'Note', LabelName: 'Note', type: 1 } },
   { what: 'a list of 2,000 rows', url: 'app/pages/rows', flung: '.page-content' },
   { what: 'an archive of 1,000 pictures', url: 'app/pages/pictures', flung: '.page-content' },
+  { what: 'a conversation of 5,000 messages', url: 'app/pages/messages', flung: '.messages' },
   { what: 'a day of 300 appointments', aim: 150, url: 'app/pages/appointments', flung: '.day-grid' },
   {
     what: 'a form of 40 fields',

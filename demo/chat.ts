@@ -1,0 +1,126 @@
+import type { IncomingMessage, Server } from 'node:http'
+import type { Duplex } from 'node:stream'
+import { WebSocketServer, type WebSocket } from 'ws'
+import { conversationKey, type ChatMessage, type ConversationRow } from '../records/chat'
+import type { Clinic } from './clinic'
+import { dateTime } from './clock'
+
+interface Kept extends Required<Pick<ChatMessage, 'id' | 'type' | 'content' | 'contenttype' | 'sendtime'>> {
+  id: number
+  msgsign: string
+}
+
+interface Talk extends ConversationRow {
+  messages: Kept[]
+}
+
+/** Guests by their account at the messaging platform. */
+const followers: Readonly<Record<string, number>> = { 'wx-zhang': 1, 'wx-li': 2, 'wx-chen': 3 }
+export const chatToken = 'demo0000'
+
+/** Those guests of the clinic who stand behind the accounts. */
+export const followersOf = ({ patients }: Clinic, accounts = ''): Record<string, object> => Object.fromEntries(accounts.split(',').flatMap((id) => {
+  const guest = patients.find(followers[id])
+  return guest ? [[id, { ID: guest.ID, PatientName: guest.PatientName, Sex: guest.Sex, PhotoThumbnailFile: guest.PhotoThumbnailFile }]] : []
+}))
+
+/** The server between the clinic and its guests' messaging app, with guests who answer. */
+export class ChatServer {
+  readonly talks: Talk[] = []
+  /** How long a guest thinks before he answers, in milliseconds; undefined: he doesn't. */
+  thinks: number | undefined = 1500
+  /** What arrived over the sockets, oldest first. */
+  readonly frames: Readonly<Record<string, unknown>>[] = []
+  private readonly sockets = new Set<WebSocket>()
+  private readonly server = new WebSocketServer({ noServer: true })
+  private isGone = false
+  private lastID = 0
+
+  constructor(private readonly clinic: Clinic) {
+    this.hear('wx-zhang', '你好，我想预约洗牙')
+    this.hear('wx-li', '昨天补的牙还有点酸，正常吗？')
+    this.hear('wx-new', '请问矫正大概多少钱？', '小雨')
+  }
+
+  listen(http: object): void {
+    const server = http as Server
+    server.on('upgrade', (request: IncomingMessage, socket: Duplex, head: Buffer) => {
+      if (this.isGone || !request.url?.startsWith('/chat/msg/')) return void socket.destroy()
+      this.server.handleUpgrade(request, socket, head, (client) => {
+        this.sockets.add(client)
+        client.on('close', () => this.sockets.delete(client))
+        client.on('message', (text) => this.receive(JSON.parse(String(text)) as Record<string, unknown>))
+      })
+    })
+  }
+
+  /** The line is cut, and nobody gets through until `back`. */
+  cut(): void {
+    this.isGone = true
+    for (const socket of this.sockets) socket.terminate()
+  }
+  back(): void {
+    this.isGone = false
+  }
+
+  /** What the app asks for over HTTP. */
+  answer(path: string, asked: Record<string, string>, token: string | undefined): { code: number; msg?: string; data?: unknown } {
+    if (token !== chatToken) return { code: 401, msg: 'token' }
+    if (this.isGone) return { code: 500, msg: 'gone' }
+    if (path === 'msguser/list') {
+      return { code: 1200, data: { list: this.talks.filter(({ orgid }) => String(orgid) === asked.orgid).map(({ messages: _, ...row }) => row) } }
+    }
+    const messages = this.talks.find(({ visitorid, orgid }) => visitorid === asked.visitorid && String(orgid) === asked.orgid)?.messages ?? []
+    const before = messages.filter(({ id }) => !asked.id || id < Number(asked.id)).toReversed()
+    const size = Number(asked.pageSize)
+    return { code: 1200, data: { list: before.slice(0, size), hasNextPage: before.length > size } }
+  }
+
+  /** A guest writes. */
+  hear(visitorid: string, content: string, wxnickname = ''): Kept {
+    const message = this.add(visitorid, { type: 1, content, contenttype: 'text', msgsign: '' }, wxnickname)
+    const talk = this.talkWith(visitorid)
+    Object.assign(talk, { status: 0, readnum: (talk.readnum ?? 0) + 1 })
+    this.tell({ datatype: 1, data: { [conversationKey(visitorid, 1)]: message } })
+    const { messages: _, ...row } = talk
+    this.tell({ datatype: 3, data: { [conversationKey(visitorid, 1)]: row } })
+    return message
+  }
+
+  close(): void {
+    for (const socket of this.sockets) socket.terminate()
+    this.server.close()
+  }
+
+  private talkWith(visitorid: string, wxnickname = ''): Talk {
+    const known = this.talks.find((talk) => talk.visitorid === visitorid)
+    if (known) return known
+    const talk: Talk = { id: this.talks.length + 1, visitorid, orgid: 1, status: 1, updatetime: '', wxnickname, messages: [] }
+    this.talks.push(talk)
+    return talk
+  }
+
+  private add(visitorid: string, message: Omit<Kept, 'id' | 'sendtime'>, wxnickname = ''): Kept {
+    const talk = this.talkWith(visitorid, wxnickname)
+    const kept: Kept = { ...message, id: ++this.lastID, sendtime: dateTime(this.clinic.now()) }
+    talk.messages.push(kept)
+    Object.assign(talk, { precontent: kept.content, updatetime: kept.sendtime })
+    return kept
+  }
+
+  private tell(frame: object): void {
+    for (const socket of this.sockets) socket.send(JSON.stringify(frame))
+  }
+
+  private receive(frame: Record<string, unknown>): void {
+    this.frames.push(frame)
+    if (frame.readvisitorid) Object.assign(this.talkWith(String(frame.readvisitorid)), { status: 1, readnum: 0 })
+    if (!frame.msgsign) return
+    const [visitorid, msgsign] = [String(frame.visitorid), String(frame.msgsign)]
+    // One that comes again is the same message.
+    const isKnown = this.talkWith(visitorid).messages.find((message) => message.msgsign === msgsign)
+    const message = isKnown ?? this.add(visitorid, { type: 0, content: String(frame.content), contenttype: 'text', msgsign })
+    this.tell({ datatype: 1, data: { [conversationKey(visitorid, frame.orgid)]: message } })
+    if (!isKnown && this.thinks !== undefined) setTimeout(() => this.hear(visitorid, '好的，谢谢！'), this.thinks).unref()
+  }
+}

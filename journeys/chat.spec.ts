@@ -1,0 +1,116 @@
+import type { Page } from '@playwright/test'
+import type { Demo } from '../demo'
+import { chatToken } from '../demo/chat'
+import { startOn } from './support/opener'
+import { onTop, press, title, top } from './support/screens'
+import { button, enterAs } from './support/sign-in'
+import { expect, test } from './support/test'
+
+/** The clinic has a chat server: its section in settings.json switches the tab on. */
+async function enterWithChat(phone: Page, demo: Demo) {
+  await phone.route('**/settings.json', async (route) => {
+    const reply = await route.fetch()
+    await route.fulfill({ json: { ...await reply.json() as object, chat: { url: '/chat', token: chatToken } } })
+  })
+  await enterAs(phone, demo)
+}
+const talk = (phone: Page, name: string) => onTop(phone, new RegExp(name))
+const messages = (phone: Page) => top(phone).locator('.message p')
+const box = (phone: Page) => top(phone).locator('textarea')
+async function write(phone: Page, text: string) {
+  await box(phone).fill(text)
+  await press(phone, '发送')
+}
+
+test('what is written while the line drops and comes back stands once and in order on both sides', async ({ phone, demo }) => {
+  const { chat } = demo
+  chat.thinks = undefined
+  await enterWithChat(phone, demo)
+  await button(phone, '消息').tap()
+  await talk(phone, demo.clinic.patients.find(1)!.PatientName).tap()
+  await expect(messages(phone)).toHaveText(['你好，我想预约洗牙'])
+  await write(phone, '您好，')
+  await expect.poll(() => chat.talks[0]!.messages.length).toBe(2)
+
+  chat.cut()
+  await expect(title(phone)).toContainText('未连接')
+  await write(phone, '明天上午可以吗？')
+  await write(phone, '十点')
+  await expect(messages(phone)).toHaveText(['你好，我想预约洗牙', '您好，', '明天上午可以吗？', '十点'])
+  chat.hear('wx-zhang', '在吗？')
+  chat.back()
+  const all = ['你好，我想预约洗牙', '您好，', '在吗？', '明天上午可以吗？', '十点']
+  await expect(messages(phone)).toHaveText(all, { timeout: 20_000 })
+  expect(chat.talks[0]!.messages.map(({ content }) => content)).toEqual(all)
+  await expect(top(phone).locator('.van-loading')).toHaveCount(0)
+
+  await box(phone).fill('还没写完')
+  await press(phone, '返回')
+  await expect(talk(phone, '草稿')).toContainText('还没写完')
+  await phone.reload()
+  await button(phone, '消息').tap()
+  await talk(phone, '草稿').tap()
+  await expect(box(phone)).toHaveValue('还没写完')
+})
+
+test('who reads back through two hundred messages keeps his place while new ones arrive', async ({ phone, demo }) => {
+  const { chat } = demo
+  for (let at = 1; at <= 200; at++) chat.hear('wx-li', `第${at}条`)
+  await enterWithChat(phone, demo)
+  await startOn(phone, 'app/chat/chatting', { visitorid: 'wx-li', name: '李女士', PatientID: 2 })
+  // The list grows upwards: its latest messages come first.
+  const block = top(phone).locator('.block')
+  const latest = block.first().locator('p').last()
+  await expect(latest).toHaveText('第200条')
+  const list = top(phone).locator('.messages')
+  await expect(async () => {
+    await list.evaluate((element) => (element.scrollTop = -element.scrollHeight))
+    await expect(block.last().locator('p').first()).toHaveText('昨天补的牙还有点酸，正常吗？', { timeout: 200 })
+  }).toPass()
+  await expect(messages(phone)).toHaveCount(201)
+  const place = messages(phone).filter({ hasText: /^第5条$/ })
+  await place.scrollIntoViewIfNeeded()
+  const before = (await place.boundingBox())!.y
+  for (let at = 201; at <= 203; at++) chat.hear('wx-li', `第${at}条`)
+  await expect(button(phone, /新消息/)).toContainText('3')
+  expect(Math.abs((await place.boundingBox())!.y - before)).toBeLessThan(3)
+  await button(phone, /新消息/).tap()
+  await expect(latest).toHaveText('第203条')
+  await expect(latest).toBeInViewport()
+  await expect(button(phone, /新消息/)).toBeHidden()
+})
+
+test('a guest who writes is heard on every page, and the tab tells until he is read', async ({ phone, demo }) => {
+  await enterWithChat(phone, demo)
+  await expect(phone.getByLabel('有新消息')).toBeVisible()
+  demo.chat.hear('wx-new', '在吗？', '小雨')
+  await phone.getByText('小雨：在吗？').tap()
+  await expect(title(phone)).toHaveText('小雨')
+  await expect(messages(phone).last()).toHaveText('在吗？')
+  demo.chat.thinks = 0
+  await write(phone, '在的')
+  await expect(messages(phone).last()).toHaveText('好的，谢谢！')
+})
+
+test('the guests stand by their letters; the trial pages show, record and tell', async ({ phone, demo }) => {
+  await enterAs(phone, demo)
+  await startOn(phone, 'app/chat/address2')
+  await expect(top(phone).locator('.list-row').first()).toBeVisible()
+  await expect(top(phone).locator('.row-card', { hasText: '张伟' })).not.toContainText('王芳')
+  await startOn(phone, 'app/chat/address')
+  await press(phone, '开始录音')
+  await expect(top(phone).getByText('00:00:01')).toBeVisible()
+  await press(phone, '停止录音')
+  await expect(top(phone)).toContainText(/录音完成：\d+\.mp3/)
+  await expect.poll(() => top(phone).locator('audio').evaluate((sound: HTMLAudioElement) => sound.duration)).toBeGreaterThan(0.5)
+  await startOn(phone, 'app/chat/view/001')
+  await press(phone, 'Info')
+  await press(phone, 'Error')
+  await expect(top(phone).getByRole('status')).toHaveText(['i这是一条info', '×这是一条error'])
+  await expect(top(phone).getByRole('status')).toHaveCount(0)
+  await startOn(phone, 'app/chat/chatting__2', { frienddata: { friendNickname: '小雨' } })
+  await expect(top(phone).locator('.message')).toHaveCount(18)
+  await startOn(phone, 'app/report/chat-report')
+  await press(phone, '提交')
+  await expect(phone.getByText('请输入举报描述').last()).toBeVisible()
+})

@@ -1,0 +1,90 @@
+import dayjs from 'dayjs'
+import { looseEq } from '../core/lists'
+import { weekday } from './day-span'
+
+/** One guest's conversation with one organisation, as the chat server lists it. */
+export interface ConversationRow {
+  id: number | string
+  /** The guest's account at the messaging platform. */
+  visitorid: string
+  orgid?: number | string
+  /** 0: unread messages wait. */
+  status: number | string
+  /** The latest message. */
+  precontent?: string
+  updatetime: string
+  wxnickname?: string
+  readnum?: number
+}
+
+export interface ChatMessage {
+  id?: number | string
+  /** 0 from the clinic's side, 1 from the guest. */
+  type: number | string
+  content?: string
+  /** "text", "img", or 1 for a voice message. */
+  contenttype?: string | number
+  /** A picture. */
+  msg?: { content?: { url?: string; w?: number; h?: number } }
+  sendtime: string
+  /** The sender's own mark: the server's echo of a message bears it, too. */
+  msgsign?: string
+}
+
+/** A message of the user's own that the server hasn't echoed yet. */
+export interface Unsent extends ChatMessage {
+  content: string
+  msgsign: string
+  state: 'sending' | 'failed'
+}
+
+export const conversationKey = (visitorid: string, orgid: unknown): string => `${visitorid}~${orgid}`
+
+const wasLater = (a: ChatMessage, b: ChatMessage) =>
+  (a.sendtime === b.sendtime ? Number(a.id) - Number(b.id) || 0 : a.sendtime < b.sendtime ? -1 : 1)
+const idOf = ({ id, sendtime }: ChatMessage) => String(id ?? sendtime)
+
+/** Messages in their order, each once. One that has changed takes the place of what was known of it. */
+export function joined(known: readonly ChatMessage[], arrived: readonly ChatMessage[]): ChatMessage[] {
+  const all = new Map(known.map((message) => [idOf(message), message]))
+  for (const message of arrived) all.set(idOf(message), { ...message, id: idOf(message) })
+  return [...all.values()].sort(wasLater)
+}
+
+/** Stays with a message from the moment it is written until long after its echo. Other programs mark all of theirs alike. */
+export const messageKey = ({ msgsign = '', ...message }: ChatMessage): string => (/^\d{12,}$/.test(msgsign) ? msgsign : idOf(message))
+
+/** What still waits once these have arrived. */
+export const unanswered = (unsent: readonly Unsent[], arrived: readonly ChatMessage[]): Unsent[] => {
+  const marks = new Set(arrived.filter(({ type }) => looseEq(type, 0)).map(({ msgsign }) => msgsign))
+  return unsent.filter(({ msgsign }) => !marks.has(msgsign))
+}
+
+/** The organisation's rows, those that have just changed in place of what stood there, the latest first. */
+export function joinedRows(shown: readonly ConversationRow[], arrived: readonly ConversationRow[], orgID: unknown): ConversationRow[] {
+  const fresh = arrived.filter(({ orgid }) => looseEq(orgid ?? 0, orgID))
+  const others = shown.filter(({ visitorid }) => !fresh.some((row) => row.visitorid === visitorid))
+  return [...fresh, ...others].sort((a, b) => (a.updatetime < b.updatetime ? 1 : -1))
+}
+
+type Counts = Record<string, { readnum: number | string }>
+
+/** How many messages wait in each conversation, by its key. */
+export const counted = (rows: readonly ConversationRow[], counts: Counts, orgID: unknown): ConversationRow[] => rows.map((row) => {
+  const count = counts[conversationKey(row.visitorid, row.orgid ?? orgID)]
+  return count ? { ...row, readnum: Number(count.readnum), status: Number(count.readnum) > 0 ? 0 : 1 } : row
+})
+
+/** A message's time as people say it: 今天 09:30, 昨天 18:02, 星期三 11:40, 3月05日 10:00. */
+export function timeText(time: string | undefined, now: dayjs.ConfigType = new Date()): string {
+  const [at, present] = [dayjs(time), dayjs(now)]
+  const clock = at.format('HH:mm')
+  if (at.isSame(present, 'day')) return `今天 ${clock}`
+  if (at.isSame(present.subtract(1, 'day'), 'day')) return `昨天 ${clock}`
+  if (!at.isSame(present, 'year')) return `${at.format('YYYY年M月DD日')} ${clock}`
+  return `${present.diff(at, 'day') <= 7 ? weekday(at.format('YYYY-MM-DD')).replace('周', '星期') : at.format('M月DD日')} ${clock}`
+}
+
+/** A time stands above a message that came more than a minute after the one before it. */
+export const showsTime = (message: ChatMessage, before: ChatMessage | undefined): boolean =>
+  !before || dayjs(message.sendtime).diff(before.sendtime) > 60_000
