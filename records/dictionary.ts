@@ -9,7 +9,7 @@ import { InStatus } from './goods-receipt'
 import type { CodeList } from './kept'
 import { OutmadeChoice, OutmadeState, OutmadeType } from './lab'
 import { MobileType } from './messages'
-import { Assessment, DocumentCodeType, FeeDiscountFlag, PredateViewLength, PrintType, QueryOtherOrgPtnFlag, ServiceFeeCommission, StocksOutputAutoFlag } from './organisation'
+import { Assessment, authorize, DocumentCodeType, FeeDiscountFlag, PredateViewLength, PrintType, QueryOtherOrgPtnFlag, ServiceFeeCommission, StocksOutputAutoFlag } from './organisation'
 import { CardType, PatientSource } from './patient'
 import { PurchaseState } from './purchase'
 import { CallFlag, RegisterTimeType } from './registration'
@@ -28,7 +28,7 @@ export const dictionary = {
   PreferLength, PreferScope, PrepayIO, CustomSource, CustomerChoise,
   OutputType, OutputStatus, InStatus, PurchaseState, MobileType, WeekNo, Schedule, StopWorkType,
   FeeDiscountFlag, StocksOutputAutoFlag, DocumentCodeType, PredateViewLength, QueryOtherOrgPtnFlag, PrintType,
-  Assessment, ServiceFeeCommission, SterlizeFlag, InComeOrExpensesFlag,
+  Assessment, authorize, ServiceFeeCommission, SterlizeFlag, InComeOrExpensesFlag,
   OutmadeType, OutmadeState, OutmadeChoice, HealthCycle, HealthPlanNotice, HealthPlanHandle, InformWay,
   ...statistics,
 } satisfies Record<string, CodeList>

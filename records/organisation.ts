@@ -12,6 +12,7 @@ export const QueryOtherOrgPtnFlag: CodeList = { 0: '不可查询', 1: '可查询
 export const PrintType: CodeList = { 0: 'A5纸', 1: '三等分纸', 2: '小票' }
 export const Assessment: CodeList = { 0: '不计算', 1: '按绩效积分', 2: '按收费提成' }
 export const ServiceFeeCommission: CodeList = { 0: '按各项比例固定提成', 1: '按总比例固定提成' }
+export const authorize: CodeList = { 0: '未授权', 1: '已授权' }
 
 /** A branch of the clinic with the rules that its administrators set. */
 export const organisation = {

@@ -1,0 +1,40 @@
+import { startOn } from './support/opener'
+import { choose, field, press, top } from './support/screens'
+import { enterAs } from './support/sign-in'
+import { expect, test } from './support/test'
+
+test('a form is drawn, filled and checked as its configuration says', async ({ phone, demo }) => {
+  await enterAs(phone, demo)
+  await startOn(phone, 'app/common-form/form-info')
+  const [name, mobile] = ['机构名称', '手机号'].map((label) => field(phone, label).getByRole('textbox'))
+  await expect(name!).toHaveValue('安和口腔总院')
+  await expect(field(phone, '挂号功能')).toHaveCount(0)
+  await field(phone, '钉钉授权').tap()
+  await choose(phone, '已授权')
+  await field(phone, '挂号功能').tap()
+  await expect(top(phone).getByRole('switch')).not.toBeChecked()
+
+  await name!.fill('')
+  await press(phone, '提交')
+  await expect(top(phone).getByText('请填写机构名称')).toBeVisible()
+  await expect(top(phone).getByText('手机号必须是11位手机号码')).toBeVisible()
+  await mobile!.fill('19912345678')
+  await field(phone, '编号修改').tap()
+  await phone.locator('.list-items').getByRole('button').first().tap()
+  await expect(name!).toHaveValue(/---\d+$/)
+  await press(phone, '提交')
+  await expect(phone.getByText(/^填写无误/)).toBeVisible()
+
+  await press(phone, '刷新')
+  await expect(name!).toHaveValue('')
+  await expect(mobile!).toHaveValue('19912345678')
+  expect(demo.sent('OrgUpdate')).toHaveLength(0)
+
+  demo.clinic.patients.add({ ID: 222, PatientName: '许知远', Mobile: '13912345678', Sex: 1 })
+  await startOn(phone, 'app/mode-text/form')
+  await expect(field(phone, '姓名').getByRole('textbox')).toHaveValue('许知远')
+  await expect(field(phone, '性别')).toContainText('男')
+  await field(phone, '推荐人').tap()
+  await phone.locator('.list-items').getByRole('button').first().tap()
+  await expect(field(phone, '推荐人')).not.toContainText('请选择')
+})

@@ -1,0 +1,159 @@
+import type { DictionaryName, PickerListName, PickerSource } from '../../config/form-types'
+import type { OperationName, Params } from '../../core/catalogue'
+import { looseEq } from '../../core/lists'
+import type { PickerItem, Row } from '../../core/pickers'
+import type { PhotoSettings } from '../../core/upload/picture-sizes'
+import type { Rules } from './checks'
+
+export type Values = Record<string, unknown>
+
+interface Base {
+  label: string
+  /** The members of the record that hold the value and, where it differs, the text on show. */
+  filed_value: string
+  filed_text: string
+  rules?: Rules
+  /** Shows only while this other value is one of `showValue`, or else true. */
+  showLink?: string
+  showValue?: readonly unknown[]
+  /** Isn't sent, unless `isSubmit` says so. */
+  isJustShow?: boolean
+  isSubmit?: boolean
+}
+
+type Tap = (item: FormItem) => void
+
+interface RowConfig {
+  isLink?: boolean
+  required?: boolean
+  placeholder?: string
+  rightIcon?: string
+  clickRightIcon?: Tap
+}
+
+/** What isn't named here goes to the field as it is: `type`, `maxlength`, `rows` and their like. */
+export interface TextConfig extends RowConfig {
+  [own: string]: unknown
+  /** False: no way to empty it with one tap. */
+  clearable?: boolean
+  leftIcon?: string
+  clickLeftIcon?: Tap
+  slot_button?: { show?: boolean; config: { text: string }; clickFun?: Tap }
+  slot_extra?: { show?: boolean; config: string; clickFun?: Tap }
+}
+
+/** An independent column of a picker. */
+interface Column { values: readonly Row[] }
+
+export interface PickerFormItem extends Base {
+  component: 'picker'
+  config: RowConfig
+  pickerColumnsConfig:
+    | { type: 'GetDictionary'; dicname: DictionaryName }
+    | { type: 'CustomDic'; dicname: PickerListName }
+    | { type: 'Apidata'; apiName: OperationName; apiParam?: Params; getApiParamFun?: () => Params; getApiAfterFun?: (rows: readonly Row[]) => Row[]; value_key_field?: string; submit_key_field?: string }
+    | { type: 'custom' }
+  pickerConfig?: {
+    layer?: number
+    /** Where the value of each column goes. */
+    layer_param?: readonly string[]
+    /** The members of a choice that hold its text and its value. */
+    value_key?: string
+    submit_key?: string
+    columns?: readonly Row[] | readonly Column[]
+    title?: string
+  }
+  /** Values that take over a member of the choice. */
+  changeLink?: Readonly<Record<string, string>>
+}
+
+export type FormItem =
+  | Base & { component: 'field'; config: TextConfig }
+  | Base & { component: 'switch'; config: { activeValue?: unknown; inactiveValue?: unknown; disabled?: boolean; loading?: boolean } }
+  | Base & { component: 'image'; config?: object; upsetting?: PhotoSettings }
+  | PickerFormItem
+
+/** What a form's own way of refreshing works with. */
+export interface RefreshContext {
+  form_data: Values
+  /** Reads the choices of a picker anew, and empties it where what it holds is none of them. */
+  setPicker: (item: FormItem | undefined) => Promise<void>
+  loadInfo: () => Promise<unknown>
+}
+
+/** A whole form: where its record comes from, its items, and what happens on the way. */
+export interface FormConfig {
+  infoApi: { name: OperationName; param?: Params; getParamFun?: () => Params; getApiAfterFun?: (record: Row) => Row }
+  data: readonly FormItem[]
+  downLoad?: (context: RefreshContext) => unknown
+  downLoad_config?: { isLoadPicker?: boolean }
+  /** Takes the place of `submitData`. */
+  set_submit_data?: (values: Values) => Values
+  submitApi?: (sent: Values) => Promise<unknown>
+  submit_success_callback?: (sent: Values) => void
+  submit_fail_callback?: () => void
+}
+
+export const isShown = ({ showLink, showValue = [true] }: FormItem, values: Values): boolean =>
+  !showLink || showValue.some((value) => looseEq(values[showLink], value))
+
+/** Where the app's pickers find the choices. */
+export function sourceOf({ pickerColumnsConfig: source, pickerConfig = {} }: PickerFormItem): PickerSource {
+  switch (source.type) {
+    case 'GetDictionary': return { dic_name: source.dicname }
+    case 'CustomDic': return { dic_type: 'CustomDic', dic_name: source.dicname }
+    case 'custom': return { dic_type: 'GetDictionary_Custom', choices: choicesIn(pickerConfig) }
+  }
+  const { apiName, apiParam, getApiParamFun, getApiAfterFun, value_key_field, submit_key_field } = source
+  return {
+    dic_type: 'Apidata',
+    dic_name: apiName,
+    dic_field: value_key_field,
+    otherKEY: submit_key_field,
+    getFilterFn: () => getApiParamFun?.() ?? { ...apiParam },
+    getPickerDataAfter: getApiAfterFun && ((rows) => choicesIn({ ...pickerConfig, columns: getApiAfterFun(rows) })),
+  }
+}
+
+function choicesIn({ columns = [], value_key = 'text', submit_key = 'value' }: NonNullable<PickerFormItem['pickerConfig']>): PickerItem[] {
+  const read = (row: Row): PickerItem => ({
+    ...row,
+    text: row[value_key] as string,
+    value: row[submit_key],
+    ...(Array.isArray(row.children) && { children: row.children.map(read) }),
+  })
+  const isColumns = (some: typeof columns): some is readonly Column[] => Boolean(some[0] && 'values' in some[0])
+  if (!isColumns(columns)) return columns.map(read)
+  // Each choice of a column goes with all of the next one.
+  return columns.reduceRight<PickerItem[]>((children, { values }) => values.map((row) => ({ ...read(row), ...(children.length && { children }) })), [])
+}
+
+/** The values that hold a picker's choice, column by column. */
+export function valueKeys({ filed_value, pickerConfig: { layer = 1, layer_param } = {} }: PickerFormItem): (string | undefined)[] {
+  if (layer === 1) return [filed_value]
+  return layer_param?.length ? [...layer_param] : Array.from({ length: layer }, (_, at) => (at === layer - 1 ? filed_value : undefined))
+}
+
+/** What a choice changes in the form: the item of each column is `chosen`. */
+export function choiceValues(item: PickerFormItem, chosen: readonly PickerItem[]): Values {
+  const keys = valueKeys(item)
+  const linked = keys.length === 1 ? Object.entries(item.changeLink ?? {}) : []
+  return {
+    ...Object.fromEntries(chosen.flatMap(({ value }, at) => (keys[at] ? [[keys[at], value]] : []))),
+    [item.filed_text]: chosen.map(({ text }) => `${text} `).join(''),
+    ...Object.fromEntries(linked.map(([key, member]) => [key, chosen[0]?.[member]])),
+  }
+}
+
+/** What has to be emptied since a picker's choices are others: nothing while its own is still among them. */
+export function lostChoice({ filed_value, filed_text, changeLink }: PickerFormItem, values: Values, choices: readonly PickerItem[]): Values {
+  const shown = String(values[filed_text] ?? '').trimEnd()
+  if (choices.some(({ text, value }) => text === shown && value === values[filed_value])) return {}
+  return Object.fromEntries([filed_value, filed_text, ...Object.keys(changeLink ?? {})].map((key) => [key, '']))
+}
+
+/** The values of all items, shown or not, but for the empty ones. */
+export const submitData = (items: readonly FormItem[], values: Values): Values =>
+  Object.fromEntries(items
+    .filter(({ isJustShow, isSubmit, filed_value }) => (!isJustShow || isSubmit) && (values[filed_value] ?? '') !== '')
+    .map(({ filed_value }) => [filed_value, values[filed_value]]))

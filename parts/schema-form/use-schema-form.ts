@@ -1,0 +1,67 @@
+import { reactive } from 'vue'
+import { usePage } from '../../core/page'
+import type { Row } from '../../core/pickers'
+import { choiceLists } from '../../ui/choices'
+import { useLoader } from '../../ui/loader'
+import { faultIn } from './checks'
+import { isShown, lostChoice, sourceOf, submitData, type FormConfig, type FormItem, type PickerFormItem, type Values } from './schema'
+
+/** A form as its configuration tells it, over the record that it shows. */
+export function useSchemaForm(config: FormConfig) {
+  const { infoApi, data: items } = config
+  const page = usePage()
+  const values = reactive<Values>({})
+  /** What the user reads below an item. */
+  const faults = reactive<Record<string, string | undefined>>({})
+
+  const lists = choiceLists(page)
+  const pickers = items.filter((item) => item.component === 'picker')
+  const sources = new Map(pickers.map((item) => [item, sourceOf(item)]))
+  const choices = (item: PickerFormItem, options?: { anew: boolean }) => lists(sources.get(item)!, options)
+
+  const loader = useLoader(async () => {
+    const { data } = await page.request<Row>(infoApi.name, infoApi.getParamFun?.() ?? infoApi.param, { only: true })
+    const record = infoApi.getApiAfterFun?.({ ...data }) ?? data
+    for (const { filed_value, filed_text } of items) Object.assign(values, { [filed_value]: record[filed_value], [filed_text]: record[filed_text] })
+  })
+
+  async function setPicker(item: FormItem | undefined) {
+    if (item?.component !== 'picker') return
+    const found = await choices(item, { anew: true })
+    if ((item.pickerConfig?.layer ?? 1) === 1 && item.pickerColumnsConfig.type !== 'custom') Object.assign(values, lostChoice(item, values, found))
+  }
+
+  const check = ({ filed_value, label, rules }: FormItem) => (faults[filed_value] = rules && faultIn(values[filed_value], rules, label))
+
+  return {
+    items,
+    values,
+    faults,
+    loader,
+    choices,
+    change(item: FormItem, changed: Values) {
+      Object.assign(values, changed)
+      check(item)
+    },
+    async refresh() {
+      if (config.downLoad) await config.downLoad({ form_data: values, setPicker, loadInfo: loader.load })
+      else if (config.downLoad_config?.isLoadPicker) await Promise.all(pickers.map(setPicker))
+      else await loader.load()
+    },
+    /** Sends nothing while an item on show fails its checks. */
+    async submit() {
+      const wrong = items.filter((item) => isShown(item, values) && check(item))
+      if (wrong.length) return
+      const sent = config.set_submit_data?.({ ...values }) ?? submitData(items, values)
+      try {
+        await config.submitApi?.(sent)
+      } catch (error) {
+        config.submit_fail_callback?.()
+        throw error
+      }
+      config.submit_success_callback?.(sent)
+    },
+  }
+}
+
+export type SchemaForm = ReturnType<typeof useSchemaForm>
