@@ -31,6 +31,15 @@ export async function chooseDocument(): Promise<File | undefined> {
   return (await chooseFiles())[0]
 }
 
+const download = (href: string, name: string) => Object.assign(document.createElement('a'), { href, download: name }).click()
+
+/** Keeps a file that is in memory on the phone. */
+export function saveFile(content: Blob, name: string): void {
+  const address = URL.createObjectURL(content)
+  download(address, name)
+  setTimeout(() => URL.revokeObjectURL(address), 60_000)
+}
+
 /** Shows a file that is in memory: here, or with whatever the phone has for its kind. */
 export function openFile(content: Blob, name: string): void {
   const [ending = ''] = /[^.]*$/.exec(name.toLowerCase()) ?? []
@@ -43,5 +52,5 @@ export function openFile(content: Blob, name: string): void {
   }
   setTimeout(() => URL.revokeObjectURL(address), 60_000)
   if (isPdf && navigator.pdfViewerEnabled && open(address)) return
-  Object.assign(document.createElement('a'), { href: address, download: name }).click()
+  download(address, name)
 }

@@ -24,6 +24,15 @@ export interface FigureColumn {
   cols?: readonly (number | string)[]
 }
 
+/** What the list behind a count is asked for: a value's records in a time, or those of one of its days, months or years. */
+export function behindCount(
+  { infoParam = '', timePart = 'Createtime' }: { infoParam?: string; timePart?: string },
+  { type, steps, period }: { type: number; steps: number; period: string },
+  StaticsKey: unknown,
+): Record<string, unknown> {
+  return { TimeStaticsChoice: steps, [infoParam]: type, StaticsKey, ...(steps === grouping.whole && { [timePart]: period }) }
+}
+
 const isNothing = (figure: unknown): boolean => Number(figure ?? 0) === 0
 export const holdsTimes = ({ name }: FigureColumn): boolean => /[Tt]ime/.test(name)
 export const holdsTotals = ({ name }: FigureColumn): boolean => name === 'rowTotal'
@@ -35,4 +44,17 @@ export function withoutNothing(columns: readonly FigureColumn[]): FigureColumn[]
   if (left.every(holdsTimes)) return []
   const sums = left.find(holdsTotals)?.cols
   return sums ? left.map((column) => ({ ...column, cols: column.cols?.filter((_cell, row) => !isNothing(sums[row])) })) : left
+}
+
+export interface ChartData {
+  labels: string[]
+  series: { name: string; values: number[] }[]
+}
+
+/** The values' sums, or their course over days, months or years where there is one. */
+export function chartData(columns: readonly FigureColumn[], { overTime }: { overTime: boolean }): ChartData {
+  const counted = columns.filter(isCounted)
+  const times = overTime ? columns.find(holdsTimes)?.cols : undefined
+  if (times) return { labels: times.map(String), series: counted.map(({ realName: name, cols = [] }) => ({ name, values: cols.map(Number) })) }
+  return { labels: counted.map(({ realName }) => realName), series: [{ name: '合计', values: counted.map(({ colTotal }) => Number(colTotal)) }] }
 }

@@ -11,9 +11,9 @@ import { needRight } from '../rights'
 type Card = Clinic['cards']['rows'][number]
 
 const isWithin = (time: string, asked = '') => Boolean(asked) && matches(time, asked)
-/** Asked for by both, a time takes in what was sold in it and what was given back. */
+/** Asked for by both, or as a step of the statistics, a time takes in what was sold in it and what was given back. */
 const isInTime = ({ Createtime, ReturnTime }: Card, _asked: string, { params }: Call) =>
-  isWithin(Createtime, params.Createtime) || isWithin(ReturnTime, params.ReturnTime)
+  isWithin(Createtime, params.Createtime) || isWithin(ReturnTime, params.TimeStaticsChoice ? params.Createtime : params.ReturnTime)
 
 const sales = entity('cards', {
   ownOrganisation: true,

@@ -1,0 +1,73 @@
+import {
+  ArcElement, BarController, BarElement, CategoryScale, Chart, Legend, LinearScale, LineController, LineElement, PieController, PointElement, Tooltip, type ChartConfiguration, type Plugin,
+} from 'chart.js'
+import type { ChartData } from '../../records/figures'
+
+Chart.register(ArcElement, BarController, BarElement, CategoryScale, Legend, LinearScale, LineController, LineElement, PieController, PointElement, Tooltip)
+
+export type ChartKind = 'pie' | 'bar' | 'line'
+
+const theme = (name: string) => getComputedStyle(document.documentElement).getPropertyValue(name).trim()
+
+/** A saved picture isn't black where the page shines through, and what was tapped is shaded. */
+const ground: Plugin = {
+  id: 'ground',
+  beforeDraw({ ctx, width, height, chartArea: { top, bottom }, scales: { x }, tooltip }) {
+    ctx.fillStyle = theme('--card')
+    ctx.fillRect(0, 0, width, height)
+    const [tapped] = tooltip?.opacity ? tooltip.dataPoints ?? [] : []
+    if (!x || !tapped) return
+    const band = x.width / Math.max(x.ticks.length, 1)
+    ctx.fillStyle = theme('--ground')
+    ctx.fillRect(x.getPixelForValue(tapped.dataIndex) - band / 2, top, band, bottom - top)
+  },
+}
+
+/** Each bar bears its value, where it is high enough. */
+const values: Plugin = {
+  id: 'values',
+  afterDatasetsDraw(chart) {
+    const { ctx, data } = chart
+    Object.assign(ctx, { fillStyle: '#fff', textAlign: 'center', textBaseline: 'middle', font: '12px sans-serif' })
+    data.datasets.forEach((series, at) => chart.getDatasetMeta(at).data.forEach((bar, index) => {
+      const { x, y, height } = bar.getProps(['x', 'y', 'height'] as never) as { x: number; y: number; height: number }
+      if (height >= 14) ctx.fillText(String(series.data[index]), x, y + height / 2)
+    }))
+  },
+}
+
+export function drawChart(canvas: HTMLCanvasElement, kind: ChartKind, { labels, series }: ChartData): Chart {
+  const colours = Array.from({ length: 8 }, (_, at) => theme(`--tile-${at + 1}`))
+  const colourOf = (at: number) => colours[at % colours.length]!
+  const isPie = kind === 'pie'
+  const sum = (all: readonly number[]) => all.reduce((total, one) => total + one, 0)
+  const legend = { labels: { boxWidth: 12, boxHeight: 12, color: theme('--ink'), font: { size: 14 } } }
+  const tooltip = { titleFont: { size: 14 }, bodyFont: { size: 14 }, padding: 10 }
+  const common = { animation: false, maintainAspectRatio: false, layout: { padding: 12 } } as const
+
+  const config: ChartConfiguration = isPie
+    ? {
+        type: 'pie',
+        data: { labels, datasets: series.map(({ values: data }) => ({ data, backgroundColor: data.map((_value, at) => colourOf(at)), hoverBackgroundColor: data.map((_value, at) => colourOf(at)), borderWidth: 1 })) },
+        options: { ...common, plugins: {
+          legend: { ...legend, position: 'right', align: 'center' },
+          tooltip: { ...tooltip, callbacks: { label: ({ raw, dataset }) => ` ${raw} (${((Number(raw) / sum(dataset.data as number[])) * 100).toFixed(2)}%)` } },
+        } },
+        plugins: [ground],
+      }
+    : {
+        type: kind,
+        data: { labels, datasets: series.map(({ name: label, values: data }, at) => ({ label, data, backgroundColor: colourOf(at), hoverBackgroundColor: colourOf(at), borderColor: colourOf(at), barThickness: 20, pointRadius: 4 })) },
+        options: {
+          ...common,
+          interaction: { mode: 'index', intersect: false },
+          scales: {
+            x: { stacked: kind === 'bar', offset: kind === 'bar' || labels.length === 1, grid: { display: false }, ticks: { autoSkip: false, minRotation: 40, maxRotation: 40, color: theme('--ink-2') } },
+            y: { stacked: kind === 'bar', beginAtZero: true, ticks: { precision: 0, color: theme('--ink-2') }, grid: { color: theme('--line') } },
+          },
+          plugins: { legend: { ...legend, display: series.length > 1 }, tooltip },
+        },
+        plugins: kind === 'bar' ? [ground, values] : [ground],
+      }
+  return new Chart(canvas, config)
+}
