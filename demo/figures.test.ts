@@ -120,7 +120,7 @@ describe('takings', () => {
 
 test.each([0, 1, 2, 3])('items by %i: each figure is the sum of its list', (type) => {
   const { StaticsRows, TotalMoney } = ask('ItemFeeStatics', { ItemFeeStaticsChoice: type, StartEndDate: period }) as { StaticsRows: ItemRow[]; TotalMoney: number }
-  const figures = StaticsRows.flatMap((row) => (type === itemsBy.item
+  const figures = StaticsRows.flatMap((row): Pick<ReturnType<typeof itemFigure>, 'money' | 'fliter'>[] => (type === itemsBy.item
     ? row.children!.map(({ FeeItemID, Money: money = 0 }) => ({ money, fliter: { StaticsFlag: 4, ServeOrProduct: row.ServeOrProduct, FeeItemID, PayTime: period } }))
     : [itemFigure(row, type, period)]))
   const list = type < 2 ? 'ItemFeePage_list' : 'ItemFeePage_list2'

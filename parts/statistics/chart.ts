@@ -47,27 +47,27 @@ export function drawChart(canvas: HTMLCanvasElement, kind: ChartKind, { labels, 
 
   const config: ChartConfiguration = isPie
     ? {
-        type: 'pie',
-        data: { labels, datasets: series.map(({ values: data }) => ({ data, backgroundColor: data.map((_value, at) => colourOf(at)), hoverBackgroundColor: data.map((_value, at) => colourOf(at)), borderWidth: 1 })) },
-        options: { ...common, plugins: {
-          legend: { ...legend, position: 'right', align: 'center' },
-          tooltip: { ...tooltip, callbacks: { label: ({ raw, dataset }) => ` ${raw} (${((Number(raw) / sum(dataset.data as number[])) * 100).toFixed(2)}%)` } },
-        } },
-        plugins: [ground],
-      }
+      type: 'pie',
+      data: { labels, datasets: series.map(({ values: data }) => ({ data, backgroundColor: data.map((_value, at) => colourOf(at)), hoverBackgroundColor: data.map((_value, at) => colourOf(at)), borderWidth: 1 })) },
+      options: { ...common, plugins: {
+        legend: { ...legend, position: 'right', align: 'center' },
+        tooltip: { ...tooltip, callbacks: { label: ({ raw, dataset }) => ` ${raw} (${((Number(raw) / sum(dataset.data as number[])) * 100).toFixed(2)}%)` } },
+      } },
+      plugins: [ground],
+    }
     : {
-        type: kind,
-        data: { labels, datasets: series.map(({ name: label, values: data }, at) => ({ label, data, backgroundColor: colourOf(at), hoverBackgroundColor: colourOf(at), borderColor: colourOf(at), barThickness: 20, pointRadius: 4 })) },
-        options: {
-          ...common,
-          interaction: { mode: 'index', intersect: false },
-          scales: {
-            x: { stacked: kind === 'bar', offset: kind === 'bar' || labels.length === 1, grid: { display: false }, ticks: { autoSkip: false, minRotation: 40, maxRotation: 40, color: theme('--ink-2') } },
-            y: { stacked: kind === 'bar', beginAtZero: true, ticks: { precision: 0, color: theme('--ink-2') }, grid: { color: theme('--line') } },
-          },
-          plugins: { legend: { ...legend, display: series.length > 1 }, tooltip },
+      type: kind,
+      data: { labels, datasets: series.map(({ name: label, values: data }, at) => ({ label, data, backgroundColor: colourOf(at), hoverBackgroundColor: colourOf(at), borderColor: colourOf(at), barThickness: 20, pointRadius: 4 })) },
+      options: {
+        ...common,
+        interaction: { mode: 'index', intersect: false },
+        scales: {
+          x: { stacked: kind === 'bar', offset: kind === 'bar' || labels.length === 1, grid: { display: false }, ticks: { autoSkip: false, minRotation: 40, maxRotation: 40, color: theme('--ink-2') } },
+          y: { stacked: kind === 'bar', beginAtZero: true, ticks: { precision: 0, color: theme('--ink-2') }, grid: { color: theme('--line') } },
         },
-        plugins: kind === 'bar' ? [ground, values] : [ground],
-      }
+        plugins: { legend: { ...legend, display: series.length > 1 }, tooltip },
+      },
+      plugins: kind === 'bar' ? [ground, values] : [ground],
+    }
   return new Chart(canvas, config)
 }
