@@ -137,8 +137,10 @@ test('the clinic has a new name, new file numbers and a new title on its receipt
   expect(demo.sent('AppSetupUpdate')).toEqual([])
   await fill(phone, '单位名称', '安和口腔旗舰院')
   await fill(phone, '联系方式', '')
+  await fill(phone, '个性化系统名称', '安和口腔旗舰系统')
   await press(phone, '提交')
   await expectSaved(demo, 'OrgUpdate', { organisations: { ID: 1, OrgName: '安和口腔旗舰院', Telephone: '' } })
+  expect(clinic.appSetup.PersonalizedSystemName).toBe('安和口腔旗舰系统')
 
   await button(phone, '档案号设置').tap()
   await fill(phone, '客人累积编号类型数字位数', '4')

@@ -197,6 +197,7 @@ test('the centre opens with the whole clinic, or with the technician who wants h
   await expect(phone.getByText('系统繁忙')).toBeVisible()
   demo.faults.clear()
   await button(phone, '确定').tap()
+  await expectSaved(demo, 'UserUpdate', { users: { ID: 2, personalSetting: expect.stringMatching(/^\{.*\}$/) } })
   await expect(head(tomorrow)).toBeAttached()
   await expect(button(phone, '林晓雯')).toBeVisible()
 

@@ -3,7 +3,7 @@ import type { Demo } from '../demo'
 import { amount, chooseItems, onTop, payWith, takingsAtHome } from './support/fees'
 import { openPage } from './support/opener'
 import { expectSaved } from './support/saves'
-import { field, openTile, row, top, write } from './support/screens'
+import { expectRows, field, openTile, row, top, write } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, narrowPhone, test } from './support/test'
 
@@ -322,7 +322,9 @@ test.describe('on the narrowest phone', () => {
     await titled(phone, '收费单详情（已提交）')
     await onTop(phone, '返回').tap()
 
+    fees.add({ PatientID: 2, OrgID: 2, PayFlag: 3, TotalFee: 90, PayMoney: 57, LeftMoney: 33, PayTime })
     await onTop(phone, '欠款').first().tap()
+    await expectRows(phone, { shown: ['欠款￥20'], hidden: ['欠款￥33'] })
     await row(phone, '欠款￥20').tap()
     await titled(phone, '收费单详情（已结账）')
     await onTop(phone, '返回').tap()

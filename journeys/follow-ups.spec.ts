@@ -53,7 +53,7 @@ test('a follow-up is planned, put off and called', async ({ phone, demo }) => {
   await row(phone, `要求日期：${inDays(31)}`).tap()
   const planned = followUps.rows.at(-1)!
   expect(planned).toMatchObject({ PatientID: 9, DoctorID: 2, FeedbackDayofPlay: inDays(31), FeedbackState: 0 })
-  expect(planned.ServerRecordID).toBeGreaterThan(0)
+  expect(demo.clinic.visits.find(planned.ServerRecordID)).toMatchObject({ PatientID: 9 })
 
   // Linked it stays, even where the visit can't be read.
   const { ServerRecordID } = planned

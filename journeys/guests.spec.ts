@@ -77,11 +77,11 @@ test('a doctor goes from his guests of today to a file, its lists and the whole 
   await row(phone, '孟晚晴').tap()
 
   await expect(top(phone).getByText('会员余额: ￥3200')).toBeVisible()
-  // Others owe money, she doesn't.
-  await expect(top(phone).getByText(/未付/)).toHaveCount(0)
   await onTop(phone, '全部到店记录').tap()
   await expect(row(phone, /./)).toHaveCount(8)
   await onTop(phone, '返回').tap()
+  // Others owe money, she doesn't.
+  await expect(top(phone).getByText(/未付/)).toHaveCount(0)
   await onTop(phone, '所有记录').tap()
   const visits = top(phone).locator('.visit-card')
   await expect(visits.first()).toContainText('左上7戴牙冠')

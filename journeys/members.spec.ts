@@ -278,6 +278,9 @@ test('a member brings a friend, who brings him points; a guest no longer uses hi
   const member = members.rows[0]!
   const guest = patients.rows.find(({ CustomerID }) => CustomerID === member.ID)!
   await enterAs(phone, demo)
+  for (const { ID: PatientID } of [guest, patients.rows.at(-1)!]) demo.clinic.fees.add({ PatientID, PayFlag: 3, GetPoints: 7, PayTime: '2026-03-04 10:00:00' })
+  await startOn(phone, 'app/otherlogics/CustomerFee_List', { member })
+  await expectRows(phone, { shown: [guest.PatientName], hidden: [patients.rows.at(-1)!.PatientName] })
   await startOn(phone, 'app/otherlogics/Customer_info', { fliter: { ID: member.ID } })
   await press(phone, '设置')
   await press(phone, `解绑${guest.PatientName}`)

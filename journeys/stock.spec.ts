@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import type { Page } from '@playwright/test'
 import type { Demo } from '../demo'
 import { expectSaved } from './support/saves'
@@ -70,6 +71,7 @@ test('what runs out is ordered, bought, received and handed out, and all of it c
   await button(phone, '确认').tap()
   await expect(title(phone)).toHaveText('采购完成')
   expect(held()).toBe(before + 10)
+  expect(clinic.purchases.find(PurchaseID)).toMatchObject({ TotalMoney: 455, BuyPersonName: '陈思远', BuyTime: expect.stringContaining(dayjs().format('YYYY-MM-DD')) })
   demo.faults.clear()
   await press(phone, '打印')
   await expect(top(phone).getByText('玻璃离子（15g/瓶）')).toBeVisible()

@@ -1,4 +1,4 @@
-import { feePayment, paytype } from '../../records/fee'
+import { feePayment, paytype, sheetState } from '../../records/fee'
 import type { FeeMove } from '../../records/fee-moves'
 import { payType } from '../../records/fee-payment'
 import { allot, book, isCard, itemsOf, paymentsOf, pointsEarned, spread, type Sheet } from '../books'
@@ -13,7 +13,9 @@ import { payable } from './fee-items'
 /** The amounts that a step sends must be those of the items. */
 function setAmounts(sheet: Sheet, { clinic, params }: Call): void {
   const total = payable(clinic, sheet)
-  const [TotalFee, PayMoney, LeftMoney] = [params.TotalFee ?? total, params.PayMoney, params.LeftMoney].map(Number) as [number, number, number]
+  // Only a charge that goes to the cashier has told its total before.
+  const known = sheet.PayFlag === sheetState.submitted && !sheet.PayIO ? total : undefined
+  const [TotalFee, PayMoney, LeftMoney] = [params.TotalFee ?? known, params.PayMoney, params.LeftMoney].map(Number) as [number, number, number]
   if (TotalFee !== total) throw new Refusal('收费项目已有变化，请刷新后重新提交！')
   const isExact = [PayMoney, LeftMoney].every((money) => money >= 0 && Number(money.toFixed(2)) === money)
   if (!isExact || plus(PayMoney, LeftMoney) > TotalFee) throw new Refusal('实付和欠款相加不能超过应付！')

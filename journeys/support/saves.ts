@@ -4,7 +4,10 @@ import type { Change } from '../../demo/changes'
 import type { Clinic, TableName } from '../../demo/clinic'
 import { expect } from './test'
 
-type Fields<Name extends TableName> = Partial<Clinic[Name]['rows'][number]> & { deleted?: true }
+/** `expect.any(String)` and its kin. */
+type Matcher = ReturnType<typeof expect.any>
+type Row<Name extends TableName> = Clinic[Name]['rows'][number]
+type Fields<Name extends TableName> = { [Field in keyof Row<Name>]?: Row<Name>[Field] | Matcher } & { deleted?: true }
 type Saved = { [Name in TableName]?: Fields<Name> | Fields<Name>[] }
 
 /**
