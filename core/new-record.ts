@@ -1,4 +1,4 @@
-import { isSentRecord, ownerIn, traceOf, type Listed } from '../records/new-record'
+import { isSentRecord, traceOf, type Listed } from '../records/new-record'
 import type { Ask } from './ask'
 import type { Catalogue, OperationName, Params } from './catalogue'
 import type { ParamsOf } from './catalogue/shapes'
@@ -24,7 +24,8 @@ function latestFirst({ sidx, sord }: Params = {}) {
 /**
  * Makes new records, each once: `const make = newRecord('PatientTipsNew')` when the user begins, `await make(…)` when he is
  * done. What was there before is looked up while he types. When no answer comes, the list tells whether the record has
- * arrived; then it goes on as if the server had answered. `whose`: the guest, member or visit, where it is known by then.
+ * arrived; then it goes on as if the server had answered. `whose`: what the list is to be asked for, as the guest, where
+ * he is known by then.
  */
 export function createNewRecord({ request, catalogue, ...way }: Way & { catalogue: Catalogue }) {
   /** Those whose last record may still arrive: the next try goes by what was there before it. */
@@ -32,7 +33,7 @@ export function createNewRecord({ request, catalogue, ...way }: Way & { catalogu
 
   return function newRecord<Name extends OperationName>(operation: Name, whose: Params = {}): Make<Name> {
     const { list, asked, rows } = traceOf(operation)
-    const owner = { ...ownerIn(whose), ...asked }
+    const owner = { ...whose, ...asked }
     const key = JSON.stringify([operation, owner])
     if (unheard.has(key)) return unheard.get(key) as Make<Name>
 

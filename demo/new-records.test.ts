@@ -46,7 +46,7 @@ const made: [operation: OperationName, table: TableName, sent: Params][] = [
 ]
 
 test.each(made)('%s whose answer is lost goes on with the record that it made', async (operation, table, sent) => {
-  const make = phone.openPage(usePage).newRecord(operation, sent)
+  const make = phone.openPage(usePage).newRecord(operation)
   phone.faults.loseAnswer(operation)
   const before = clinic[table].rows.length
   expect(await make(sent)).toEqual({ ID: clinic[table].rows.at(-1)!.ID })
@@ -66,7 +66,7 @@ const memos = () => clinic.patientTips.rows.filter(({ TipDetail }) => TipDetail 
 const told = () => vi.mocked(showToast).mock.calls.map(([options]) => (options as ToastOptions).message)
 
 test('on a good line nobody waits for anything but the save itself', async () => {
-  const make = phone.openPage(usePage).newRecord('PatientTipsNew', memo)
+  const make = phone.openPage(usePage).newRecord('PatientTipsNew', { PatientID: 3 })
   await vi.waitFor(() => expect(phone.requests).toHaveLength(1))
   phone.faults.hold('PatientTipsList')
   await make(memo)
@@ -78,7 +78,7 @@ test.each([
   ['a colleague\'s of the same moment', undefined, () => clinic.patientTips.add({ ...memo, CreateUser: 2 })],
 ])('%s isn\'t taken for one that never arrived, which can be sent again', async (_whose, before, meanwhile) => {
   before?.()
-  const make = phone.openPage(usePage).newRecord('PatientTipsNew', memo)
+  const make = phone.openPage(usePage).newRecord('PatientTipsNew', { PatientID: 3 })
   await vi.waitFor(() => expect(phone.requests).toHaveLength(1))
   phone.faults.unreachable('PatientTipsNew')
   meanwhile?.()
@@ -90,7 +90,7 @@ test.each([
 })
 
 test('two equal ones are two where the user wants them', async () => {
-  const make = phone.openPage(usePage).newRecord('PatientTipsNew', memo)
+  const make = phone.openPage(usePage).newRecord('PatientTipsNew', { PatientID: 3 })
   phone.faults.loseAnswer('PatientTipsNew')
   const [first, second] = [await make(memo), await make(memo)]
   expect(second.ID).toBe(first.ID + 1)
@@ -100,11 +100,11 @@ test('two equal ones are two where the user wants them', async () => {
 test('what arrives late counts: the next try finds it and sends nothing', async () => {
   const { newRecord } = phone.openPage(usePage)
   phone.faults.unreachable('PatientTipsNew')
-  await expect(newRecord('PatientTipsNew', memo)(memo)).rejects.toThrow(Told)
+  await expect(newRecord('PatientTipsNew', { PatientID: 3 })(memo)).rejects.toThrow(Told)
   phone.faults.clear()
   const { ID } = phone.ask('PatientTipsNew', memo)
   // The prompt was closed and opened anew.
-  const make = newRecord('PatientTipsNew', memo)
+  const make = newRecord('PatientTipsNew', { PatientID: 3 })
   // What is checked before, as whether a time is still free, would find the record itself in its way.
   const first = vi.fn()
   expect(await make(memo, { first })).toEqual({ ID })
@@ -113,7 +113,7 @@ test('what arrives late counts: the next try finds it and sends nothing', async 
 })
 
 test('without a connection the user is asked to look again, and can\'t send it twice meanwhile', async () => {
-  const make = phone.openPage(usePage).newRecord('PatientTipsNew', memo)
+  const make = phone.openPage(usePage).newRecord('PatientTipsNew', { PatientID: 3 })
   await vi.waitFor(() => expect(phone.requests).toHaveLength(1))
   phone.faults.loseAnswer('PatientTipsNew')
   phone.faults.unreachable('PatientTipsList')

@@ -52,9 +52,9 @@ export const traceOf = (operation: OperationName): Trace => ({
   ...traces[operation],
 })
 
-/** Whose a record is. Lists show one guest's, one member's, one visit's or one lab order's. */
-export const ownerIn = (sent: Params): Params =>
-  Object.fromEntries(['PatientID', 'CustomerID', 'ServerRecordID', 'OutMadeID'].filter((name) => isOn(sent[name])).map((name) => [name, sent[name]]))
+/** What a record belongs to, as far as what is sent with it names it: its guest, its visit, its category. */
+export const ownersIn = (sent: Params): Params =>
+  Object.fromEntries(Object.entries(sent).filter(([name, value]) => /.ID$/.test(name) && name !== 'OrgID' && isOn(value)))
 
 const text = (value: unknown) => String(value ?? '').replace(/\s+/g, ' ').trim()
 const isNumber = (text: string) => text !== '' && !Number.isNaN(Number(text))

@@ -4,6 +4,7 @@ import type { Params } from '../core/catalogue'
 import { looseEq } from '../core/lists'
 import type { Session } from '../core/session'
 import type { Whose } from '../records/patient-record'
+import { ownersIn } from '../records/new-record'
 import { cards, formFields, isShown, total, type Field, type FormData } from './form-fields'
 import { saveField, saveNew, saveRecord, type SaveNewExtras } from './form-save'
 import { choose, firstChoice, loadedRecord, newRecord, type StartExtras } from './form-start'
@@ -39,7 +40,7 @@ export function addForm(extras: AddFormExtras, session: Session) {
     canEdit: Boolean(step.info_edit),
     canSave: Boolean(step.info_edit) && isSavedWhole(step),
     /** What the record belongs to. */
-    whose: { ...extras.hiddenItem, ...extras.fliter },
+    whose: ownersIn({ ...extras.hiddenItem, ...extras.fliter }),
     start: () => newRecord(fields, extras, session),
     firstChoice: (field: Field, choices: Parameters<typeof firstChoice>[1]) => firstChoice(field, choices, extras),
     save: (data: FormData, FileDirectory?: string) => saveNew({ step, fields, data, FileDirectory }, extras),

@@ -21,7 +21,7 @@ export function useNewSheet(open: Page['openView'], words: Words) {
 
   /** A guest who is here today is charged for his visit, unless the user wants a sheet of its own. */
   async function chargeVisit(defaults: SheetDefaults, patient: PatientNote, visits: VisitToday[]): Promise<unknown> {
-    const make = newRecord('FeeNew', patient)
+    const make = newRecord('FeeNew', { PatientID: patient.PatientID })
     const chosen = await chooseVisit(visits, words)
     if (!chosen) return
     if (chosen === 'none') return newSheet(defaults, patient)
