@@ -164,8 +164,8 @@ test('the guest centre goes on to the file of whoever is found, registered or he
   await phone.getByPlaceholder('请输入姓名').fill('新来的')
   await phone.getByPlaceholder('请输入手机/电话').fill('13911112222')
   await button(phone, '提交').tap()
-  await expect.poll(windows).toContain('PatientInfo')
-  await button(phone, '返回').last().tap()
+  await expect(top(phone).getByRole('heading', { name: '完善客人信息' })).toBeVisible()
+  await top(phone).getByRole('button', { name: '返回' }).tap()
   await expect(row(phone, '* 新来的')).toBeVisible()
 })
 
