@@ -46,7 +46,7 @@ const made: [operation: OperationName, table: TableName, sent: Params][] = [
 ]
 
 test.each(made)('%s whose answer is lost goes on with the record that it made', async (operation, table, sent) => {
-  const make = phone.openPage(usePage).newRecord(operation)
+  const make = phone.openPage(usePage).newRecord(operation, { PatientID: sent.PatientID, ServerRecordID: sent.ServerRecordID })
   phone.faults.loseAnswer(operation)
   const before = clinic[table].rows.length
   expect(await make(sent)).toEqual({ ID: clinic[table].rows.at(-1)!.ID })
