@@ -77,6 +77,7 @@ test('a lab order goes from its first item to the settled bill', async ({ phone,
   await expect(title(phone)).toHaveText('义齿加工详情')
   await expectSaved(demo, 'OutmadeUpdate', { labOrders: { ID, OutmadeState: 1, StateUser: 1, sendTime: last(demo).sendTime } })
   await setState(phone, '已戴走', '实际戴牙日期')
+  await expect(title(phone)).toHaveText('义齿加工详情')
   await expect(top(phone).getByText('实际戴牙日期')).toBeVisible()
   await expect(top(phone).getByRole('button', { name: '编辑明细' })).toHaveCount(0)
 
@@ -88,9 +89,8 @@ test('a lab order goes from its first item to the settled bill', async ({ phone,
   await field(phone, '结算金额').getByRole('textbox').fill('1680.5')
   await write(phone, field(phone, '备注'), '月结')
   await press(phone, '提交')
-  await expect(top(phone).getByText('已结算')).toBeVisible()
-  await expectSaved(demo, 'OutmadeUpdate', { labOrders: { ID, IsPayToManufactor: 1, OutmadeMoney: 1680.5, PayPerson: 1, PayTime: last(demo).PayTime, PayNote: '月结' } })
-  expect(last(demo).PayTime).toMatch(/^\d{4}-\d\d-\d\d$/)
+  await expect(top(phone).getByText('已结算', { exact: true })).toBeVisible()
+  await expectSaved(demo, 'OutmadeUpdate', { labOrders: { ID, IsPayToManufactor: 1, OutmadeMoney: 1680.5, PayPerson: 1, PayTime: dayjs().format('YYYY-MM-DD'), PayNote: '月结' } })
 })
 
 test('an order goes back to the lab, and its technician finds it by its state', async ({ phone, demo }) => {
@@ -108,6 +108,7 @@ test('an order goes back to the lab, and its technician finds it by its state', 
   expect(demo.sent('OutmadeUpdate')).toHaveLength(0)
   await press(phone, '提交')
   await button(phone, '确认').last().tap()
+  await expect(title(phone)).toHaveText('义齿加工详情')
   await expect(top(phone).getByText('已退活')).toBeVisible()
   await expectSaved(demo, 'OutmadeUpdate', { labOrders: { ID: sent.ID, OutmadeState: 6, StateTime: sent.StateTime } })
   expect(sent.StateTime).not.toBe('')
