@@ -4,7 +4,6 @@ import { defaultlogics } from './defaultlogics'
 import type { FormItem } from './form-types'
 import { businessMenu, settingsMenu, statisticsMenu } from './menus'
 import { otherlogics } from './otherlogics'
-import { plannedAreas, plannedPages } from './pages'
 import { settings } from './settings'
 import { statistics } from './statistics'
 import type { Route, Step, Table } from './types'
@@ -20,16 +19,10 @@ const faults = (find: (step: Step) => unknown[]) =>
   [...screens].flatMap(([name, step]) => find(step).map((fault) => `${name}: ${fault}`))
 
 const isPage = (address: string) => existsSync(`${address}.vue`)
-const areaOf = (screen: string) => screen.split('.').slice(0, 2).join('.')
 
-/** Where a route leads to nothing that is there or planned. */
-function dead({ steptemplate, screen }: Route): string[] {
-  const isKnown = !screen || screens.has(screen) || plannedAreas.includes(areaOf(screen))
-  return [
-    ...(steptemplate && !isPage(steptemplate) && !plannedPages.includes(steptemplate) ? [steptemplate] : []),
-    ...(isKnown ? [] : [screen]),
-  ]
-}
+/** Where a route leads to nothing. */
+const dead = ({ steptemplate, screen }: Route): string[] =>
+  [...(steptemplate && !isPage(steptemplate) ? [steptemplate] : []), ...(screen && !screens.has(screen) ? [screen] : [])]
 
 const tiles = [...businessMenu, ...statisticsMenu, ...settingsMenu].flatMap(({ itemlist }) => itemlist)
 

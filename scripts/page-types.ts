@@ -1,7 +1,6 @@
 // Writes what the type check knows of files by their folder: app/pages.d.ts and records/tables.d.ts. `npm run types` and
 // `npm run dev` do it by themselves.
 import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
-import { plannedPages } from '../config/pages'
 
 /** What each page takes and what it hands back, as its file exports them. */
 function pageTypes(): string {
@@ -15,8 +14,6 @@ function pageTypes(): string {
     const typeOf = (type: string, otherwise: string) => (exported(type) ? `import('./${name}').${type}` : otherwise)
     return `  'app/${name.slice(0, -4)}': { extras: ${typeOf('Extras', 'Record<string, never>')}; answer: ${typeOf('Answer', 'unknown')} }`
   })
-  const planned = plannedPages.filter((address) => !existsSync(`${address}.vue`))
-  lines.push(...planned.map((address) => `  '${address}': { extras: object; answer: unknown }`))
   return `the pages by their addresses.\ninterface AppPages {\n${lines.join('\n')}\n}\n`
 }
 
