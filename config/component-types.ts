@@ -13,26 +13,17 @@ export interface ComponentStep {
   isSearchBtn?: boolean
   isAddBtn?: boolean
   isHasFooter?: boolean
-  /** Parameters sent with every request, where there is no `listDefaultFun`. */
-  listDefault?: Params
-  /** Parameters sent until the user searches, where there is no `listFilterFun`. */
-  listFilter?: Params
   fliterOption?: { title?: string; itemlist?: readonly FilterItem[]; openopt?: OpenRequest }
 
-  /** Runs first; the list loads once it is done. */
-  initBeforeDo?(page: ComponentPage): Promise<void>
   listFilterMsgFun?(page: ComponentPage): string[]
   listDefaultFun?(page: ComponentPage): Params
   listFilterFun?(page: ComponentPage): Params
-  /** Reshapes newly arrived rows. */
-  handleList?(rows: Row[], page: ComponentPage): Row[]
   createListComponent?(page: ComponentPage): ListComponent
   /** The footer's text before the first reply. */
   createFooterComponent?(page: ComponentPage): string
   /** The footer's text after a reply; without one it stays. */
   setFooterContent?(reply: Record<string, unknown>, page: ComponentPage): string | undefined
   toAddFun?(page: ComponentPage): OpenRequest | undefined
-  dofilter_AfterFun?(answer: FilterAnswer, page: ComponentPage): { listSearch: Params; listFilterMsg: string[] }
 }
 
 export interface ListComponent {

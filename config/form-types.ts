@@ -116,23 +116,11 @@ interface Wrap {
   Suffix?: string
 }
 
-/** A composite line of a record's fields, on one or two lines with a left and a right part. */
+/** A line of a record's fields, with a left and a right part. */
 interface CompositeLine {
-  field_label?: string
   labelfield?: readonly string[]
-  leftbefore?: readonly Wrap[]
   rightfield?: readonly string[]
   rightbefore?: readonly Wrap[]
-  line_dynamic?: string
-  line_label?: string
-  line_labelfield?: readonly string[]
-  lineLabelbefore?: readonly Wrap[]
-  linefield?: readonly string[]
-  linebefore?: readonly Wrap[]
-  dynamic?: string
-  dynamic_text?: string
-  line_prefix?: string
-  field_line?: string
 }
 
 interface FormItemKeys extends CompositeLine {
@@ -217,8 +205,6 @@ interface FormItemKeys extends CompositeLine {
   Auth?: Right
   PatientSource?: number
   isCurrentPageEdit?: boolean
-  field_item?: string
-  infoextro?: boolean
   Action?: Value
 }
 

@@ -26,8 +26,8 @@ const dead = ({ steptemplate, screen }: Route): string[] =>
 
 const tiles = [...businessMenu, ...statisticsMenu, ...settingsMenu].flatMap(({ itemlist }) => itemlist)
 
-const routesOf = ({ addstep, nextstep, setstep, taskstep, gotoview, fliterlist = [] }: Step): Route[] =>
-  [addstep, nextstep, setstep, taskstep, gotoview, ...(nextstep?.infoSpecial ?? []), ...fliterlist.map((item) => item.nextstep)]
+const routesOf = ({ addstep, nextstep, setstep, gotoview, fliterlist = [] }: Step): Route[] =>
+  [addstep, nextstep, setstep, gotoview, ...(nextstep?.infoSpecial ?? []), ...fliterlist.map((item) => item.nextstep)]
     .filter((route) => route !== undefined)
 
 test('every route leads to a page and a screen', () => {

@@ -15,7 +15,7 @@ import type { ListContext, ListReply } from './list-types'
 import type { DrawRow, OpenRequest, Row } from './row-types'
 
 /** One screen, as data: the operations it calls, its buttons, its rows or fields, and what opens next. */
-export interface Step extends Texts, Operations, Buttons, Routes, Rows, ListKeys, ChildKeys, RecordKeys {
+export interface Step extends Texts, Operations, Buttons, Routes, Rows, ListKeys, RecordKeys {
   /** A mark that picks what a page of its own does. */
   Action?: Value
 }
@@ -24,13 +24,9 @@ interface Texts {
   title?: string
   /** Follows the title until the user filters. */
   titleSuffix?: string
-  /** Follows the title once he has. */
-  filteredSuffix?(fliters: Params): string
   titlenav?: string
   /** Shown when the list is empty and not filtered. */
   defaultMsg?: string
-  /** Shown when a list to tick is empty. */
-  noListMsg?: string
   /** Follows the filter texts. */
   extraMsg?: string
   filterPage_title?: string
@@ -54,7 +50,6 @@ interface Operations {
   editApiname?: OperationName
   /** Creates a child in the prompt of a master page. */
   NewApiname?: OperationName
-  infoApiname?: OperationName
 }
 
 export type ButtonName =
@@ -66,10 +61,8 @@ export type ButtonName =
   | 'btn_cancel'
   | 'btn_print'
   | 'btn_setting'
-  | 'btn_task'
   | 'part_del'
   | 'part_edit'
-  | 'part_switch'
 
 /** A button shows when its flag is true and the user holds the right that `authset` names for it. */
 type Buttons = { readonly [Name in ButtonName]?: boolean } & {
@@ -95,8 +88,6 @@ export interface Route {
 }
 
 export interface AddStep extends Route, Prompt {
-  /** Parameters handed to the add page when the list has none of its own. */
-  hiddenfliter?: Params
   /** What else the add page receives. */
   extras?(context: ListContext & { hasRows: boolean }): Extras
 }
@@ -131,7 +122,6 @@ export interface NextStep extends Route {
   extras_fields?: readonly string[]
   // Statistics: the detail list behind a figure
   infoParam?: string
-  infovalue?: Value
   timePart?: string
 }
 
@@ -144,7 +134,6 @@ interface Routes {
   addstep?: AddStep
   nextstep?: NextStep
   setstep?: SetStep
-  taskstep?: Route
   /** What a stored record is printed as. */
   printstep?: ReceiptName
   /** What an add form goes on to after a save, in place of returning. `opened` is what it was opened with as `fliter`. */
@@ -174,19 +163,10 @@ export interface Piece {
   Suffix?: string
 }
 
-export interface SmallPiece extends Piece {
-  /** Joins the piece to the label or the value instead of a small line. */
-  randset?: '' | 'withlabel' | 'withlabel_value' | 'label_right' | 'labelvalue_right'
-  randleft?: Piece
-  randright?: Piece
-  /** The piece shows only where this field of the row is set. */
-  link_field?: string
-}
-
 export interface RowItem {
   label: Piece
   label_value?: Piece
-  small_value?: readonly SmallPiece[]
+  small_value?: readonly Piece[]
 }
 
 /** Marks rows: the field `signParam`_sign holds `signParam`, with `signValue` where `judgeParam` is `judgeValue`. */
@@ -207,16 +187,16 @@ export interface InlineControl {
 }
 
 interface ListKeys {
+  /** The card of the record above the list opens with its title only. */
+  startsFolded?: boolean
   /** Asks the server for its own default list until the user filters. */
   DefaultFlag?: boolean | 0 | 1
   defliters?: readonly DefaultFilter[]
   isflitersMsg?: boolean
-  defaultListFliters?: Params
   /** Parameters sent with every request. */
   listfliter?: Params
   /** The older list: parameters sent with every request, and filter controls above the rows. */
   fliters?: Record<string, Value | InlineControl>
-  fliterShow?: boolean
   fliterlist?: readonly FilterItem[]
   /** The search button offers the choices of the only filter item on the page itself. */
   is_CurrentPage_Fliter?: boolean
@@ -239,24 +219,6 @@ interface ListKeys {
   filtered?(fliters: Params): Params
   list_item?: RowItem
   addSign?: RowSign
-  switch_flied?: string
-}
-
-/** Children that open no page of their own: what their icons do. */
-interface ChildKeys {
-  /** The master's card opens with its title only. */
-  startsFolded?: boolean
-  headerHidden?: boolean
-  /** An add button in the title bar. */
-  Whole_add?: boolean
-  updatestep?: Prompt
-  /** The parameter that carries the child's ID. */
-  updateApi_fliter?: string
-  /** The parameter that carries the master's ID, and those taken from the child. */
-  delfliter_field?: string
-  delfliter_extra?: Readonly<Record<string, string>>
-  /** Leaves out the organisation that the opener names. */
-  other_userOrg?: boolean
 }
 
 export type StockDocument = 'InStorage' | 'OutStorage'
@@ -295,10 +257,8 @@ interface RecordKeys {
 /** A card of the use-settings page: texts with a field each, or a table of the rows of a list operation. */
 export interface SettingCard {
   label: string
-  infoextro: boolean
   /** The organisation's switch that opens the card's rows. */
   field_ctrl?: string
-  ctrl: '' | 1
   list_item: readonly { text: string; field: string }[]
   listApiname?: OperationName
   listfliter_field?: string

@@ -76,7 +76,7 @@ const refund: Step = {
   printstep: 'prepaid',
   Explain_content: '注：退费后不再享有折扣优惠。',
   form_item: [
-    { label: '会员：', showtype: 'CustomeLine', field_label: 'CustomerName', rightfield: ['PrepayMoney'], rightbefore: [{ prefix: '退费', Suffix: '元' }] },
+    { label: '会员：', showtype: 'CustomeLine', labelfield: ['CustomerName'], rightfield: ['PrepayMoney'], rightbefore: [{ prefix: '退费', Suffix: '元' }] },
     { label: '备注', field_value: 'Note', showtype: 'textedit', nulltext: '无' },
   ],
 }

@@ -3,30 +3,22 @@ import type { ListFilter } from '../config/list-types'
 import type { OpenRequest, Row } from '../config/row-types'
 import type { Prompt, Step } from '../config/types'
 import type { Params } from '../core/catalogue'
-import { isOn, looseEq } from '../core/lists'
+import { isOn } from '../core/lists'
 import type { Session } from '../core/session'
-import { hasRight } from '../records/rights'
 import { masterHeader, openMaster, type MasterExtras, type MasterHeader } from './master-page'
 import { mayUse } from './may-use'
 import { follow, openRow } from './route'
 import { childRows, rowLayout } from './row-layout'
 import { stepOf } from './step'
 
-export type ChildListExtras = MasterExtras & {
-  /** The organisation left out of a list of organisations. */
-  fliter_Org?: { OrgID: unknown }
-  /** The user looks at his own record: nothing is added or deleted there. */
-  isOwn?: boolean
-}
+export type ChildListExtras = MasterExtras
 
-/** The second generation of a record with its list: children can also be changed and deleted in their rows. */
+/** The second generation of a record with its list: its header may hold two plain texts. */
 export function childListPage(extras: ChildListExtras, session: Session) {
   const step = stepOf(extras)
-  const { fliter = {}, extra_fliter = {}, fliter_Org, isOwn } = extras
-  const { listfliter_field, authset = {} } = step
+  const { fliter = {}, extra_fliter = {} } = extras
+  const { listfliter_field } = step
   const ofMaster = listfliter_field ? { [listfliter_field]: fliter.ID } : {}
-  const may = (flag: boolean | undefined, right: 'btn_add' | 'btn_del' | 'info_edit') =>
-    Boolean(flag) && hasRight(session.rights, authset[right])
 
   return {
     step,
@@ -34,35 +26,20 @@ export function childListPage(extras: ChildListExtras, session: Session) {
     buttons: {
       edit: mayUse(step, 'info_edit', session),
       delete: mayUse(step, 'btn_del', session),
-      add: mayUse(step, 'btn_add', session) || (may(step.Whole_add, 'btn_add') && !isOwn),
+      add: mayUse(step, 'btn_add', session),
       open: mayUse(step, 'list_tap', session),
-      deleteRow: may(step.part_del, 'btn_del') && !isOwn,
-      editRow: may(step.part_edit, 'info_edit'),
-      switchRow: may(step.part_switch, 'info_edit'),
     },
     header: (record?: Row) => childListHeader(step, fliter, record),
     params: (filter: ListFilter): Params => ({ ...filter.fliters, ...ofMaster, ...extra_fliter }),
-    received: (rows: readonly Row[]) =>
-      step.other_userOrg ? rows.filter(({ ID }) => !looseEq(ID, fliter_Org?.OrgID)) : [...rows],
+    received: (rows: readonly Row[]) => [...rows],
     content: rowLayout(step, childRows, session),
     open: (row: Row, filter: ListFilter): OpenRequest | string => openRow(row, step, { extras, session, filter }),
     openAdd: () => (step.addstep?.Inlayer ? undefined : follow(step.addstep, { hiddenItem: ofMaster })),
     openEdit: () => openMaster(step, fliter),
 
-    /** What the prompts send: a new child, the master's new name, a child's new name. */
+    /** What the prompts send: a new child, the master's new name. */
     addParams: (text: string): Params => ({ ...typed(step.addstep, text), ...extra_fliter }),
     renameParams: (text: string): Params => ({ [String(step.setstep?.field_value)]: text, ID: fliter.ID }),
-    editParams: (text: string, row: Row): Params => ({
-      ...typed(step.updatestep, text),
-      ...extra_fliter,
-      [step.updateApi_fliter ?? 'ID']: row.ID,
-    }),
-    deleteParams(row: Row): Params {
-      const { delfliter_extra = {}, delfliter_field } = step
-      const ofRow = Object.entries(delfliter_extra).map(([name, field]) => [name, row[field]])
-      return { ...Object.fromEntries(ofRow), ...(delfliter_field && { [delfliter_field]: fliter.ID }) }
-    },
-    isSwitchedOn: (row: Row) => looseEq(row[step.switch_flied ?? ''], 1),
   }
 }
 

@@ -58,8 +58,3 @@ test('a list without pages asks for all rows', () => {
   expect(page.step.nopaging).toBe(true)
   expect(page.params(page.firstFilter())).toMatchObject({ page: -1, rows: -1 })
 })
-
-test('a step may turn the panel\'s answer into conditions of its own', () => {
-  const page = open({ dofilter_AfterFun: ({ fliters }) => ({ listSearch: { Day: fliters.From }, listFilterMsg: ['本周'] }) })
-  expect(page.answered({ fliters: { From: 3 }, flitersMsg_List: ['三'], flitersAll: {} })).toMatchObject({ fliters: { Day: 3 }, texts: ['本周'] })
-})

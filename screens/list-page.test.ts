@@ -13,7 +13,7 @@ const chosen = { fliters: { InComeOrExpensesFlag: 1 }, texts: ['支出'], chosen
 test('a button needs its flag and its right', () => {
   const step: Step = { btn_add: true, list_tap: true, btn_seach: true, authset: { btn_add: 'StopWorkEdit', btn_del: 'nomaldefault' } }
   const buttons = (rights: object) => page(step, {}, session({ rights })).buttons
-  expect(buttons({ nomaldefault: 1 })).toEqual({ add: false, open: false, search: true, setting: false, task: false })
+  expect(buttons({ nomaldefault: 1 })).toEqual({ add: false, open: false, search: true, setting: false })
   expect(buttons({ StopWorkEdit: '1' }).add).toBe(true)
 })
 
@@ -21,11 +21,10 @@ test('the title and the empty text follow the filter', () => {
   const step: Step = {
     title: '日常记账',
     titleSuffix: '（本月）',
-    filteredSuffix: ({ InComeOrExpensesFlag }) => (InComeOrExpensesFlag ? '（支出）' : '（收入）'),
     defaultMsg: '暂无账目',
   }
   const list = page(step)
-  expect([list.title(first), list.title(chosen)]).toEqual(['日常记账（本月）', '日常记账（支出）'])
+  expect([list.title(first), list.title(chosen)]).toEqual(['日常记账（本月）', '日常记账'])
   expect([list.empty(first), list.empty(chosen)]).toEqual(['暂无账目', '未搜到记录'])
 })
 

@@ -27,15 +27,14 @@ export function listPage(extras: ListPageExtras, session: Session) {
       add: mayUse(step, 'btn_add', session),
       setting: mayUse(step, 'info_edit', session),
       search: Boolean(step.btn_seach),
-      task: Boolean(step.btn_task),
     },
     /** Choices that the search button offers on the page, in place of the filter panel. */
     choices: filterChoices(step, session),
     choose: (choice: PickerItem) => chosenFilter(choice, step),
     firstFilter: () => defaultFilter(step, session),
     answered: (answer: FilterAnswer) => answeredFilter(answer, step, session),
-    /** What stands in the header. A filtered list may say what it was filtered by. */
-    title: ({ chosen, fliters }: ListFilter) => title + ((chosen ? step.filteredSuffix?.(fliters) : step.titleSuffix) ?? ''),
+    /** What stands in the header. */
+    title: ({ chosen }: ListFilter) => title + (chosen ? '' : step.titleSuffix ?? ''),
     empty: (filter: ListFilter) => (filter.texts.length ? '未搜到记录' : (step.defaultMsg ?? '暂无当前记录')),
     params: (filter: ListFilter) => listParams(step, context(filter)),
     received: (rows: readonly Row[], filter: ListFilter) => readyRows(rows, step, context(filter)),
@@ -46,7 +45,6 @@ export function listPage(extras: ListPageExtras, session: Session) {
     open: (row: Row, filter: ListFilter) => openRow(row, step, context(filter)),
     openAdd: (hasRows: boolean, filter: ListFilter) => openAdd(step, context(filter), hasRows),
     openSetting: () => follow(step.setstep, { fliter: {} }),
-    openTasks: () => follow(step.taskstep, { fliter: {} }),
     openFilter: () => filterPanel(step),
   }
 }

@@ -16,7 +16,6 @@ describe('until the user filters', () => {
     ['the server chooses', { DefaultFlag: 1, defliters: [{ field_key: 'OrgID', field_value: 'OrgID' }] }, { DefaultFlag: 1 }, []],
     ['the step chooses', User_manage.page_list, { OrgID: '7', Status: 1 }, ['总院', '正常']],
     ['texts show only where the step asks for them', { ...User_manage.page_list, isflitersMsg: false }, { OrgID: '7', Status: 1 }, []],
-    ['the step adds to its own choice', { defliters: [{ field_key: 'A', field_value: 1 }], defaultListFliters: { A: 2, B: 3 } }, { A: 2, B: 3 }, []],
   ])('%s', (_case, step, fliters, texts) => {
     expect(defaultFilter(step, session())).toEqual({ fliters, texts })
   })

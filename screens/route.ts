@@ -39,9 +39,8 @@ export function openRow(row: Row, step: Step, context: ListContext): OpenRequest
 export function openAdd({ addstep = {} }: Step, context: ListContext, hasRows: boolean): OpenRequest | undefined {
   if (addstep.Inlayer) return undefined
   const { fliter = {}, titlenav, PatientNote, CustomerNote, extras_param } = context.extras
-  const ownFilter = Object.keys(fliter).length ? fliter : (addstep.hiddenfliter ?? {})
   return follow(addstep, {
-    ...(addstep.steptemplate === listPage ? { fliter: {} } : { fliter: ownFilter, titlenav, PatientNote, CustomerNote }),
+    ...(addstep.steptemplate === listPage ? { fliter: {} } : { fliter, titlenav, PatientNote, CustomerNote }),
     ...addstep.extras?.({ ...context, hasRows }),
     ...extras_param,
   })

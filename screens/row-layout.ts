@@ -1,6 +1,6 @@
 import { displayFilters, type DisplayFilters } from '../config/display-filters'
 import type { Row, RowContent, RowLine, RowText, Tone } from '../config/row-types'
-import type { Piece, RowItem, RowSign, SmallPiece, Step } from '../config/types'
+import type { Piece, RowItem, RowSign, Step } from '../config/types'
 import { looseEq } from '../core/lists'
 import type { Session } from '../core/session'
 
@@ -32,31 +32,11 @@ function layOut(item: RowItem, row: Row, { filters, smallPieces }: RowStyle): Ro
     return text ? [{ text, ...(small && { small }) }] : []
   }
 
-  const main = draw(item.label)
-  const value = draw(item.label_value)
-  const behindLabel: RowText[] = []
-  const behindValue: RowText[] = []
-  let first: RowLine = { left: main, right: value }
-  const plain: RowText[][] = []
-
-  // A piece that joins the label or the value builds that side anew: the last one decides it.
-  for (const piece of shownPieces(item, row)) {
-    const drawn = draw(piece, true)
-    switch (piece.randset) {
-      case 'withlabel': first = { ...first, left: [...drawn, ...main] }; break
-      case 'withlabel_value': first = { ...first, right: [...drawn, ...value] }; break
-      case 'label_right': behindLabel.push(...drawn); first = { ...first, left: [...main, ...behindLabel] }; break
-      case 'labelvalue_right': behindValue.push(...drawn); first = { ...first, right: [...value, ...behindValue] }; break
-      default: plain.push([...draw(piece.randleft, true), ...drawn, ...draw(piece.randright, true)])
-    }
-  }
-  const alone = item.small_value?.length === 1
-  const startsLeft = (smallPieces === 'left') !== alone
-  return { lines: [first, ...pairs(plain, startsLeft)].filter(({ left, right }) => left.length + right.length) }
+  const { label, label_value, small_value = [] } = item
+  const startsLeft = (smallPieces === 'left') !== (small_value.length === 1)
+  const first: RowLine = { left: draw(label), right: draw(label_value) }
+  return { lines: [first, ...pairs(small_value.map((piece) => draw(piece, true)), startsLeft)].filter(({ left, right }) => left.length + right.length) }
 }
-
-const shownPieces = ({ small_value = [] }: RowItem, row: Row): readonly SmallPiece[] =>
-  small_value.filter(({ link_field }) => !link_field || row[link_field])
 
 /** Two small pieces share a line. */
 function pairs(pieces: RowText[][], startsLeft: boolean): RowLine[] {

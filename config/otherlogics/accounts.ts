@@ -1,7 +1,6 @@
-import { looseEq } from '../../core/lists'
-import { hasRight } from '../../records/rights'
 import { everybody, onePhoto, withDefaults } from '../common'
 import type { FormItem } from '../form-types'
+import { mayChangeEntry } from '../rows/work'
 import type { Area } from '../types'
 
 const entry: FormItem[] = [
@@ -63,8 +62,7 @@ export const KeepAccount = {
     delApiname: 'KeepAccountsDelete',
     imgType: '_m',
     form_item: entry,
-    mayChange: ({ Operator, ChargePerson, CreateUser }, { rights, member }) =>
-      hasRight(rights, 'KeepAccountsEdit') || [Operator, ChargePerson, CreateUser].some((user) => looseEq(user, member.UserID)),
+    mayChange: mayChangeEntry,
   },
 
   KeepType_set: {

@@ -4,7 +4,7 @@ import { hasRight } from '../../records/rights'
 import { withDefaults } from '../common'
 import { daysFilter } from '../filters'
 import type { FormItem, PickerSource } from '../form-types'
-import { aside, field, line, lines, small } from '../row-text'
+import { StopWork_list } from '../rows/operations'
 import type { Area } from '../types'
 
 const shifts = { dic_type: 'Apidata', dic_name: 'JobSchedulingUnitList', dic_field: 'ScheduleName', otherKEY: 'ScheduleNo' } as const satisfies PickerSource
@@ -47,13 +47,7 @@ export const StopWork = {
     DefaultFlag: true,
     filterPage_title: '查询歇业及休假',
     fliterlist: [daysFilter('休假时间', 'StartToEndDate', '1-2')],
-    draw: (row) => lines(
-      line(looseEq(row.StopWorkType, 0) ? '整个单位' : field(row, 'User'), aside(field(row, 'StopWorkNote'))),
-      line(
-        small(`从${field(row, 'StartDate')} ${field(row, 'FromScheduleNoOfStartDate_Name')}开始`),
-        small(`到${field(row, 'EndDate')} ${field(row, 'ToScheduleNoOfEndDate_Name')}结束`),
-      ),
-    ),
+    draw: StopWork_list,
     addstep: { steptemplate: 'app/otherlogics/StopWork_add' },
     nextstep: { steptemplate: 'app/otherlogics/StopWork_info' },
   },

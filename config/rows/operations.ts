@@ -25,14 +25,6 @@ export const InStorage_list: DrawRow = (row, show) =>
     ),
   )
 
-export const Sterlize_Task_list: DrawRow = (row, show) =>
-  Number(row.SterlizeFlag) === 0
-    ? lines(line(field(row, 'PlanName'), { text: '【已停止】', tone: 'red' }))
-    : lines(
-      line(show.ellipsis_small(row.PlanName), show.ellipsis_small(row.SterlizeCycle)),
-      line(small(show.ellipsis(row.Note))),
-    )
-
 export const StopWork_list: DrawRow = (row, show) => {
   const isClosure = Number(row.StopWorkType) === 0
   const from = `从${field(row, 'StartDate')} ${field(row, 'FromScheduleNoOfStartDate_Name')} 开始`

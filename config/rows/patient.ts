@@ -36,12 +36,6 @@ export const Patient_Outmade: DrawRow = (row, show, session) =>
     line(small(`${field(row, 'OutmadeType_Name')} ${field(row, 'OutmadeState_Name')}`)),
   )
 
-export const Patient_HealthPlan_list: DrawRow = (row, _show, session) => {
-  const cycle = field(row, 'HealthCycle')
-  const shown = cycle === '自定义' ? `（${cycle}）${field(row, 'CustomizeCyle')}天` : cycle
-  return lines(elsewhere(row, session), line(field(row, 'HealthType'), small(shown, 'grey')))
-}
-
 export const Patient_PayList_patient: DrawRow = (row, show, session) => {
   const isRefund = Number(row.PayIO) === 1
   const isMakeUp = Number(row.LeftMoneySheetID) > 0 && !isRefund

@@ -22,7 +22,6 @@ export function followUp(row: Row, { session }: ListContext): Row {
 
 export const stockTotal = (reply: ListReply): string => `合计金额：${reply.AllTotalMoney || 0}`
 export const receiptsTotal = (reply: ListReply): string => `合计记录数: ${reply.records || 0}，${stockTotal(reply)}`
-export const recordsTotal = (reply: ListReply): string => `记录数: ${reply.records || 0}`
 
 /** An entry in the book of accounts belongs to whoever wrote, handled or approved it. */
 export const mayChangeEntry = (entry: Row, { rights, member }: Session): boolean =>

@@ -30,7 +30,6 @@ export const Thesauru = {
     updateType: 'altogether',
     listApiname: 'ThesaurusList',
     listfliter_field: 'CaseFlow',
-    infoApiname: 'ThesaurusInfo',
     updateApiname: 'ThesaurusUpdate',
     delApiname: 'ThesaurusDelete',
     form_item: [],

@@ -51,9 +51,7 @@ const endsAfterStart: LinkCheck = {
 /** Whether staff sign in by the roster, and in which hours around their shifts. */
 export const dutyCard = {
   label: '排班',
-  infoextro: true,
   field_ctrl: 'DutyFunction',
-  ctrl: '',
   list_item: [
     { text: '班前可登录', field: 'UseHourBeforeWork' },
     { text: '班后可登录', field: 'UseHourAfterWork' },
@@ -62,8 +60,6 @@ export const dutyCard = {
 
 export const shiftCard = {
   label: '班次设置',
-  infoextro: true,
-  ctrl: 1,
   listApiname: 'JobSchedulingUnitList',
   listfliter_field: 'OrgID',
   list_item: [
