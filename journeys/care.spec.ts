@@ -48,6 +48,7 @@ test('a plan is stopped and goes on; only who made it changes it, or takes it aw
   await enterAs(phone, demo, 'doctor')
   await startOn(phone, 'app/commless/comm_List', { screen: 'defaultlogics.HealthPlan.page_list' })
   await row(phone, '陈静').tap()
+  await expect(title(phone)).toHaveText('保健执行记录')
   await row(phone, '牙周维护').tap()
   demo.faults.refuse('HealthPlanUpdate', '002', '系统繁忙')
   await press(phone, '停止执行')

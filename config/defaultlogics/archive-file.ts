@@ -26,8 +26,8 @@ const inArchive = (_params: Params, data: Params): Params => ({ ...withTeeth(dat
 const forNew = {
   info_edit: true,
   authset: everybody('info_edit'),
+  successMsg: '成功',
   updateApiname: 'ServiceRecordImageNew',
-  tellsReply: true,
   form_item: asNew,
 } satisfies Step
 
@@ -36,15 +36,15 @@ const forStored = {
   getinfoApiname: 'ServiceRecordImageInfo',
   updateApiname: 'ServiceRecordImageUpdate',
   delApiname: 'ServiceRecordImageDelete',
-  tellsReply: true,
+  successMsg: '成功',
   form_item: [...fields, author, ...hiddenTeeth],
 } satisfies Step
 
 /** A picture or a document: of a guest's archive, of a visit, or of a lab order. */
 export const ServiceRecordImage = {
-  archiveNew: { ...forNew, title: '新建图像与文档', alsoSent: inArchive },
+  archiveNew: { ...forNew, title: '新建图像与文档', tellsReply: true, alsoSent: inArchive },
   archiveInfo: { ...forStored, title: '图像与文档详情', btn_del: true, RelevService_Setion: true },
-  archiveEdit: { ...forStored, title: '编辑图像与文档', info_edit: true, RelevService_Setion: true, alsoSent: inArchive },
+  archiveEdit: { ...forStored, title: '编辑图像与文档', tellsReply: true, info_edit: true, RelevService_Setion: true, alsoSent: inArchive },
 
   serviceNew: { ...forNew, title: '添加图像/文档', alsoSent: (_params, data) => ({ ...withTeeth(data), ImageClass: 0 }) },
   serviceInfo: { ...forStored, title: '编辑图像/文档', info_edit: true, btn_del: true, alsoSent: (_params, data) => withTeeth(data) },
