@@ -19,7 +19,7 @@ const imports = (files, patterns) => ({
   rules: { '@typescript-eslint/no-restricted-imports': ['error', { patterns }] },
 })
 const notFrom = (folders) => ({ regex: `^(\\.\\./)+(${folders.join('|')})(/|$)`, message: way })
-const outside = ['demo', 'journeys', 'scripts']
+const outside = ['demo', 'journeys', 'scripts', 'legacy']
 
 export default defineConfig(
   { ignores: ['dist/', 'test-results/', 'playwright-report/', '.cache/'] },

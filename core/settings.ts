@@ -31,6 +31,8 @@ export interface Settings {
   links: { about: string; service: string; privacy: string }
   /** What a phone's player is tried with. */
   sampleVideos?: string[]
+  /** The one server that the scripts in legacy/ know, another one to try them with, and where its pictures lie. */
+  legacy?: { RemoteHost: string; DebugHost: string; RemoteHostResource: string }
 }
 
 /** A clinic's own app has no use for the development system and may leave it out. */

@@ -33,13 +33,13 @@ function qrCommand(code: number, ...data: number[]): number[] {
   return [group, 0x28, 0x6b, length & 0xff, length >> 8, 0x31, code, ...data]
 }
 
-export function printQr(text: string, blankLines = 0): Uint8Array<ArrayBuffer> {
-  return Uint8Array.from([
-    ...feed(blankLines),
-    ...centre,
-    ...qrCommand(0x50, 0x30, ...toGBK(text)),
-    ...qrCommand(0x45, 0x30),
-    ...qrCommand(0x43, 8),
-    ...qrCommand(0x51, 0x30),
-  ])
-}
+/** A QR code where the line stands. */
+export const qrCode = (text: string): number[] => [
+  ...qrCommand(0x50, 0x30, ...toGBK(text)),
+  ...qrCommand(0x45, 0x30),
+  ...qrCommand(0x43, 8),
+  ...qrCommand(0x51, 0x30),
+]
+
+export const printQr = (text: string, blankLines = 0): Uint8Array<ArrayBuffer> =>
+  Uint8Array.from([...feed(blankLines), ...centre, ...qrCode(text)])

@@ -1,0 +1,30 @@
+import { startOn } from './support/opener'
+import { onTop, press, top } from './support/screens'
+import { enterAs } from './support/sign-in'
+import { expect, test } from './support/test'
+
+test('the older scripts still do to a page what they did', async ({ phone, demo }) => {
+  await enterAs(phone, demo)
+  await startOn(phone, 'journeys/pages/older')
+  const page = top(phone)
+  await expect(page.locator('output')).toHaveText('true,false,false 0')
+  await expect(onTop(phone, '删除会员')).toBeHidden()
+  await expect(page.locator('#head')).toHaveCSS('height', '65px')
+  await expect(page.locator('.navbar li')).toHaveText(['1234', '5'])
+
+  await expect(page.getByText('连接出错,')).toBeVisible()
+  await page.getByText('点击重试').tap()
+  await expect(page.locator('output')).toHaveText('true,false,false 1')
+
+  await phone.getByText('注', { exact: true }).tap()
+  await page.locator('.kzsupbox').tap()
+  await expect(phone.getByText('<b>含税</b>')).toBeVisible()
+  await phone.getByRole('button', { name: '×' }).tap()
+  await expect(phone.getByText('注释说明')).toHaveCount(0)
+
+  await expect(page.getByText('面板', { exact: true })).toBeHidden()
+  await press(phone, '打开面板')
+  await expect(page.getByText('面板', { exact: true })).toBeVisible()
+  await page.locator('.kzmaskbox').dispatchEvent('click')
+  await expect(page.getByText('面板', { exact: true })).toBeHidden()
+})

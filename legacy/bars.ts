@@ -1,0 +1,33 @@
+/** The phone's status bar, where the browser tells that the page lies under it: "(Immersed/24)". */
+export const statusBarHeight = (userAgent: string): number => Number(/\([^)]*Immersed\/(\d+(?:\.\d+)?)/.exec(userAgent)?.[1] ?? 21)
+
+/** Keeps the page's header and content clear of the status bar. */
+export function makeRoom(header: HTMLElement | null, content: HTMLElement | null, height = statusBarHeight(navigator.userAgent)): void {
+  if (header) Object.assign(header.style, { paddingTop: `${height}px`, height: `${height + 44}px` })
+  if (content) content.style.paddingTop = `${height + 44}px`
+}
+
+/** Puts the links of each `.navbar` into rows of as many as its `data-col` says, and makes its icons round. */
+export function arrangeNavbars(): void {
+  for (const icon of document.querySelectorAll<HTMLElement>(':is(.navimg_circle, .navimg_circlefill) .icon')) {
+    const size = `${1.8 * parseFloat(getComputedStyle(icon).fontSize)}px`
+    Object.assign(icon.style, { lineHeight: size, height: size, width: size })
+  }
+  for (const bar of document.querySelectorAll<HTMLElement>('.navbar')) {
+    for (const kind of ['a.kz-tablecell', 'a.control-item']) {
+      const items = [...bar.querySelectorAll<HTMLAnchorElement>(kind)]
+      const perRow = Number(bar.dataset.col)
+      if (perRow && items.length > perRow) bar.replaceChildren(inRows(items, perRow))
+    }
+  }
+}
+
+function inRows(items: readonly HTMLElement[], perRow: number): HTMLUListElement {
+  const list = document.createElement('ul')
+  for (let from = 0; from < items.length; from += perRow) {
+    const row = document.createElement('li')
+    row.append(...items.slice(from, from + perRow))
+    list.append(row)
+  }
+  return list
+}

@@ -1,0 +1,43 @@
+import 'fake-indexeddb/auto'
+import { expect, test } from 'vitest'
+import { createDB, type SqlDatabase } from './database'
+
+/** As much of SQL as the store speaks. */
+function sqlTable(): SqlDatabase & { rows: { key: unknown; value: string }[]; fails?: string } {
+  const table = {
+    rows: [] as { key: unknown; value: string }[],
+    fails: undefined as string | undefined,
+    async run(statement: string, [key, value]: readonly unknown[] = []) {
+      if (table.fails && statement.startsWith(table.fails)) throw new Error('disk full')
+      if (statement.startsWith('INSERT')) table.rows.push({ key, value: String(value) })
+      if (statement.startsWith('DELETE')) table.rows = table.rows.filter((row) => key !== undefined && row.key !== key)
+      return statement.startsWith('SELECT') ? table.rows.filter((row) => row.key === key) : []
+    },
+  }
+  return table
+}
+
+test.each([['indexed', undefined], ['SQL', sqlTable()]])('the %s store keeps the last value of a key', async (_kind, sql) => {
+  const db = createDB(sql)
+  expect(await db.get('rights')).toEqual({ data: undefined, success: true })
+  await db.save('rights', [{ old: true }])
+  expect(await db.save('rights', { FeeCenter: 1 })).toEqual({ success: true })
+  expect(await db.get('rights')).toEqual({ data: { FeeCenter: 1 }, success: true })
+  expect([await db.delete('rights'), await db.delete('rights')]).toEqual([{ success: true }, { success: true }])
+  await db.save('prices', 5)
+  await db.deleteAll()
+  expect(await db.get('prices')).toMatchObject({ data: undefined })
+})
+
+test('a failure is told by its step, and the next one opens the database anew', async () => {
+  const sql = sqlTable()
+  const db = createDB(sql)
+  sql.fails = 'CREATE'
+  expect(await db.get('a')).toMatchObject({ code: 91001 })
+  sql.fails = 'DELETE'
+  expect(await db.save('a', 1)).toMatchObject({ code: 91004 })
+  sql.fails = 'INSERT'
+  expect(await db.save('a', 1)).toMatchObject({ code: 91002, error: new Error('disk full') })
+  sql.rows.push({ key: 'text', value: 'no JSON' })
+  expect(await db.get('text')).toMatchObject({ data: 'no JSON' })
+})

@@ -1,0 +1,92 @@
+import { openDB } from 'idb'
+
+/** What an SQL database in the page offers. Browsers have none any more. */
+export interface SqlDatabase {
+  run(statement: string, values?: readonly unknown[]): Promise<{ value: string }[]>
+}
+
+interface Store {
+  get(key: string): Promise<unknown>
+  put(key: string, value: unknown): Promise<unknown>
+  delete(key: string): Promise<unknown>
+  clear(): Promise<unknown>
+}
+
+export const dbName = 'TARNIVO-MOBILE-DB'
+export const storeName = 'tarnivo_dictionary_store'
+const dbVersion = 1
+
+export const errorCode = { open: 91001, save: 91002, get: 91003, delete: 91004, deleteAll: 91005 } as const
+
+export type Outcome = { success: true; data?: unknown } | { success?: undefined; code: number; error: unknown }
+
+async function openIndexed(): Promise<Store> {
+  const database = await openDB(dbName, dbVersion, { upgrade: (made) => void made.createObjectStore(storeName, { keyPath: 'key' }) })
+  return {
+    get: async (key) => (await database.get(storeName, key))?.value,
+    put: (key, value) => database.put(storeName, { key, value }),
+    delete: (key) => database.delete(storeName, key),
+    clear: () => database.clear(storeName),
+  }
+}
+
+/** What isn't JSON comes back as the text that it is. */
+function parsed(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return text
+  }
+}
+
+async function openSql(database: SqlDatabase): Promise<Store> {
+  await database.run(`CREATE TABLE IF NOT EXISTS ${storeName} (key TEXT, value TEXT)`)
+  const remove = (key: string) => database.run(`DELETE FROM ${storeName} WHERE key = ?`, [key])
+  return {
+    async get(key) {
+      const last = (await database.run(`SELECT value FROM ${storeName} WHERE key = ?`, [key])).at(-1)
+      return last && parsed(last.value)
+    },
+    async put(key, value) {
+      await remove(key).catch((error) => Promise.reject(new Refused('delete', error)))
+      await database.run(`INSERT INTO ${storeName} (key, value) VALUES (?, ?)`, [key, JSON.stringify(value)])
+    },
+    delete: remove,
+    clear: () => database.run(`DELETE FROM ${storeName}`),
+  }
+}
+
+/** A step that failed on the way of another one. */
+class Refused extends Error {
+  constructor(readonly step: keyof typeof errorCode, cause: unknown) {
+    super(step, { cause })
+  }
+}
+
+/** Records by their key, in the browser's database or else in an SQL one. Nothing is thrown: each step tells how it went. */
+export function createDB(sql?: SqlDatabase) {
+  let opened: Promise<Store> | undefined
+  /** Once, unless it fails. */
+  const open = () => (opened ??= (sql ? openSql(sql) : openIndexed()).catch((error) => {
+    opened = undefined
+    throw new Refused('open', error)
+  }))
+
+  async function run(step: keyof typeof errorCode, work: (store: Store) => Promise<unknown>): Promise<Outcome> {
+    try {
+      const data = await work(await open())
+      return step === 'get' ? { data, success: true } : { success: true }
+    } catch (error) {
+      return error instanceof Refused ? { code: errorCode[error.step], error: error.cause } : { code: errorCode[step], error }
+    }
+  }
+
+  return {
+    save: (key: string, value: unknown) => run('save', (store) => store.put(key, value)),
+    get: (key: string) => run('get', (store) => store.get(key)),
+    delete: (key: string) => run('delete', (store) => store.delete(key)),
+    deleteAll: () => run('deleteAll', (store) => store.clear()),
+  }
+}
+
+export const DB = createDB()

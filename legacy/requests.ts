@@ -1,0 +1,110 @@
+import { DicUpdate } from '../core/dictionary'
+import { masked } from '../core/request'
+import { settings } from '../core/settings'
+import { localStorageUtils } from '../core/storage'
+import { restart } from '../platform/app'
+import { toast } from '../platform/dialogs'
+import { connection } from '../platform/network'
+import { showWaiting } from '../platform/waiting'
+import type { Entry } from './operations'
+
+/** A list that is pulled down for new rows and up for more. */
+export interface Scroller {
+  beginPulldown(): void
+  endPulldown(): void
+  resetPullup(): void
+  endPullup(noMore: boolean): void
+}
+
+/** The lists of the page, by their id. What fails without a dialog ends the pull of "pullrefresh". */
+export const scrollers = new Map<string, Scroller>()
+
+export function muiHelperEndPulldownToRefresh(id: string): void {
+  scrollers.get(id)?.endPulldown()
+  scrollers.get(id)?.resetPullup()
+}
+export const muiHelperEndPullupToRefresh = (id: string, flag = false): void => scrollers.get(id)?.endPullup(flag)
+
+export interface OlderReply {
+  code: string | number
+  msg?: string
+  data?: unknown
+  dictionaryVersion?: number
+}
+type CallBack = (reply: OlderReply) => void
+
+/** Once a request has found the switch for it, all that follow go to the other server. */
+let isDebug = false
+
+export const getNetWorkState = (): boolean => connection() !== 'none'
+
+async function send({ url, data, method, timeout = 30_000 }: Entry): Promise<OlderReply> {
+  const { getParam } = localStorageUtils
+  isDebug ||= getParam('MEMBER_appDebug') === '1'
+  const address = settings.legacy![isDebug ? 'DebugHost' : 'RemoteHost'] + url
+  console.debug(address, masked(data))
+  const form = new URLSearchParams(Object.entries(data).map(([name, value]) => [name, String(value ?? '')]))
+  const query = method === 'get' && form.size ? `${url.includes('?') ? '&' : '?'}${form}` : ''
+  const reply = await fetch(address + query, {
+    method: method.toUpperCase(),
+    headers: { token: getParam('MEMBER_TOKEN') ?? '', CurrentUnitID: getParam('CURRENT_UNIT_ID') ?? '' },
+    body: method === 'post' ? form : undefined,
+    signal: AbortSignal.timeout(timeout),
+  })
+  if (!reply.ok) throw new Error(`${url}: ${reply.status}`)
+  return reply.json()
+}
+
+function tellFailure(id: string | undefined, flag: boolean): void {
+  if (!flag) {
+    muiHelperEndPulldownToRefresh('pullrefresh')
+    muiHelperEndPullupToRefresh('pullrefresh')
+  }
+  const place = id && document.getElementById(id)
+  if (!place) return toast('网络连接或服务器错误,稍后重试一下')
+  const again = Object.assign(document.createElement('a'), { href: '#', textContent: '点击重试' })
+  again.addEventListener('click', (event) => {
+    event.preventDefault()
+    scrollers.get('pullrefresh')?.beginPulldown()
+  })
+  place.replaceChildren('连接出错,', again)
+}
+
+/** False when the phone is offline: then nothing is sent. */
+async function ask(id: string | undefined, flag: boolean, service: Entry, callBack: CallBack | undefined, forUpdate: boolean): Promise<boolean> {
+  if (!getNetWorkState()) {
+    toast('似乎已断开与互联网的连接')
+    return false
+  }
+  const done = flag && !forUpdate ? showWaiting('加载中...') : undefined
+  const reply = await send(service).catch(() => tellFailure(id, flag)).finally(done)
+  if (!reply) return true
+  if (String(reply.code) === '997') {
+    toast('用户认证失败,请重新登录！')
+    localStorageUtils.clear()
+    void restart()
+  }
+  if (!forUpdate && Number(reply.dictionaryVersion) > Number(localStorageUtils.getParam('LocalDicVer') ?? 1)) void DicUpdate.init()
+  callBack?.(reply)
+  return true
+}
+
+/** Sends one request. `flag` lets the user wait; `id` names the element that tells a failure and offers another try. */
+export const muiHelperAjax = (id: string | undefined, flag: boolean, service: Entry, callBack?: CallBack): Promise<boolean> =>
+  ask(id, flag, service, callBack, false)
+
+/** The same for what the dictionary is refreshed with. */
+export const muiHelperAjaxforupdate = (id: string | undefined, flag: boolean, service: Entry, callBack?: CallBack): Promise<boolean> =>
+  ask(id, flag, service, callBack, true)
+
+/** Shows a picture once it has arrived; its path stands in the element's `data-lazyload`. */
+export function lazyload(element: HTMLImageElement): void {
+  if (element.dataset.loaded) return
+  const picture = new Image()
+  picture.onload = () => {
+    element.src = picture.src
+    element.dataset.loaded = 'true'
+    element.classList.add('anim_opacity')
+  }
+  picture.src = settings.legacy!.RemoteHostResource + element.dataset.lazyload
+}

@@ -1,0 +1,27 @@
+import { localStorageUtils as appStorage } from '../core/storage'
+import { storage } from '../platform/storage'
+import { open, type OpenOptions } from '../platform/windows'
+import { isHasAuth } from './page-rights'
+
+/** The older storage: the signed-in user comes as a record, everything else as its text. */
+export const localStorageUtils = {
+  ...appStorage,
+  getParam: (name: string): unknown => (name === 'MEMBER' ? JSON.parse(storage.get(name) ?? 'null') : storage.get(name)),
+}
+
+export const member = {
+  isHasAuth,
+  isLogin: (): boolean => Boolean(member.getMember()),
+  getMember: () => localStorageUtils.getParam('MEMBER') as Record<string, unknown> | null,
+  memberLogin: (page: OpenOptions) => open(page),
+}
+
+const digits = (count: number) => Array.from(crypto.getRandomValues(new Uint32Array(count)), (number) => number % 9)
+
+export const strUtil = {
+  /** A code of digits from 0 to 8. */
+  getMessageCode: (length: number): string => digits(length).join(''),
+}
+
+/** Zeros in front, up to the length. */
+export const ultZeroize = (value: unknown, length = 2): string => String(value).padStart(length, '0')

@@ -1,0 +1,31 @@
+import { findWindow, open } from '../platform/windows'
+import { showWaiting } from '../platform/waiting'
+
+export const openView = ({ url, id, extras }: { url: string; id: string; extras?: object }) => open({ url, id, extras })
+export const goFilter = (fliterOption: object) => openView({ url: '../common/filters.html', id: 'filters', extras: { fliterOption } })
+
+/** `domqury`: the id of the element whose value is edited. Its `data-edittype` tells how. */
+export const goModifyEdit = ({ domqury, ParamName, ParamValue, UpdateOpt = {}, callbackmethods = '' }: {
+  domqury: string
+  ParamName: string
+  ParamValue?: unknown
+  UpdateOpt?: object
+  callbackmethods?: string
+}) => openView({
+  url: '/mobile/common/modify_edit.html',
+  id: 'modify_edit',
+  extras: { domqury, ParamName, ParamValue, UpdateOpt, callbackmethods, type: document.getElementById(domqury)?.dataset.edittype ?? 0 },
+})
+
+/** Shows a web page below the header, as long as the element stands. */
+export function embed(address: string, into: HTMLElement, statusBar = 0): void {
+  const frame = Object.assign(document.createElement('iframe'), { id: 'embed', src: address })
+  const top = statusBar ? Math.round(statusBar) + 45 : 44
+  frame.style.cssText = `position: absolute; inset: ${top}px 0 0; width: 100%; height: calc(100% - ${top}px); border: 0`
+  frame.addEventListener('load', showWaiting(), { once: true })
+  into.append(frame)
+}
+
+/** Closes windows by their id once the last one has slid away. */
+export const close_view = (ids: readonly string[]): void =>
+  void setTimeout(() => ids.forEach((id) => findWindow(id).close({ animated: false })), 500)
