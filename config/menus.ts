@@ -68,12 +68,12 @@ export const statisticsMenu: readonly TileGroup[] = [
   {
     label: '财务数据',
     itemlist: [
-      { label: '收费统计', icon: 'coin', url: 'app/statistics/OverallFeeStatics', screen: 'statistics.OverallFeeStatics.page_statistics', Auth: 'FinancialData' },
-      { label: '项目统计', icon: 'list', url: 'app/statistics/ItemFeeStatics', screen: 'statistics.ItemFeeStatics.page_statistics', Auth: 'FinancialData' },
-      { label: '业绩统计', icon: 'trophy', url: 'app/statistics/AchievementStatics2', screen: 'statistics.AchievementStatics.page_statistics', Auth: 'FinancialData' },
+      { label: '收费统计', icon: 'coin', url: 'app/statistics/OverallFeeStatics', Auth: 'FinancialData' },
+      { label: '项目统计', icon: 'list', url: 'app/statistics/ItemFeeStatics', Auth: 'FinancialData' },
+      { label: '业绩统计', icon: 'trophy', url: 'app/statistics/AchievementStatics2', Auth: 'FinancialData' },
       { label: '入库统计', icon: 'stockIn', url: 'app/comm-list/comm-list', screen: 'statistics.StorageStatics.ProductType_Statics', Auth: 'FinancialData' },
-      { label: '助手绩效', icon: 'medal', url: 'app/statistics/NursePerformanceStatics2', screen: 'statistics.NursePerformanceStatics.page_statistics', Auth: 'FinancialData', byPerformance: true },
-      { label: '相关统计', icon: 'trend', url: 'app/statistics/RelatedFeeStatics', screen: 'statistics.RelatedFeeStatics.page_statistics', Auth: 'FinancialData' },
+      { label: '助手绩效', icon: 'medal', url: 'app/statistics/NursePerformanceStatics2', Auth: 'FinancialData', byPerformance: true },
+      { label: '相关统计', icon: 'trend', url: 'app/statistics/RelatedFeeStatics', Auth: 'FinancialData' },
     ],
   },
 ]

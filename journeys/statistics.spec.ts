@@ -1,0 +1,126 @@
+import dayjs from 'dayjs'
+import type { Page } from '@playwright/test'
+import { choose, chooseDay, expectRows, field, onTop, press, row, title, top } from './support/screens'
+import { button, enterAs } from './support/sign-in'
+import { expect, settle, test } from './support/test'
+
+const openStatistics = async (phone: Page, name: string) => {
+  await button(phone, '统计').tap()
+  await press(phone, name)
+}
+
+/** What the user wants to see; the panel is confirmed by itself. */
+async function ask(phone: Page, type: string, fill = async () => {}) {
+  await press(phone, '查询')
+  await choose(phone, type)
+  await fill()
+  await press(phone, '确定')
+}
+
+const sinceLastMonth = (phone: Page, label: string) => async () => {
+  await field(phone, label).tap()
+  await chooseDay(phone, '上个月', dayjs().subtract(1, 'month').format('M月1日'))
+}
+
+const amounts = async (texts: Promise<string[]>) => (await texts).map((text) => Math.round(Number(/￥(-?[\d.]+)/.exec(text)![1]) * 100))
+
+test("what was taken by each way of paying: a figure's sheets, and the same in the cashier centre", async ({ phone, demo }) => {
+  await enterAs(phone, demo)
+  await openStatistics(phone, '收费统计')
+  await expect(title(phone)).toHaveText('当前日期收费统计')
+  await ask(phone, '按支付方式统计', sinceLastMonth(phone, '起始日期'))
+  await expect(title(phone)).toHaveText('收费统计')
+
+  const [taken] = await amounts(row(phone, '支付宝合计').first().allTextContents())
+  await row(phone, '支付宝合计').first().tap()
+  await expect(title(phone)).toHaveText('病例收费清单')
+  await expect(row(phone, '支付宝支付').first()).toBeVisible()
+  await expect(row(phone, '微信支付')).toHaveCount(0)
+  const sheets = await amounts(top(phone).locator('.list-line:last-child .list-right').allTextContents())
+  expect(sheets.length).toBeGreaterThan(3)
+  expect(sheets.reduce((sum, money) => sum + money, 0)).toBe(taken)
+
+  // The sheet itself.
+  await row(phone, '支付宝支付').first().tap()
+  await expect(top(phone).getByText(/支付宝/).first()).toBeVisible()
+  for (let pages = 0; pages < 3; pages++) await press(phone, '返回')
+
+  await button(phone, '业务').tap()
+  await press(phone, '收银中心')
+  await phone.getByRole('tab', { name: '已付收费' }).tap()
+  await press(phone, '查询')
+  await sinceLastMonth(phone, '查询日期起')()
+  await press(phone, '确定')
+  await expect(top(phone).locator('.paid-totals')).toContainText(`支付宝￥${taken! / 100}`)
+})
+
+test('new guests of two years stand side by side in a chart', async ({ phone, demo }) => {
+  const now = dayjs()
+  const [before, year] = [String(now.year() - 1), String(now.year())]
+  const register = (PatientName: string, Createtime: string) => demo.clinic.patients.add({ PatientName, Sex: 2, Createtime })
+  register('去年来的', `${before}-06-01 10:00:00`)
+  register('今年来的', `${year}-01-01 10:00:00`)
+  register('别院客人', `${year}-01-01 10:00:00`).OrgID = 2
+  const count = (time: string, sex: number) => demo.clinic.patients.rows.filter(({ OrgID, Sex, Createtime }) => OrgID === 1 && Sex === sex && Createtime.startsWith(time)).length
+
+  await enterAs(phone, demo)
+  await openStatistics(phone, '客人统计')
+  await ask(phone, '按客人性别统计', async () => {
+    await field(phone, '统计时间').tap()
+    await choose(phone, '按年统计')
+    await phone.getByLabel('起始年份').fill(year)
+    await phone.getByLabel('截至年份').fill(before)
+    await press(phone, '确定')
+    await expect(phone.getByText('筛选起始年份不可大于截至年份 !')).toBeVisible()
+    await phone.getByLabel('起始年份').fill(before)
+    await phone.getByLabel('截至年份').fill(year)
+  })
+  await press(phone, '饼状图显示')
+  await choose(phone, '柱状图显示')
+  const told = [before, year].map((time) => `${time} ${count(time, 1)}/${count(time, 2)}`).join('，')
+  await expect(top(phone).getByRole('img', { name: `柱状图显示：${told}` })).toBeVisible()
+
+  await press(phone, year)
+  await expectRows(phone, { shown: ['今年来的'], hidden: ['去年来的', '别院客人'] })
+})
+
+test("a technician sees his own figures and nobody else's", async ({ phone, demo }) => {
+  await enterAs(phone, demo, 'doctor')
+  await button(phone, '我的').tap()
+  await field(phone, '业绩').tap()
+  await expect(title(phone)).toHaveText('我的业绩')
+  await expectRows(phone, { shown: ['林晓雯'], hidden: ['李明轩', '陈思远'] })
+  await row(phone, '林晓雯').tap()
+  await press(phone, '明细')
+  await expect(row(phone, '技师：林晓雯').first()).toBeVisible()
+  await expect(row(phone, '技师：李明轩')).toHaveCount(0)
+  for (let pages = 0; pages < 2; pages++) await press(phone, '返回')
+
+  await ask(phone, '按收费项目统计', sinceLastMonth(phone, '起始日期'))
+  await press(phone, '林晓雯')
+  await expect(top(phone).locator('.value-line', { hasText: '收费' })).toBeVisible()
+  await expect(top(phone).getByText(/所有技师|李明轩/)).toHaveCount(0)
+})
+
+test('old figures never stand under a new title', async ({ phone, demo }) => {
+  await enterAs(phone, demo)
+  await openStatistics(phone, '收费统计')
+  await expect(row(phone, '收费合计').first()).toBeVisible()
+
+  demo.faults.refuse('OverallFeeStatics', '002', '系统繁忙')
+  await ask(phone, '统计优惠卡销售')
+  await expect(top(phone).locator('.not-loaded')).toContainText('系统繁忙')
+  await expect(top(phone).locator('.list-row')).toHaveCount(0)
+  demo.faults.clear()
+
+  // The answer that nobody waits for any more comes last.
+  const answer = demo.faults.hold('OverallFeeStatics', 1)
+  await ask(phone, '统计档案收费')
+  await expect.poll(() => demo.sent('OverallFeeStatics').length).toBe(3)
+  await ask(phone, '统计预付费充值')
+  await expect(row(phone, '预付费收费合计')).toBeVisible()
+  answer()
+  await settle(phone)
+  await expect(row(phone, '预付费收费合计')).toBeVisible()
+  await expect(top(phone).getByText('收费合计', { exact: true })).toHaveCount(0)
+})
