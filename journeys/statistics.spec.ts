@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import type { Page } from '@playwright/test'
-import { choose, chooseDay, expectRows, field, onTop, press, row, title, top } from './support/screens'
+import { choose, chooseDay, expectRows, field, press, row, title, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, settle, test } from './support/test'
 

@@ -26,6 +26,7 @@ export const pages: Measured[] = [
   { what: 'an archive of 1,000 pictures', url: 'app/pages/pictures', flung: '.page-content' },
   { what: 'a conversation of 5,000 messages', url: 'app/pages/messages', flung: '.messages' },
   { what: 'a day of 300 appointments', aim: 150, url: 'app/pages/appointments', flung: '.day-grid' },
+  { what: '31 days of 20 technicians', aim: 100, url: 'app/pages/figures', flung: '.figures' },
   {
     what: 'a form of 40 fields',
     url: 'app/common/comm_add',
