@@ -107,6 +107,7 @@ test('twenty boxes scanned in a row are twenty boxes, whatever the line does', a
   // A second box of the same goods is told, and an unknown one is chosen by hand.
   await scan(goods[3]!.QRCodeKK)
   await expect(phone.getByText('项目中已有【耗材04号】')).toBeVisible()
+  await expect(row(phone, '耗材04号')).toContainText('1包重复扫描1次，数量没有增加')
   await scan('6999999999999')
   await expect(title(phone)).toHaveText('添加出库产品')
   await press(phone, '返回')

@@ -23,6 +23,7 @@ export const StorageManage = {
   InStorage_statistics: {
     ...figures,
     title: '入库统计',
+    titleSuffix: '（今日）',
     defaultMsg: '无入库记录',
     listApiname: 'InStorageStatics',
     listfliter: { InStatus: 1 },

@@ -20,6 +20,8 @@ export function useOrderLines(lines: WritableComputedRef<readonly OrderLine[]>) 
 
   /** What was scanned and isn't a line yet. Whoever scans box after box doesn't wait for each. */
   const scanned = shallowReactive<Scanned[]>([])
+  /** How often goods were scanned again that the order has already. It asks for no more of them until the user says how many. */
+  const repeated = shallowReactive(new Map<number, number>())
   /** One after the other, as they were scanned. */
   let arrivals: Promise<unknown> = Promise.resolve()
   /** While the scanner is open, nothing else takes its place. */
@@ -44,8 +46,10 @@ export function useOrderLines(lines: WritableComputedRef<readonly OrderLine[]>) 
       scanned.splice(at, 1)
       if (goods === 'unknown') return void chooseInstead()
       const line = orderLine(goods)
-      if (lines.value.some(({ ProductID }) => ProductID === line.ProductID)) toast(`项目中已有【${line.ProductName}】`)
-      else lines.value = [...lines.value, line]
+      const same = lines.value.find(({ ProductID }) => ProductID === line.ProductID)
+      if (!same) return void (lines.value = [...lines.value, line])
+      toast(`项目中已有【${line.ProductName}】`)
+      repeated.set(same.StockID, (repeated.get(same.StockID) ?? 0) + 1)
     })
   }
 
@@ -74,7 +78,9 @@ export function useOrderLines(lines: WritableComputedRef<readonly OrderLine[]>) 
     try {
       await arrivals.finally(showWaiting('加载中...'))
       const chosen = await pickIssueLines(asChosen(lines.value))
-      if (chosen) lines.value = chosenLines(lines.value, chosen)
+      if (!chosen) return
+      lines.value = chosenLines(lines.value, chosen)
+      repeated.clear()
     } finally {
       choosing = false
     }
@@ -84,8 +90,9 @@ export function useOrderLines(lines: WritableComputedRef<readonly OrderLine[]>) 
     const { StockID, Num } = line
     const changed = await openFor({ url: 'app/otherlogics/OutStorage_info', extras: { wanted: { StockID, Num } } })
     if (!changed) return
+    repeated.delete(StockID)
     lines.value = lines.value.flatMap((one) => (one.StockID !== StockID ? one : changed.Num ? { ...one, Num: changed.Num } : []))
   }
 
-  return { scanned: computed(() => [...scanned]), scanProduct, lookUpAgain, settled, choose, change }
+  return { scanned: computed(() => [...scanned]), repeated, scanProduct, lookUpAgain, settled, choose, change }
 }
