@@ -7,8 +7,9 @@ import { NoAnswer, RemoteHost } from '../../core/request'
 import { fileHeaders } from '../../core/stored-files'
 import { startTransfer, type OwnTransfer, type Stored } from '../../core/upload'
 import { onForeground } from '../../platform/app'
-import { confirm } from '../../platform/dialogs'
+import { confirm, toast } from '../../platform/dialogs'
 import { keptForms } from '../../platform/kept-forms'
+import { isTold } from '../../platform/told'
 
 /** A record of the archive whose file still goes up. */
 interface Parcel {
@@ -28,25 +29,25 @@ const parcelOf = ({ place }: OwnTransfer) => place as Parcel
 /** Whose they are: they wait for him when others use the phone meanwhile. */
 const owner = () => `${RemoteHost().appUrl} ${signedIn().UserID} `
 
-/** Each file has a name of its own, which tells whether its record has arrived. */
-async function isThere({ PatientID, ServerRecordID, OutmadeID, ImageClass }: Params, { Filename }: Stored): Promise<boolean> {
-  const asked = { PatientID, ServerRecordID: ServerRecordID || undefined, OutmadeID, ImageClass, page: 1, rows: 50, sidx: 'ID', sord: 'desc' }
-  const { data } = await ask('ServiceRecordImageList', asked, { quiet: true })
-  return Boolean(data.items?.some(({ FileName }) => FileName === Filename))
-}
+/** Two tabs of the app may have the same file on its way. */
+const alone = <Result>(name: string, work: () => Promise<Result>): Promise<Result> =>
+  'locks' in navigator ? navigator.locks.request(name, work) as Promise<Result> : work()
 
-/** Makes the record once its file is stored. `mayBeThere`: it went out before, and no answer came. */
-const make = ({ name, record, OrgID }: Parcel, mayBeThere = false) => async (stored: Stored) => {
-  const headers = { ...fileHeaders(record), CurrentOrgID: String(OrgID) }
-  const sent = { ...record, FileName: stored.Filename, FileDirectory: stored.FileDirectory }
-  if (!mayBeThere || !(await isThere(record, stored))) {
-    await ask('ServiceRecordImageNew', sent, { headers, quiet: true, timeout: 30_000 }).catch((error: unknown) => {
-      mayBeThere ||= error instanceof NoAnswer
+/** Makes the record once its file is stored. The file has a name of its own, which tells whether that has been done. */
+const make = ({ name, record, OrgID }: Parcel) => (stored: Stored) => alone(name, async () => {
+  const options = { headers: { ...fileHeaders(record), CurrentOrgID: String(OrgID) }, quiet: true }
+  const { PatientID, OutmadeID, ImageClass } = record
+  const latest = await ask('ServiceRecordImageList', { PatientID, OutmadeID, ImageClass, page: 1, rows: 50, sidx: 'ID', sord: 'desc' }, options)
+  if (!latest.data.items?.some(({ FileName }) => FileName === stored.Filename)) {
+    const sent = { ...record, FileName: stored.Filename, FileDirectory: stored.FileDirectory }
+    await ask('ServiceRecordImageNew', sent, { ...options, timeout: 30_000 }).catch((error: unknown) => {
+      // Whoever went on reads why it doesn't.
+      if (isTold(error) && !(error instanceof NoAnswer)) toast(error.text)
       throw error
     })
   }
   await keptForms.drop(name).catch(() => {})
-}
+})
 
 /** The user goes on: the file and its record follow by themselves. */
 export function sendLater(transfer: OwnTransfer, record: Params): void {
@@ -76,7 +77,7 @@ export async function resumeOutbox(): Promise<void> {
     const { parcel, suffix, uploads } = JSON.parse(String(form.get('about')))
     const contents = form.getAll('upload') as File[]
     const parts = { suffix, uploads: contents.map((content, at) => ({ content, ...uploads[at] })) }
-    startTransfer(outbox, { file: form.get('file') as File, prepare: async () => parts, keep: make(parcel, true), place: parcel })
+    startTransfer(outbox, { file: form.get('file') as File, prepare: async () => parts, keep: make(parcel), place: parcel })
   }
 }
 
