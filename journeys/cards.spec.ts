@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import dayjs from 'dayjs'
 import { amount, onTop } from './support/fees'
+import { startOn } from './support/opener'
 import { choose, field, openTile, row, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, narrowPhone, test } from './support/test'
@@ -182,5 +183,23 @@ test.describe('on the narrowest phone', () => {
     const { Createtime, ...card } = demo.clinic.cards.rows.at(-1)!
     const ExpiredDate = dayjs(Createtime).add(2, 'year').format('YYYY-MM-DD 00:00:00')
     expect(card).toMatchObject({ DepartmentID: 6, PreferTypeID: 2, IsHaveExpire: 9, ExpiredDate })
+  })
+})
+
+test('a card type chosen before is sold at no more than its price', async ({ phone, demo }) => {
+  const { cardTypes, members } = demo.clinic
+  const type = cardTypes.rows.find(({ CanBeSale }) => CanBeSale)!
+  const { ID, CustomerName, Mobile } = members.rows.find((member) => member.CustomerName === '黄丽')!
+  await enterAs(phone, demo)
+  await startOn(phone, 'app/otherlogics/PreferAndPrepayTo', { pagetype: 'Prefer', fliter: { ID: type.ID }, CustomerInfo: { ID, CustomerName, Mobile } })
+  await expect(field(phone, '会员')).toContainText('黄丽')
+  await phone.getByLabel('付款金额').fill(String(type.SaleMoney + 0.01))
+  await onTop(phone, '提交').tap()
+  await expect(phone.getByText(`付款金额不能大于￥${type.SaleMoney}！`)).toBeVisible()
+  await phone.getByLabel('付款金额').fill(String(type.SaleMoney))
+  await onTop(phone, '提交').tap()
+  await expect(phone.getByText('购买成功!')).toBeVisible()
+  expect(demo.clinic.cards.rows.at(-1)).toMatchObject({
+    CustomerID: ID, PreferTypeID: type.ID, DepartmentID: type.DepartmentID, PayMoney: type.SaleMoney, IsHaveExpire: type.ExpiredDateFlag, PreferDetail: type.PreferTypeDetail,
   })
 })

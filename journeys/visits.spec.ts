@@ -200,3 +200,29 @@ test('an empty visit left open overnight is dated the new day; what was entered 
   await expect(field(phone, '技师')).toContainText('周文涛')
   await expect(field(phone, '到店时间')).toContainText(day(1))
 })
+
+test('a guest is registered with one of those who work today', async ({ phone, demo }) => {
+  const { shifts, duties, leaves } = demo.clinic
+  const today = dayjs().format('YYYY-MM-DD')
+  const evening = shifts.rows.findLast(({ OrgID }) => OrgID === 1)!
+  evening.EndTime = '23:59:59'
+  duties.replace(() => true, [3, 4].map((UserID) => ({ UserID, WeekNo: dayjs().day() || 7, WeekScheduleNo: evening.ScheduleNo })))
+  leaves.add({ UserID: 4, StartDate: today, EndDate: today })
+  const [working, away] = [3, 4].map((ID) => demo.clinic.users.find(ID)!.UserName)
+  await enterAs(phone, demo, 'reception')
+  await startOn(phone, 'app/defaultlogics/regRecordAdd1', { PatientselectInfo: { PatientID: 3, PatientName: '李娜' } })
+  await expect(onTop(phone, working!)).toBeVisible()
+  await expect(onTop(phone, away!)).toHaveCount(0)
+  await onTop(phone, working!).tap()
+  await onTop(phone, '提交').tap()
+  await expect(phone.getByText('请选择收费大类')).toBeVisible()
+  await field(phone, '收费大类').tap()
+  await choose(phone, '口腔内科')
+  await field(phone, '挂号费别').tap()
+  await phone.locator('.list-items').getByRole('button').first().tap()
+  await onTop(phone, '提交').tap()
+  await expectSaved(demo, 'RegisterRecordNew', {
+    registrations: { PatientID: 3, RegisterDoctorID: 3, RegisterTimeType: evening.ScheduleNo, DepartmentID: 1, RegisterFee: 10, RegisterNo: 7, ServiceID: 25 },
+  })
+  await expect(title(phone)).toHaveCount(0)
+})

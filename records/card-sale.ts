@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { accMul, NumberDiv } from '../core/money'
-import type { card } from './cards'
+import type { card, cardType } from './cards'
 import type { Viewer } from './fee-access'
 import { mayBeUndone, type Undoing } from './organisation'
 import { hasRight } from './rights'
@@ -39,6 +39,16 @@ export function expiryOf(code: unknown, today: string, chosen = ''): string {
   const length = months[Number(code)]
   return length ? dayjs(today).add(length, 'month').format('YYYY-MM-DD') : ''
 }
+
+/** What a card of this type starts with when it is sold. */
+export const newCardOf = ({ ID, DepartmentID, ExpiredDateFlag, PreferTypeDetail = '', SaleMoney }: Partial<typeof cardType> & { ID: number }, today: string, chosen?: string) => ({
+  DepartmentID,
+  PreferTypeID: ID,
+  PreferDetail: PreferTypeDetail,
+  IsHaveExpire: ExpiredDateFlag,
+  ExpiredDate: expiryOf(ExpiredDateFlag, today, chosen),
+  PayMoney: SaleMoney || '',
+})
 
 /** What goes back for a card: the whole price as long as nobody has used it, then at most the price of the uses left. */
 export function cardRefund({ SaleMoney = 0, PreferValue = 0, LeftValue = 0, Flag }: Pick<Card, 'SaleMoney' | 'PreferValue' | 'LeftValue' | 'Flag'>) {

@@ -80,3 +80,9 @@ export function dayRoster(
   }
   return [...staff.values()]
 }
+
+/** The shifts of today that a guest can still come in: from the first one that hasn't ended. */
+export function shiftsLeft<Of extends Hours>(shifts: readonly Of[], time: string): Of[] {
+  const first = shifts.findIndex(({ EndTime }) => EndTime >= time)
+  return first < 0 ? [] : shifts.slice(first)
+}

@@ -1,3 +1,4 @@
+import { group_list } from '../../core/lists'
 import { halfDay, queueNumber, RegisterTimeType } from '../../records/registration'
 import { hasRight, type Rights } from '../../records/rights'
 import { chargeCategories, everybody } from '../common'
@@ -101,6 +102,28 @@ export const atDesk = (rights: Rights): Step => ({
   ].map(asking),
 })
 
+/** What is known of a guest's visit already can't be chosen any more. */
+const settled = (known: Readonly<Record<string, unknown>>) => (item: FormItem): FormItem =>
+  (item.showtype === 'datapicker' && known[item.field_value ?? ''] !== undefined ? { ...item, showtype: 'justshow', isSubmit: true } : item)
+
+/** A guest is registered with somebody who works today. Without a shift, one of his is chosen. */
+export function withTechnician(known: Readonly<Record<string, unknown>>): Step {
+  const ownShift = choice('挂号时间', 'RegisterTimeType', 'RegisterTimeType_Name', {
+    dic_type: 'Apidata',
+    dic_name: 'JobSchedulingStuffList',
+    getFilterFn: ({ CurrentOrgID }) => ({ OrgID: CurrentOrgID, UserID: known.RegisterDoctorID }),
+    getPickerDataAfter: (rows) => group_list(rows.filter(({ WorkMsg }) => WorkMsg === '上班'), 'WeekScheduleNo', 'WeekScheduleNo_Name')
+      .map(({ WeekScheduleNo, WeekScheduleNo_Name }) => ({ value: WeekScheduleNo, text: String(WeekScheduleNo_Name) })),
+  })
+  const open = (item: FormItem): FormItem => (/^(DepartmentID|ServiceID)$/.test(item.field_value ?? '') ? { ...item, defaultvalue: undefined } : item)
+  return {
+    ...saved,
+    title: '挂号登记',
+    successMsg: '挂号成功!',
+    form_item: [{ ...guest, errorMsg: '您还没有选择客人' }, ownShift, technician, visitType, category, ...payment].map(open).map(asking).map(settled(known)),
+  }
+}
+
 /** A guest is registered for a half of the day. What his appointment says already stands as it is. */
 export function forHalfDay(time: string, isBooked: boolean, known: Readonly<Record<string, unknown>> = {}): Step {
   const half = halfDay(time)
@@ -108,11 +131,9 @@ export function forHalfDay(time: string, isBooked: boolean, known: Readonly<Reco
     ...shift, dic_type: 'GetDictionary', dic_name: 'RegisterTimeType', defaultvalue: half, defaulttext: RegisterTimeType[half], errorMsg: '请选择挂号时间!',
   }
   const booked: FormItem = { label: '预约时间', field_value: 'PredateTime', showtype: 'justshow' }
-  const settle = (item: FormItem): FormItem =>
-    (item.showtype === 'datapicker' && known[item.field_value ?? ''] !== undefined ? { ...item, showtype: 'justshow', isSubmit: true } : item)
   return {
     ...saved,
     title: isBooked ? '预约挂号登记' : '挂号登记',
-    form_item: [guest, ...isBooked ? [booked] : [], asHalf, asking(category), technician, visitType, ...payment].map(settle),
+    form_item: [guest, ...isBooked ? [booked] : [], asHalf, asking(category), technician, visitType, ...payment].map(settled(known)),
   }
 }

@@ -6,7 +6,7 @@ import { daysFilter } from '../filters'
 import type { FormItem } from '../form-types'
 import { aside, field, line, lines, small } from '../row-text'
 import { cardTotals } from '../rows/sales'
-import type { Area } from '../types'
+import type { Area, Step } from '../types'
 import { buyer, paid, seller, soldAt } from './sale-fields'
 
 /** A sold card's own fields, below who bought it and of what type it is. */
@@ -34,6 +34,12 @@ const cardSale: FormItem[] = [
 const ofReturn = { showtype: 'justshow', showlink: 'ReturnTime', showvalue: '' } as const
 
 const midnight = (day: unknown) => `${String(day).slice(0, 10)} 00:00:00`
+
+const newCard = withDefaults(cardSale, { PayType: 'firstData', SaleStuffID: [0, '无'], Createtime: 'currentTimes' })
+const ofNewCard = {
+  derive: ({ IsHaveExpire, ExpiredDate }) => (Number(IsHaveExpire) === ownExpiry && !ExpiredDate ? { ExpiredDate: get_currentDate() } : {}),
+  alsoSent: (_params, { DepartmentID, ExpiredDate }) => ({ DepartmentID, ...(ExpiredDate ? { ExpiredDate: midnight(ExpiredDate) } : {}) }),
+} satisfies Step
 
 /** Discount cards that members bought. */
 export const PreferType = {
@@ -75,10 +81,18 @@ export const PreferType = {
     form_item: [
       buyer,
       { label: '优惠卡列表', field_value: 'PreferTypeID', showtype: 'selectListShow', checktype: ['require'], errorMsg: '您还没有选择优惠卡' },
-      ...withDefaults(cardSale, { PayType: 'firstData', SaleStuffID: [0, '无'], Createtime: 'currentTimes' }),
+      ...newCard,
     ],
-    derive: ({ IsHaveExpire, ExpiredDate }) => (Number(IsHaveExpire) === ownExpiry && !ExpiredDate ? { ExpiredDate: get_currentDate() } : {}),
-    alsoSent: (_params, { DepartmentID, ExpiredDate }) => ({ DepartmentID, ...(ExpiredDate ? { ExpiredDate: midnight(ExpiredDate) } : {}) }),
+    ...ofNewCard,
+  },
+
+  /** One card type, already chosen. */
+  PreferType_Info: {
+    title: '购买优惠卡',
+    info_edit: true,
+    updateApiname: 'PreferNew',
+    form_item: [buyer, ...newCard],
+    ...ofNewCard,
   },
 
   /** A sold card. As long as nobody has used it, the sale can be put right. */

@@ -6,7 +6,7 @@ import { useAddForm, type AddExtras } from '../../ui/form'
 
 /** The form that gives a guest a number in a technician's queue, and takes the fee for it. */
 export function useRegistration(step: Step, extras: Pick<AddExtras, 'fliter' | 'hiddenItem' | 'defaults' | 'PatientselectInfo'>) {
-  const { close } = usePage()
+  const { handBack } = usePage()
   const { form, title, filled, make } = useAddForm({ pagesetting: step, ...extras })
   const services = form.fields.find(({ field_value }) => field_value === 'ServiceID')!
 
@@ -15,7 +15,7 @@ export function useRegistration(step: Step, extras: Pick<AddExtras, 'fliter' | '
     const service = (await form.choices(services)).find(({ value }) => looseEq(value, params.ServiceID))
     const { msg } = await make({ ...params, RegisterFee: service?.CommonPrice })
     toast(step.successMsg ?? msg ?? '挂号成功')
-    close()
+    handBack(true)
   }
 
   return { form, title, submit }
