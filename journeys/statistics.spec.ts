@@ -113,6 +113,10 @@ test('old figures never stand under a new title', async ({ phone, demo }) => {
   await expect(top(phone).locator('.list-row')).toHaveCount(0)
   demo.faults.clear()
 
+  await press(phone, '查询')
+  await phone.getByRole('button', { name: '关闭' }).tap()
+  await expect(title(phone)).toHaveText('收费统计')
+
   // The answer that nobody waits for any more comes last.
   const answer = demo.faults.hold('OverallFeeStatics', 1)
   await ask(phone, '统计档案收费')

@@ -57,27 +57,28 @@ function byPart(rows: readonly PartRow[]): (PartRow & { children: ItemClass[] })
 
 /** The tables of one member of staff, and what stands behind each row. */
 export function staffTables(staff: StaffRecord, type: number, period: string): StaffTable[] {
-  const { UserID, StuffName = '', children1 } = staff
+  const { UserID, StuffName = '', children1 = [] } = staff
   const partName = (row: PartRow) => `${StuffName} - ${row.FieldName} (${isRefund(row) ? '退费' : '交费'})`
   const items = (row: PartRow, more: object): Behind => ({
     list: 'AchFeeDetail_list', names: [partName(row)],
     fliter: { PayTime: period, StaticsFlag: type, PayIO: Number(row.PayIO ?? 0), [row.IdField]: UserID, ...more },
   })
 
-  const parts = children1 && byPart(children1)
+  const parts = byPart(children1)
   const tables: StaffTable[] = []
-  if (children1 && type === staffBy.sheets) {
+  if (!parts.length) return salesTable(staff, type, period)
+  if (type === staffBy.sheets) {
     tables.push({ head: ['工作身份', '收费单金额 (￥)', '明细'], rows: children1.map((row) => ({
       cells: [`${row.FieldName} ${isRefund(row) ? '(退费)' : '(收费)'}`, figure(row.TotaPaylMoney)],
       behind: { list: 'AchFee_list', names: [StuffName, row.FieldName], fliter: { PayStartEndTime: period, PayIO: Number(row.PayIO ?? 0), [row.IdField]: UserID } },
     })) })
-  } else if (parts && type === staffBy.itemClasses) {
+  } else if (type === staffBy.itemClasses) {
     tables.push(...parts.filter(({ children }) => children.length).map((part) => ({
       title: `【${part.FieldName} - ${isRefund(part) ? '退费' : '交费'}】`,
       head: [],
       rows: part.children.map(({ FeeTypeName = '', FeeType, ServeOrProduct, TotaPaylMoney }) => ({ cells: [FeeTypeName, figure(TotaPaylMoney)], behind: items(part, { FeeType, ServeOrProduct }) })),
     })))
-  } else if (parts) {
+  } else {
     const sums = parts.map(({ children }) => [sum(children.map(({ TotaPaylMoney }) => TotaPaylMoney)), sum(children.map(({ TotalCommission }) => TotalCommission))] as const)
     tables.push({
       head: ['工作身份', '项目合计', '提成合计', ''],

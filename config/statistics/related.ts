@@ -46,7 +46,7 @@ export const RelatedFeeStatics = {
   MoneyStatics_list: {
     ...keyList('收费金额段', 'statistics.RelatedFeeStatics.MoneyStatics_add', 'statistics.RelatedFeeStatics.MoneyStatics_info'),
     defaultMsg: '未设置金额段',
-    draw: (row) => lines(line(`${field(row, 'MinValue') || 0}-${field(row, 'MaxValue') || 0}元`)),
+    draw: (row) => lines(line([`${field(row, 'MinValue') || 0}-${field(row, 'MaxValue') || 0}`, '元'])),
   },
   MoneyStatics_add: addKey('新增金额段', amounts),
   MoneyStatics_info: changeKey('金额段设置', amounts),

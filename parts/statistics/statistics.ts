@@ -46,7 +46,7 @@ export function useStatistics<Figures>(step: StatisticsStep, { read, isEmpty = (
   watch(fliters, () => void loader.ask())
 
   async function choose() {
-    const [picked = types[0]] = types.length > 1 ? await pickItems(types, { title: '统计类型', chosen: type.value }) ?? [undefined] : []
+    const [picked] = types.length > 1 ? await pickItems(types, { title: '统计类型', chosen: type.value }) ?? [] : types
     if (types.length > 1 && !picked) return
     const answer = await openFor({
       url: 'app/statistics/comm_filters',
