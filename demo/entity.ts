@@ -115,8 +115,8 @@ function masked<Guest extends object>(row: Guest, { rights }: Call): Guest {
   return { ...row, ...Object.fromEntries(numbers.map(([name, number]) => [name, String(number).replace(/^(\d{3})\d+(\d{4})$/, '$1****$2')])) }
 }
 
-/** Lists of children carry their parent's `ID` along; it says nothing about the rows. */
-const notFilters = new Set<string>(['ID', ...paging])
+/** Lists of children carry their parent's `ID` along, those of an SMS's receivers their kind: that says nothing about the rows. */
+const notFilters = new Set<string>(['ID', 'MobileType', ...paging])
 
 function fits<Fields extends object>(row: Row<Fields>, params: Asked, call: Call, rules: EntityRules<Fields>): boolean {
   if (rules.ownOrganisation && !params.OrgID && row.OrgID !== call.orgID) return false

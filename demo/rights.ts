@@ -54,7 +54,9 @@ const guarded: readonly (readonly [RegExp, ...Right[]])[] = [
   [/^Patient(Delete|Merge)$/, 'PatientEditAndDelete'],
   [/^Customer(Update|Delete)$/, 'CustomerEditAndDelete'],
   [/^CustomerMessage$/, 'MessageRecord'],
-  [/^(CustomerMessage|MessageRecordNew)$/, 'ViewMobile'],
+  [/^CustomerMessage$/, 'ViewMobile'],
+  // Numbers that somebody knows he may type, whoever else's he can't see.
+  [/^MessageRecordNew$/, 'MessageRecord', 'ViewMobile'],
   [/^(Patient|ServiceRecord|Customer|Predate|Outmade)Statics$/, 'OperationalData', 'FinancialData'],
   [/^(OverallFee|ItemFee|NursePerformance|RelatedFee)Statics$/, 'FinancialData'],
 ]

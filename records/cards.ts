@@ -113,7 +113,7 @@ export const card = {
 export const tables = {
   members: table('Customer', member, {
     title: 'CustomerName',
-    takes: { List: ['QueryType', 'MinPoints', 'MaxPoints', 'MinMoney', 'MaxMoney', 'PreferTypeID', 'CustomerStaticsChoice', ...behindCounts], New: ['PatientID', 'Sex'] },
+    takes: { List: ['QueryType', 'MinPoints', 'MaxPoints', 'MinMoney', 'MaxMoney', 'PreferTypeID', 'CustomerStaticsChoice', 'MobileType', ...behindCounts], New: ['PatientID', 'Sex'] },
     adds: { ScoreRatioFlag: 0, ScoreRatio: 0 },
   }),
   memberLinks: table('CustomerBind', memberLink, { verbs: [] }),

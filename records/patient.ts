@@ -47,7 +47,7 @@ export const tables = {
     takes: {
       List: [
         'BirthdayFlag', 'QueryFlag', 'NameWords', 'AddressWords', 'NoteQuery', 'BirthdayWords', 'PatientSourceFlag', 'CardTypeFlag', 'SexFlag', 'AgeStartEnd',
-        'PatientStaticsChoice', ...behindCounts,
+        'PatientStaticsChoice', 'MobileType', ...behindCounts,
       ],
       New: ['IsCheckRepeat'],
     },

@@ -90,7 +90,7 @@ export const visitDetail = {
 }
 
 export const tables = {
-  visits: table('ServiceRecord', visit, { takes: { List: ['RecordStaticsChoice', ...behindCounts] }, adds: { /** What the guest owes. */ LeftMoney: 0, Negotiator_Name: '' } }),
+  visits: table('ServiceRecord', visit, { takes: { List: ['RecordStaticsChoice', 'MobileType', ...behindCounts] }, adds: { /** What the guest owes. */ LeftMoney: 0, Negotiator_Name: '' } }),
   visitDetails: table('ServiceRecordDetail', visitDetail, {
     takes: {
       New: ['CopyToDiagnoseFlag', 'CopyToPlanFlag', 'CopyToTreatmentFlag'],

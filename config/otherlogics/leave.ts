@@ -12,9 +12,16 @@ const staff = { dic_type: 'CustomDic', dic_name: 'GetUserList' } as const satisf
 /** A closure concerns nobody in particular. */
 const ofEmployee = { showlink: 'StopWorkType', showvalue: 0 } as const
 
+const nobody = { UserID: '', UserID_Name: '请选择' }
+
 /** The page sets `DutyFunction`: only clinics with a roster have shifts. */
 const leave: FormItem[] = [
-  { label: '休假类型', field_value: 'StopWorkType', field_text: 'StopWorkType_Name', showtype: 'datapicker', dic_name: 'StopWorkType', checktype: ['require'] },
+  {
+    label: '休假类型', field_value: 'StopWorkType', field_text: 'StopWorkType_Name', showtype: 'datapicker', dic_name: 'StopWorkType', checktype: ['require'],
+    // Leave and closures have reasons of their own. Whoever comes back from a closure begins with the page's `employee`.
+    follows: ([kind], { StopWorkType, employee = nobody }) =>
+      (looseEq(kind?.value, StopWorkType) ? {} : { StopWorkNote: '', ...(looseEq(kind?.value, 0) && { ...employee as typeof nobody, Salary: 0 }) }),
+  },
   { label: '休假员工', field_value: 'UserID', field_text: 'UserID_Name', showtype: 'datapicker', ...staff, checktype: ['require', 'noZero'], ...ofEmployee },
   { label: '带薪休假', field_value: 'Salary', showtype: 'kzswitch', dic_name: 'yesorno', ...ofEmployee },
   { label: '休假原因', field_value: 'StopWorkNote', showtype: 'textedit' },

@@ -31,7 +31,8 @@ export const StopWork_list: DrawRow = (row, show) => {
   const to = `到${field(row, 'EndDate')} ${field(row, 'ToScheduleNoOfEndDate_Name')} 结束`
   return lines(
     line(isClosure ? { text: '整个单位', tone: 'blue' } : field(row, 'User'), small(show.ellipsis(row.StopWorkNote))),
-    line(small(from), small(to)),
+    line(small(from)),
+    line(small(to)),
   )
 }
 

@@ -1,8 +1,17 @@
 import { allRows } from '../../core/all-rows'
+import { isOn } from '../../core/lists'
+import { signedIn } from '../../core/member'
 import type { usePage } from '../../core/page'
 
+type Asking = Pick<ReturnType<typeof usePage>, 'request'>
+
+/** Shifts show where the clinic works by a roster. */
+export async function readRoster({ request }: Asking): Promise<0 | 1> {
+  return isOn((await request('OrgInfo', { ID: signedIn().CurrentOrgID })).data.DutyFunction) ? 1 : 0
+}
+
 /** The organisation's shifts, in their order in the day. */
-export async function readShifts({ request }: Pick<ReturnType<typeof usePage>, 'request'>) {
+export async function readShifts({ request }: Asking) {
   const found = await allRows(request, 'JobSchedulingUnitList')
   return found.sort((a, b) => a.ScheduleNo - b.ScheduleNo)
 }
