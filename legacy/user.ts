@@ -22,6 +22,3 @@ export const strUtil = {
   /** A code of digits from 0 to 8. */
   getMessageCode: (length: number): string => digits(length).join(''),
 }
-
-/** Zeros in front, up to the length. */
-export const ultZeroize = (value: unknown, length = 2): string => String(value).padStart(length, '0')

@@ -1,0 +1,42 @@
+import { localStorageUtils } from '../core/storage'
+import { service, type Entry } from './operations'
+import { dbSave } from './page-rights'
+import { muiHelperAjaxforupdate, type OlderReply } from './requests'
+
+type Row = Record<string, unknown>
+
+/** One list of the dictionary with its version, and where it comes from: the dictionary itself or an operation of that name. */
+interface ListVersion {
+  name: string
+  version: number
+  kind: 'DictionaryType' | 'ApiName'
+  /** The members that hold an item's value and text. */
+  fieldName?: { ID?: string; Name?: string }
+}
+
+/** These are kept as they come. */
+const raw = ['unitForUser', 'Unit']
+
+async function read<Data>(entry: Entry): Promise<(OlderReply & { data: Data }) | undefined> {
+  let reply: OlderReply | undefined
+  await muiHelperAjaxforupdate(undefined, false, entry, (one) => (reply = one))
+  return Number(reply?.code) === 1 ? reply as OlderReply & { data: Data } : undefined
+}
+
+/** Fetches the lists that are newer on the server. What has failed is fetched with the next update. */
+export async function updateLocaldata(): Promise<void> {
+  const { getParam, setParam } = localStorageUtils
+  const versions = await read<{ updateVer: number; items?: ListVersion[] }>(service.GetDictionaryVertion!)
+  if (!versions || !(Number(versions.data.updateVer) > Number(getParam('LocalDicVer') ?? 0))) return
+  for (const { name, version, kind, fieldName: { ID = 'ID', Name = 'Name' } = {} } of versions.data.items ?? []) {
+    if (version <= Number(getParam(`${name}version`) ?? 0)) continue
+    const reply = await read<{ items?: Row[] }>(kind === 'ApiName' ? service[name]! : { ...service.updateDictionary!, data: { DictionaryType: name } })
+    if (!reply) return
+    const rows = reply.data.items ?? []
+    setParam(`${name}List`, JSON.stringify(raw.includes(name) ? rows : rows.map((info) => ({ value: info[ID], text: info[Name], info }))))
+    await dbSave(name, reply)
+    setParam(`${name}version`, version)
+  }
+  setParam('UpdateStatus', '0')
+  setParam('LocalDicVer', versions.data.updateVer)
+}

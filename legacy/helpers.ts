@@ -1,0 +1,72 @@
+import dayjs from 'dayjs'
+import { GetDateStr } from '../core/dates'
+import { looseEq } from '../core/lists'
+import { formatPrice } from '../core/money'
+import type { PickerItem } from '../platform/pickers'
+import { connection } from '../platform/network'
+
+/** "2020-5-7 8:3:9" */
+export const dateToStr = (time: number): string => dayjs(time).format('YYYY-M-D H:m:s')
+
+const months = ['一', '二', '三', '四', '五', '六', '七', '八', '九', '十', '十一', '十二'].map((name) => `${name}月`)
+
+/** "五月 7, 2020" as "2020-05-07". */
+export function fmtcndate(text: string): string {
+  const [month = '', day = '', year = ''] = text.split(/,? /)
+  return [year, String(months.indexOf(month) + 1).padStart(2, '0'), day.padStart(2, '0')].join('-')
+}
+
+export const getAge = (birthday: string): number => new Date().getFullYear() - Number(birthday.slice(0, 4))
+
+/** Zeros in front, up to the length. */
+export const ultZeroize = (value: unknown, length = 2): string => String(value).padStart(length, '0')
+
+/** How many months lie between two dates, whatever their days. */
+export function datemonth(one: string, other: string): number {
+  const count = (date: string) => Number(date.slice(0, 4)) * 12 + Number(date.slice(5, 7))
+  return Math.abs(count(one) - count(other))
+}
+
+export const getNextDate = (date: string, days: number): string => GetDateStr(days, date)
+
+/** How many days a year has. */
+export const myDate = (year = new Date().getFullYear()): number | string =>
+  (year < 1970 ? '年份有误' : dayjs(`${year + 1}-01-01`).diff(`${year}-01-01`, 'day'))
+
+/** "9,876.50" */
+export const NumFormat = (value: number): string =>
+  formatPrice(value || 0).toLocaleString('en-US', { minimumFractionDigits: 2, maximumFractionDigits: 2 })
+
+/** Both lists, with the first item for each value of the field. */
+export const arrMerge = <Item>(newList: readonly Item[], oldList: readonly Item[], field: keyof Item): Item[] =>
+  [...newList, ...oldList].filter((item, at, all) => all.findIndex((other) => looseEq(other[field], item[field])) === at)
+
+/** Takes the first of the equal ones off the list. */
+export function removeByValue(list: unknown[], value: unknown): void {
+  const at = list.findIndex((one) => looseEq(one, value))
+  if (at >= 0) list.splice(at, 1)
+}
+
+export const b64DecodeUnicode = (text: string): string =>
+  new TextDecoder().decode(Uint8Array.from(atob(text), (char) => char.charCodeAt(0)))
+
+/** The item that has this one below it. */
+export function getParentTree_value(list: readonly PickerItem[], value: unknown, text: string): Pick<PickerItem, 'text' | 'value'> | undefined {
+  const parent = list.find(({ children = [] }) => children.some((child) => looseEq(child.value, value) && child.text === text))
+  return parent && { text: parent.text, value: parent.value }
+}
+
+/** The parts of a path's last name; false where there is no folder. */
+export function getFilename(path: string): { fullpath: string; suffix: string; filename: string } | false {
+  const fullpath = path.split('/').at(-1)!
+  return path.includes('/') && { fullpath, suffix: fullpath.split('.').at(-1)!, filename: fullpath.split('.')[0]! }
+}
+
+/** The addresses of a picture that is told as its name, "|" and its address. */
+export function get_thumImg(file: string): { filepath_thumb: string; filepath_org: string } {
+  const filepath_org = file.slice(file.indexOf('|') + 1)
+  return { filepath_thumb: filepath_org.replace(/\.[^.]*$/, '_s.jpg'), filepath_org }
+}
+
+/** What the phone is connected by, in words. Browsers don't tell the generations of a phone's network apart from its speed. */
+export const getNetWorkState = (): string => ({ none: '未连接网络', cellular: '4G蜂窝网络', free: 'WiFi网络' })[connection()]

@@ -1,0 +1,23 @@
+import { expect, test, vi } from 'vitest'
+import { stubStorage } from '../core/testing'
+import { choose } from '../platform/dialogs'
+import { $Android_Permission_Set, type PhonePermissions } from './permissions'
+
+vi.mock('../platform/dialogs', () => ({ choose: vi.fn() }))
+stubStorage()
+
+test('who has refused for good is not asked again until he has changed the settings', async () => {
+  const phone = { isGranted: vi.fn(() => false), ask: vi.fn(async () => -1 as const), openSettings: vi.fn() } satisfies PhonePermissions
+  vi.mocked(choose).mockResolvedValueOnce(1)
+  expect(await $Android_Permission_Set('CAMERA', phone)).toBe(false)
+  vi.mocked(choose).mockResolvedValueOnce(0)
+  expect(await $Android_Permission_Set('CAMERA', phone)).toBe(false)
+  expect(vi.mocked(choose).mock.lastCall![0]).toContain('相机权限未开启')
+  expect([phone.ask, phone.openSettings].map(({ mock }) => mock.calls.length)).toEqual([1, 1])
+
+  phone.isGranted.mockReturnValueOnce(true)
+  expect(await $Android_Permission_Set('CAMERA', phone)).toBe(true)
+  vi.mocked(choose).mockResolvedValueOnce(1)
+  await $Android_Permission_Set('CAMERA', phone)
+  expect(phone.ask).toHaveBeenCalledTimes(2)
+})

@@ -1,0 +1,43 @@
+import { localStorageUtils } from '../core/storage'
+import { choose } from '../platform/dialogs'
+
+const texts = {
+  STORAGE: { name: '存储', why: '该功能需要打开存储权限,' },
+  CAMERA: { name: '相机', why: '该功能需要打开相机权限' },
+  PHOTO: { name: '读取文件', why: '该功能需要打开读取文件权限' },
+  iBeacon: { name: '蓝牙', why: '该功能需要打开蓝牙及定位权限' },
+}
+export type PermissionType = keyof typeof texts
+
+/** How an Android phone gives permissions. Browsers ask by themselves. */
+export interface PhonePermissions {
+  isGranted(type: PermissionType): boolean
+  /** 1: granted, 0: not this time, -1: never. */
+  ask(type: PermissionType): Promise<1 | 0 | -1>
+  openSettings(): void
+}
+
+const key = 'Android_Permission'
+type Refusals = Partial<Record<PermissionType, { isRefuse: boolean }>>
+
+/** Asks for a permission, and tells whoever refuses what doesn't work without it. */
+export async function $Android_Permission_Set(type: PermissionType, phone: PhonePermissions): Promise<boolean> {
+  const refusals: Refusals = localStorageUtils.getParam<Refusals>(key, 'json')
+  const note = (isRefuse: boolean) => localStorageUtils.setParam(key, JSON.stringify({ ...refusals, [type]: { isRefuse } }))
+  const { name, why } = texts[type]
+  const hint = '无法使用相关功能。若需使用相关功能，请前往手机应用设置打开相关权限。'
+  /** True when he leaves it at that. */
+  async function tell(message: string, title: string, no: string): Promise<boolean> {
+    const chosen = await choose(message, title, ['去设置', no])
+    if (chosen === 0) phone.openSettings()
+    return chosen === 1
+  }
+
+  const hasRefused = refusals[type]?.isRefuse
+  const answer = phone.isGranted(type) ? 1 : hasRefused ? undefined : await phone.ask(type)
+  if (answer === 1) note(false)
+  else if (answer === 0) await tell(`${why}否则功能无法正常使用.`, '提示', '拒绝')
+  else if (answer === undefined) await tell(`${name}权限未开启，${hint}`, '', '我知道了')
+  else if (await tell(`${name}权限已被永久拒绝，${hint}`, '', '我知道了')) note(true)
+  return answer === 1
+}
