@@ -100,6 +100,44 @@ test('who has registered himself is let in, whatever a colleague decided meanwhi
   await expectSaved(demo, 'UserUpdate', { users: { ID: newcomer.ID, UserType: 1, StartWorkDate: today.format('YYYY-MM-DD'), StuffCode: 'A07' } })
 })
 
+test('who was refused meanwhile gets no roles', async ({ phone, demo }) => {
+  const newcomer = demo.clinic.users.rows.find(({ LoginName }) => LoginName === 'newcomer')!
+  await enterAs(phone, demo)
+  await startOn(phone, 'app/setting/examineSetting', { fliter: { ID: newcomer.ID }, Action: 'add' })
+  await top(phone).getByRole('checkbox', { name: '管理员' }).tap()
+  newcomer.Status = 2
+  await press(phone, '确定')
+  await button(phone, '用对方的').tap()
+  await expect(title(phone)).toHaveText('用户信息')
+  await expect(top(phone)).toContainText('审核未通过')
+  expect(demo.sent('UserRoleUpdate')).toEqual([])
+})
+
+test('roles are taken one after the other, however slow the line is', async ({ phone, demo }) => {
+  const { userRoles } = demo.clinic
+  for (const RoleID of [4, 5]) userRoles.add({ UserID: 3, OrgID: 1, RoleID })
+  await enterAs(phone, demo)
+  await startOn(phone, 'app/setting/user_message', { fliter: { ID: 3 } })
+  await row(phone, '角色').tap()
+  await expect(button(phone, '删除洽谈师')).toBeVisible()
+  const answer = demo.faults.hold('UserRoleUpdate')
+  await press(phone, '删除前台')
+  await button(phone, '确认').tap()
+  await expect.poll(() => demo.sent('UserRoleUpdate').length).toBe(1)
+  await button(phone, '删除洽谈师').tap({ force: true })
+  await settle(phone)
+  await expect(button(phone, '确认')).toBeHidden()
+  answer()
+  await expect(button(phone, '删除前台')).toBeHidden()
+
+  // Where no answer came, the page shows what holds.
+  demo.faults.loseAnswer('UserRoleUpdate')
+  await press(phone, '删除洽谈师')
+  await button(phone, '确认').tap()
+  await expect(button(phone, '删除洽谈师')).toBeHidden()
+  expect(userRoles.rows.filter(({ UserID }) => UserID === 3).map(({ RoleID }) => RoleID)).toEqual([2])
+})
+
 test('who takes away his last right to settings is led home, and finds the tab gone', async ({ phone, demo }) => {
   demo.clinic.userRights.add({ UserID: 4, OrgID: 1, OperationID: idOf('User'), Held: 1 })
   await enterAs(phone, demo, 'nurse')
