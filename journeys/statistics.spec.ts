@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import type { Page } from '@playwright/test'
+import { expectSaved } from './support/saves'
 import { choose, chooseDay, expectRows, field, press, row, title, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, settle, test } from './support/test'
@@ -100,6 +101,47 @@ test("a technician sees his own figures and nobody else's", async ({ phone, demo
   await press(phone, '林晓雯')
   await expect(top(phone).locator('.value-line', { hasText: '收费' })).toBeVisible()
   await expect(top(phone).getByText(/所有技师|李明轩/)).toHaveCount(0)
+})
+
+test('from the sum to the record: items, assistants and debts by brackets of one\'s own', async ({ phone, demo }) => {
+  await enterAs(phone, demo)
+  await openStatistics(phone, '项目统计')
+  await ask(phone, '按项目统计', sinceLastMonth(phone, '起始日期'))
+  await row(phone, '补牙').tap()
+  const [taken] = await amounts(row(phone, '树脂充填（单面）').allTextContents())
+  await row(phone, '树脂充填（单面）').tap()
+  await expectRows(phone, { shown: ['树脂充填（单面）'], hidden: ['树脂充填（多面）'] })
+  await expect(top(phone).locator('.page-footer')).toHaveText(`合计：￥${taken! / 100}`)
+  for (let pages = 0; pages < 3; pages++) await press(phone, '返回')
+
+  await press(phone, '助手绩效')
+  await press(phone, '查询')
+  await sinceLastMonth(phone, '起始日期')()
+  await press(phone, '确定')
+  await row(phone, '赵小燕').tap()
+  await top(phone).getByRole('row', { name: /^协助补牙/ }).getByRole('button').tap()
+  await expect(title(phone)).toHaveText('绩效明细')
+  await expectRows(phone, { shown: ['积分:2，'], hidden: ['积分:5，'] })
+  for (let pages = 0; pages < 3; pages++) await press(phone, '返回')
+
+  await press(phone, '相关统计')
+  await ask(phone, '客人欠款统计', async () => {
+    await field(phone, '欠款金额段').tap()
+    await press(phone, '添加')
+    await phone.getByLabel('金额最小值').fill('300')
+    await phone.getByLabel('金额最大值').fill('299')
+    await press(phone, '提交')
+    await expect(phone.getByText('金额最大值必须大于最小值 !')).toBeVisible()
+    await phone.getByLabel('金额最大值').fill('400')
+    await press(phone, '提交')
+    await expectSaved(demo, 'StaticsKeysNew', { statisticsKeys: { StaticsKeysType: 6, MinValue: 300, MaxValue: 400 } })
+    await expectRows(phone, { shown: ['300-400元'], hidden: ['2000-9999元'] })
+    await press(phone, '返回')
+  })
+  await top(phone).getByRole('row', { name: /^300-400/ }).getByRole('button').tap()
+  await expect(top(phone).getByRole('row', { name: /冯雪/ })).toHaveCount(0)
+  await press(phone, '谭松')
+  await expect(top(phone).locator('.page-footer')).toHaveText('欠款合计: ￥380.5')
 })
 
 test('old figures never stand under a new title', async ({ phone, demo }) => {

@@ -38,7 +38,8 @@ const values: Plugin = {
 
 export function drawChart(canvas: HTMLCanvasElement, kind: ChartKind, { labels, series }: ChartData): Chart {
   const colours = Array.from({ length: 8 }, (_, at) => theme(`--tile-${at + 1}`))
-  const colourOf = (at: number) => colours[at % colours.length]!
+  /** Paler ones follow when all have been used. */
+  const colourOf = (at: number) => colours[at % colours.length]! + ['', 'a8', '60'][Math.floor(at / colours.length) % 3]!
   const isPie = kind === 'pie'
   const sum = (all: readonly number[]) => all.reduce((total, one) => total + one, 0)
   const legend = { labels: { boxWidth: 12, boxHeight: 12, color: theme('--ink'), font: { size: 14 } } }

@@ -32,7 +32,8 @@ export function useStatistics<Figures>(step: StatisticsStep, { read, isEmpty = (
   const typeField = step.filter_default ?? ''
 
   const chosen = shallowRef<Conditions>()
-  const fliters = computed(() => chosen.value?.fliters ?? step.todays?.(today.value) ?? { DefaultFlag: 1 })
+  const todays = (day: string): Params => step.todays?.(day) ?? { DefaultFlag: 1 }
+  const fliters = computed(() => chosen.value?.fliters ?? todays(today.value))
   const type = computed(() => Number(fliters.value[typeField] ?? 0))
   const period = computed(() => String(fliters.value.StartEndDate ?? `${today.value} - ${today.value}`))
 
