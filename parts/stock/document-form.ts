@@ -2,6 +2,7 @@ import { computed, watch } from 'vue'
 import type { OpenRequest, Row } from '../../config/row-types'
 import type { Step } from '../../config/types'
 import type { Params } from '../../core/catalogue'
+import { noteSave } from '../../core/fresh'
 import { looseEq } from '../../core/lists'
 import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
@@ -89,7 +90,11 @@ export function useDocumentForm<Line extends object>({ name, steps: [add, edit],
   async function update(state: number) {
     filled(state)
     const now = await read()
-    if (!isOpen(now)) stop(texts.gone)
+    if (!isOpen(now)) {
+      // The list below still shows it as it was.
+      noteSave()
+      stop(texts.gone)
+    }
     await form.settle(valuesOf(now))
     const { [linesField]: sent, ...fields } = filled(state)
     const wanted = kind.text(lines.value)
