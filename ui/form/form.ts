@@ -62,7 +62,8 @@ export function useForm(model: Model, each?: FieldSaver) {
     wrong: undefined as { field?: string } | undefined,
   })
   const choices = choiceLists(page)
-  const entries = useEntries(data, entriesOf(fields))
+  const product = step.selectProduct ? [{ fields: [step.selectProduct.field_value] }] : []
+  const entries = useEntries(data, [...entriesOf(fields), ...product])
   const { take: fill } = entries
   const uploads = useUploads()
   const isChanged = () => entries.isChanged() || uploads.transfers.length > 0
