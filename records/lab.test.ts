@@ -40,6 +40,14 @@ describe('who stands for it', () => {
   })
 })
 
+it('takes no time over from the state before, whoever has set that', () => {
+  const me = { UserID: 2, UserName: '林晓雯' }
+  const tried = { OutmadeState: 3, StateTime: '2026-03-30 09:00:00' }
+  expect(stateSetter(tried, { ...tried, OutmadeState: 4 }, me)).toMatchObject({ StateTime: '' })
+  expect(stateSetter(tried, { OutmadeState: 4, StateTime: '2026-03-31 09:00:00' }, me)).not.toHaveProperty('StateTime')
+  expect(stateSetter(tried, tried, me)).not.toHaveProperty('StateTime')
+})
+
 test.each([
   ['', 0, undefined], ['0', 0, undefined], ['12.5', 0, undefined], ['10000000', 0, /整数，/], ['1.234', 0, /整数，/],
   ['', 1, /不含0/], ['0.00', 1, /不含0/], ['10000000', 1, /不含0/], ['9999999', 1, undefined],

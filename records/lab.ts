@@ -111,7 +111,11 @@ function responsible(name: 'StateUser' | 'PayPerson', what: readonly string[], s
   const isAsStored = what.every((field) => looseEq(stored[field] ?? '', entered[field] ?? ''))
   return isAsStored && isOn(stored[name]) ? { [name]: stored[name], [text]: stored[text] } : { [name]: UserID, [text]: UserName }
 }
-export const stateSetter = (stored: Entered, entered: Entered, user: User) => responsible('StateUser', ['OutmadeState'], stored, entered, user)
+/** Several states share a time: that of one isn't the next one's. */
+export const stateSetter = (stored: Entered, entered: Entered, user: User): Entered => ({
+  ...responsible('StateUser', ['OutmadeState'], stored, entered, user),
+  ...(stored.StateTime === entered.StateTime && stored.StateTime && !looseEq(stored.OutmadeState, entered.OutmadeState) ? { StateTime: '' } : {}),
+})
 export const settler = (stored: Entered, entered: Entered, user: User) =>
   responsible('PayPerson', ['IsPayToManufactor', 'OutmadeMoney', 'PayTime'], stored, entered, user)
 

@@ -1,5 +1,4 @@
 import type { Params } from '../../core/catalogue'
-import { looseEq } from '../../core/lists'
 import { amountFault } from '../../records/lab'
 import type { PhraseClass } from '../../records/phrases'
 import { quadrants } from '../../records/tooth'
@@ -97,11 +96,7 @@ export const Outmade = {
     title: '义齿状态',
     alsoSent: (params) => Object.fromEntries(stateTimes.map((name) => [name, params[name] || undefined])),
     form_item: [
-      {
-        label: '加工状态', field_value: 'OutmadeState', field_text: 'OutmadeState_Name', showtype: 'datapicker', checktype: ['checkPicker', 'require'], dic_name: 'OutmadeState',
-        // Several states share this time: that of one isn't the next one's.
-        follows: ([{ value } = {}], { OutmadeState }) => (looseEq(value, OutmadeState) ? {} : { StateTime: '' }),
-      },
+      { label: '加工状态', field_value: 'OutmadeState', field_text: 'OutmadeState_Name', showtype: 'datapicker', checktype: ['checkPicker', 'require'], dic_name: 'OutmadeState' },
       {
         label: '处理人员', field_value: 'StateUser', field_text: 'StateUser_Name', showtype: 'justshow', isSubmit: true,
         showlink: 'OutmadeState', showvalue: [1, 2, 3, 4, 5, 6], linkShows: true,
