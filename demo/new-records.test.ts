@@ -43,6 +43,7 @@ const made: [operation: OperationName, table: TableName, sent: Params][] = [
   ['WorkstationNew', 'workstations', { OrgID: 1, WorkstationName: '五号椅' }],
   ['MessageRecordNew', 'messages', { ObjectMobile: '13800001003', Detail: '生日快乐', MsgType: 2 }],
   ['FinishedFactoryNew', 'dentureLabs', { FinishedFactoryName: '新义齿厂' }],
+  ['RoleNew', 'roles', { RoleName: '学徒', InheritID: '4', Note: '' }],
 ]
 
 test.each(made)('%s whose answer is lost goes on with the record that it made', async (operation, table, sent) => {

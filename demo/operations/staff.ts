@@ -52,6 +52,8 @@ export function holders(call: Call, operationID: number): Row<User>[] {
   return clinic.users.rows.filter(({ ID, Status }) => Status === 1 && orgs.some((org) => heldRights(clinic, ID, org).has(operationID)))
 }
 
+const roles = entity('roles', { usedBy: [['userRoles', 'RoleID', '已有员工使用该角色，不能删除！']] })
+
 export const operations: Operations = {
   ...users,
   UserDelete(call) {
@@ -59,14 +61,13 @@ export const operations: Operations = {
     return users.UserDelete!(call)
   },
 
-  ...entity('roles', {
-    usedBy: [['userRoles', 'RoleID', '已有员工使用该角色，不能删除！']],
-  }),
-  RoleNew({ clinic, params }) {
-    const role = clinic.roles.add(clinic.roles.read(params))
-    const inherited = clinic.roleRights.rows.filter(({ RoleID }) => role.InheritID && RoleID === role.InheritID)
-    for (const { OperationID } of [...inherited]) clinic.roleRights.add({ RoleID: role.ID, OperationID })
-    return { ID: role.ID, msg: '新建成功!' }
+  ...roles,
+  RoleNew(call) {
+    const answer = roles.RoleNew!(call)
+    const { ID: RoleID, InheritID } = call.clinic.roles.rows.at(-1)!
+    const { roleRights } = call.clinic
+    for (const { OperationID } of roleRights.rows.filter((held) => held.RoleID === InheritID)) roleRights.add({ RoleID, OperationID })
+    return answer
   },
   RoleOperationList({ clinic, params }) {
     const held = new Set(clinic.roleRights.rows.filter(({ RoleID }) => RoleID === Number(params.RoleID)).map(({ OperationID }) => OperationID))
