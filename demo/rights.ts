@@ -57,7 +57,8 @@ const guarded: readonly (readonly [RegExp, ...Right[]])[] = [
   [/^CustomerMessage$/, 'ViewMobile'],
   // Numbers that somebody knows he may type, whoever else's he can't see.
   [/^MessageRecordNew$/, 'MessageRecord', 'ViewMobile'],
-  [/^(Patient|ServiceRecord|Customer|Predate|Outmade)Statics$/, 'OperationalData', 'FinancialData'],
+  [/^(Patient|ServiceRecord|Predate|Outmade)Statics$/, 'OperationalData'],
+  [/^CustomerStatics$/, 'OperationalData', 'FinancialData'],
   [/^(OverallFee|ItemFee|NursePerformance|RelatedFee)Statics$/, 'FinancialData'],
 ]
 

@@ -48,6 +48,14 @@ export const guardedPages: Readonly<Record<string, (clinic: Clinic) => GuardedPa
       { name: '提成和积分', needs: 'BaseSetup', asks: ({ send }) => send('SettingUpdate', { RecommendPoint: 1 }) },
     ],
   }),
+  'the statistics': () => ({
+    url: 'app/mainframe/statistics', shared: '统计', guarded: [
+      { name: '客人统计', needs: 'OperationalData', asks: ({ send }) => send('PatientStatics', { DefaultFlag: 1 }) },
+      { name: '收费统计', needs: 'FinancialData', asks: ({ send }) => send('OverallFeeStatics', { DefaultFlag: 1 }) },
+      { name: '业绩统计', needs: 'FinancialData', asks: ({ send }) => send('AchievementStatics', { UserID: 2 }) },
+    ],
+  }),
+
   'the guests of the day': () => ({ url: 'app/defaultlogics/CasePatientRecord_list', shared: '查询客人', guarded: [addGuest] }),
   'the guest centre': () => ({ url: 'app/defaultlogics/PatientCenter', shared: '返回', guarded: [addGuest] }),
   'a choice of guests': () => ({ url: 'app/common/comm_Patientselect', shared: '返回', guarded: [addGuest] }),
