@@ -1,12 +1,9 @@
 import type { Locator, Page } from '@playwright/test'
-import { button } from './sign-in'
+import { button, screen } from './sign-in'
 import { expect } from './test'
 
-/**
- * The page on top: those below keep their state, and their texts. While the next one is on its way there is none, or a
- * busy machine would have a tap wait for what is covered by then.
- */
-export const top = (phone: Page) => phone.locator('main:not(:has(.window.loading)) .window:is(.shown, .entering)').last()
+/** The page on top: those below keep their state, and their texts. */
+export const top = (phone: Page) => screen(phone).locator('.window:is(.shown, .entering)').last()
 export const row = (phone: Page, name: string | RegExp) => top(phone).locator('.list-row', { hasText: name })
 export const field = (phone: Page, label: string) => top(phone).locator('.van-cell', { hasText: label })
 

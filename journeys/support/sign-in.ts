@@ -2,7 +2,12 @@ import type { Page } from '@playwright/test'
 import type { Demo } from '../../demo'
 import { expect } from './test'
 
-export const button = (phone: Page, name: string | RegExp) => phone.getByRole('button', { name, exact: typeof name === 'string' })
+/**
+ * What the user sees. While a page is on its way there is nothing: on a busy machine a tap would wait for a button of
+ * the page below, which is covered by then.
+ */
+export const screen = (phone: Page) => phone.locator('main:not(:has(.window.loading))')
+export const button = (phone: Page, name: string | RegExp) => screen(phone).getByRole('button', { name, exact: typeof name === 'string' })
 export const signInButton = (phone: Page) => button(phone, /^登录/)
 
 /** From a phone that knows nothing to the sign-in page of the demonstration clinic. */
