@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { startOn } from './support/opener'
 import { expectSaved } from './support/saves'
-import { choose, chooseDay, expectRows, field, onTop, openTile, press, row, title, top } from './support/screens'
+import { choose, chooseDay, expectRows, field, onTop, openTile, press, row, title, top, write } from './support/screens'
 import { button, chooseClinic, enterAs, signIn } from './support/sign-in'
 import { expect, test } from './support/test'
 
@@ -44,6 +44,17 @@ test('a day on which the clinic is closed stands in the roster and the appointme
   await press(phone, '提交')
   await expect(phone.getByText('该时间单位歇业，不能预约！')).toBeVisible()
   expect(demo.clinic.appointments.rows).toHaveLength(booked)
+})
+
+test('leave that a colleague turns into a closure meanwhile keeps the reason he gave', async ({ phone, demo }) => {
+  const leave = demo.clinic.leaves.rows[0]!
+  leave.AgreeTime = dayjs().format('YYYY-MM-DD')
+  await enterAs(phone, demo)
+  await startOn(phone, 'app/otherlogics/StopWork_info', { fliter: { ID: leave.ID } })
+  await write(phone, field(phone, '备注'), '通知客人')
+  Object.assign(leave, { StopWorkType: 0, UserID: 0, StopWorkNote: '全店装修' })
+  await press(phone, '提交')
+  await expectSaved(demo, 'StopWorkUpdate', { leaves: { ID: leave.ID, Note: '通知客人', StopWorkNote: '全店装修' } })
 })
 
 test('a colleague without duties is put on the roster, and signs in on his shift', async ({ phone, demo }) => {
@@ -109,6 +120,13 @@ test('instruments are sterilised: method, object and task are set up, and what w
   await row(phone, '赵小燕').tap()
   await expect(top(phone)).toContainText('拔牙钳')
   expect(demo.clinic.sterilisationRecords.rows.filter(({ SterlizeID }) => SterlizeID === 2)).toHaveLength(1)
+
+  await press(phone, '返回')
+  await press(phone, '删除')
+  await button(phone, '确认').tap()
+  await top(phone).getByRole('tab', { name: '今日消毒' }).tap()
+  await row(phone, '赵小燕').first().tap()
+  await expect(top(phone)).toContainText('拔牙钳')
 })
 
 test('expenses are booked, and the total counts all of them however many show', async ({ phone, demo }) => {

@@ -23,7 +23,7 @@ export function numbersIn(text: string): { numbers: string[]; wrong: string[] } 
 
 /** How long a text is with its signature, and as how many messages it goes out. */
 export function lengthText(text: string, sign: string): string {
-  const length = [...text, ...sign].length
+  const { length } = text + sign
   const messages = length <= 70 ? '1条' : length <= 140 ? '2条' : '多条'
   return `${sign ? '含签名' : ''}${length}字，按${messages}短信发送`
 }
