@@ -65,7 +65,8 @@ export const StopWork = {
     btn_del: false,
     updateApiname: 'StopWorkNew',
     form_item: withDefaults(leave, {
-      StopWorkType: [1, '员工休假'], UserID: 'Member', Salary: 0, StartDate: 'currentDate', EndDate: 'nextDate', AgreePersong: 'Member', AgreeTime: 'currentDate',
+      StopWorkType: [1, '员工休假'], UserID: 'Member', Salary: 0, StartDate: 'currentDate', EndDate: 'nextDate',
+      FromScheduleNoOfStartDate: [0, '上午'], ToScheduleNoOfEndDate: [2, '晚班'], AgreePersong: 'Member', AgreeTime: 'currentDate',
     }),
     fault: (data) => leaveFault(data, { isNew: true }),
   },
