@@ -164,7 +164,7 @@ interface FormItemKeys extends CompositeLine {
   /** The other way round: the item shows only while the field holds the value. */
   linkShows?: boolean
   /** What the user reads of the value where somebody else has changed it, too. */
-  inWords?(value: unknown): string
+  inWords?(value: unknown, data: Params): string
   layer?: 1 | 2 | 3
   levelparam?: readonly LevelParam[]
   /** What else a choice writes into the form. */

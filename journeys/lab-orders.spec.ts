@@ -126,6 +126,20 @@ test('an order goes back to the lab, and its technician finds it by its state', 
   await expect(phone.locator('.technician-units')).toContainText('李明轩2')
 })
 
+test('milk teeth stay milk teeth, and who changes the same chart as a colleague decides which counts', async ({ phone, demo }) => {
+  const { labOrders, labOrderItems } = demo.clinic
+  const { ID: OutMadeID } = labOrders.rows.find(({ OutmadeState }) => OutmadeState === 1)!
+  const item = labOrderItems.add({ OutMadeID, ToothMadeDetail: '间隙保持器', ChildFlag: 1, TopRight: 'Ⅴ Ⅳ', ToothNum: 2 })
+  await enterAs(phone, demo)
+  await startOn(phone, 'app/defaultlogics/OutmadeDetail_info', { fliter: { ID: item.ID } })
+  await top(phone).getByRole('group', { name: '左上' }).getByRole('button', { name: 'Ⅳ', exact: true }).tap()
+  item.BottomLeft = 'Ⅴ'
+  await press(phone, '提交')
+  await expect(phone.getByText('右上Ⅴ Ⅳ 左上Ⅳ')).toBeVisible()
+  await button(phone, '用我的').tap()
+  await expectSaved(demo, 'OutmadeDetailUpdate', { labOrderItems: { ID: item.ID, TopLeft: 'Ⅳ', BottomLeft: '', ToothNum: 3, ChildFlag: 1 } })
+})
+
 test('an order that holds nothing is deleted by whoever registered it', async ({ phone, demo }) => {
   const { ID } = demo.clinic.labOrders.add({ PatientID: 4, CreateUser: 1 })
   await enterAs(phone, demo)

@@ -19,6 +19,10 @@ export const toothFieldsOf = (toothmap: ToothMap): ToothFields =>
 
 export const quadrantNames = ['右上', '左上', '右下', '左下'] as const
 
+/** Where there is no room for a chart. */
+export const teethInWords = (record: Partial<Record<keyof ToothFields, unknown>>): string =>
+  quadrants.map((name, at) => record[name] && `${quadrantNames[at]}${String(record[name])}`).filter(Boolean).join(' ')
+
 /** Parts of the mouth that are charted at one tap. */
 export const mouthParts: readonly { label: string; quadrants: readonly number[] }[] = [
   { label: '全口', quadrants: [0, 1, 2, 3] },

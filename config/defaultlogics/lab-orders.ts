@@ -1,7 +1,7 @@
 import type { Params } from '../../core/catalogue'
 import { amountFault } from '../../records/lab'
 import type { PhraseClass } from '../../records/phrases'
-import { quadrants } from '../../records/tooth'
+import { quadrants, teethInWords, toothFieldsOf, toothmapOf } from '../../records/tooth'
 import { everybody, factoryMobile, technicians, withDefaults } from '../common'
 import type { FormItem } from '../form-types'
 import { Patient_Outmade } from '../rows/patient'
@@ -52,13 +52,22 @@ const onceSettled = { showlink: 'IsPayToManufactor', showvalue: 1, linkShows: tr
 const phrases = (ID: number, CaseFlow: string, CaseFlowCode: string) =>
   ({ CaseFlow: true, CaseFlowArr: [{ ID, CaseFlow, CaseFlowCode, FlowLevel: 0, OrderNumber: ID } satisfies PhraseClass] })
 
+/** All that the chart holds, as one field. */
+const [firstQuadrant, ...restOfChart] = [...quadrants, 'ChildFlag'] as const
+const teeth: FormItem = {
+  label: '牙位',
+  field_value: firstQuadrant,
+  showtype: 'hidden',
+  levelparam: restOfChart.map((field) => ({ level: 1, field, fieldname: field, refer: false })),
+  inWords: (_first, data) => teethInWords(data),
+}
+
 const item = {
   info_edit: true,
   authset: everybody('info_edit'),
-  alsoSent: (_params: Params, data: Params): Params => Object.fromEntries([...quadrants, 'ChildFlag'].map((name) => [name, data[name]])),
+  alsoSent: (_params: Params, data: Params): Params => ({ ...toothFieldsOf(toothmapOf(data)), ChildFlag: Number(data.ChildFlag) || 0 }),
   form_item: [
-    ...quadrants.map((field_value): FormItem => ({ label: '', field_value, showtype: 'hidden' })),
-    { label: '', field_value: 'ChildFlag', showtype: 'hidden', defaultvalue: 0 },
+    teeth,
     { label: '加工项目', field_value: 'ToothMadeDetail', showtype: 'textedit', checktype: ['require'], errorMsg: '加工项目: 不可为空!', ...phrases(18, '加工内容', 'Outmade-Detail') },
     { label: '材料', field_value: 'OutMadeMaterial', showtype: 'textedit', ...phrases(20, '加工材料', 'Outmade-Material') },
     { label: '色号', field_value: 'ToothColor', showtype: 'textedit', ...phrases(19, '色号', 'Color') },

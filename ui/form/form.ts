@@ -40,7 +40,7 @@ function entriesOf(fields: readonly Field[]): Entry[] {
       texts: [...texts, ...besideFiles[showtype] ?? []],
       isLong: showtype === 'textedit',
       ...(filesShown[showtype] && { shown: () => filesShown[showtype]! }),
-      ...(inWords && { shown: (values) => inWords(values[field_value]) }),
+      ...(inWords && { shown: (values) => inWords(values[field_value], values) }),
     }
   })
 }
