@@ -20,7 +20,9 @@ const catalogue = createCatalogue()
  */
 export const ask: Ask = async (operation: OperationName, data: Params = {}, options?: SendOptions): Promise<Reply> => {
   const service = catalogue[operation]
-  const reply = await kzmuiAjax({ ...service, data }, options).finally(() => service.method === 'post' && noteSave())
+  // Lists that are asked for by many names come by POST, too.
+  const isSave = service.method === 'post' && !operation.includes('List')
+  const reply = await kzmuiAjax({ ...service, data }, options).finally(() => isSave && noteSave())
   return accepted(reply, options?.quiet)
 }
 

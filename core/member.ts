@@ -30,6 +30,8 @@ export const member = {
   /** Signs out: the app starts again without a user. */
   memberLogout(everything = false): Promise<void> {
     clearStorageKeys(everything)
+    // Its icon tells of messages to nobody.
+    navigator.clearAppBadge?.().catch(() => {})
     return restart(500)
   },
 }

@@ -33,12 +33,15 @@ const keepList = [
   'Tlocal_Patient', 'SaleCustomCode', 'PatientMsgInput', 'BlueMtu', 'appRootUrl',
 ]
 
+/** What somebody wrote to guests and never got off stays for him, too. */
+const isUnsent = (name: string) => name.startsWith('draft:chat:')
+
 export function clearStorageKeys(everything = false): void {
-  for (const name of storage.keys()) if (everything || !keepList.includes(name)) storage.remove(name)
+  for (const name of storage.keys()) if (everything || !(keepList.includes(name) || isUnsent(name))) storage.remove(name)
 }
 
 /** Another clinic's system: what belonged to the one before would name other people there. */
 export function forgetClinic(): void {
   clearStorageKeys()
-  for (const name of ['LoginData', 'Tlocal_Patient', 'PatientMsgInput']) storage.remove(name)
+  for (const name of ['LoginData', 'Tlocal_Patient', 'PatientMsgInput', ...storage.keys().filter(isUnsent)]) storage.remove(name)
 }

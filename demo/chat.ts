@@ -21,7 +21,9 @@ export const chatToken = 'demo0000'
 /** Those guests of the clinic who stand behind the accounts. */
 export const followersOf = ({ patients }: Clinic, accounts = ''): Record<string, object> => Object.fromEntries(accounts.split(',').flatMap((id) => {
   const guest = patients.find(followers[id])
-  return guest ? [[id, { ID: guest.ID, PatientName: guest.PatientName, Sex: guest.Sex, PhotoThumbnailFile: guest.PhotoThumbnailFile }]] : []
+  if (!guest) return []
+  const { ID, PatientName, Sex, FileDirectory, PhotoThumbnailFile } = guest
+  return [[id, { ID, PatientName, Sex, FileDirectory, PhotoThumbnailFile }]]
 }))
 
 /** The server between the clinic and its guests' messaging app, with guests who answer. */
@@ -114,7 +116,10 @@ export class ChatServer {
 
   private receive(frame: Record<string, unknown>): void {
     this.frames.push(frame)
-    if (frame.readvisitorid) Object.assign(this.talkWith(String(frame.readvisitorid)), { status: 1, readnum: 0 })
+    if (frame.readvisitorid) {
+      const { visitorid, orgid, readnum } = Object.assign(this.talkWith(String(frame.readvisitorid)), { status: 1, readnum: 0 })
+      this.tell({ datatype: 6, data: { [conversationKey(visitorid, orgid)]: { readnum, salecustomcode: frame.salecustomcode, orgid } } })
+    }
     if (!frame.msgsign) return
     const [visitorid, msgsign] = [String(frame.visitorid), String(frame.msgsign)]
     // One that comes again is the same message.

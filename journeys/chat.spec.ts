@@ -26,7 +26,7 @@ test('what is written while the line drops and comes back stands once and in ord
   const { chat } = demo
   chat.thinks = undefined
   await enterWithChat(phone, demo)
-  await button(phone, '消息').tap()
+  await button(phone, /^消息/).tap()
   await talk(phone, demo.clinic.patients.find(1)!.PatientName).tap()
   await expect(messages(phone)).toHaveText(['你好，我想预约洗牙'])
   await write(phone, '您好，')
@@ -48,9 +48,65 @@ test('what is written while the line drops and comes back stands once and in ord
   await press(phone, '返回')
   await expect(talk(phone, '草稿')).toContainText('还没写完')
   await phone.reload()
-  await button(phone, '消息').tap()
+  await button(phone, /^消息/).tap()
   await talk(phone, '草稿').tap()
   await expect(box(phone)).toHaveValue('还没写完')
+})
+
+test('two colleagues write to one guest, one of them over a line that only seems to be there', async ({ phone, demo, browser }) => {
+  const { chat } = demo
+  chat.thinks = undefined
+  let isDeaf = false
+  await phone.routeWebSocket(/\/chat\//, (line) => {
+    const server = line.connectToServer()
+    server.onMessage((frame) => void (isDeaf || line.send(frame)))
+  })
+  await phone.clock.install()
+  const colleague = await browser.newPage({ ...test.info().project.use, baseURL: demo.url })
+  for (const one of [phone, colleague]) {
+    await enterWithChat(one, demo)
+    await button(one, /^消息/).tap()
+    await talk(one, '小雨').tap()
+    await expect(messages(one)).toHaveCount(1)
+  }
+  isDeaf = true
+  await write(phone, '请稍等')
+  await expect(messages(colleague)).toHaveText(['请问矫正大概多少钱？', '请稍等'])
+  await write(colleague, '两万左右')
+  await expect(messages(colleague)).toHaveCount(3)
+  isDeaf = false
+  await phone.clock.runFor(16_000)
+  const all = ['请问矫正大概多少钱？', '请稍等', '两万左右']
+  for (const one of [phone, colleague]) await expect(messages(one)).toHaveText(all)
+  await expect(top(phone).locator('.van-loading')).toHaveCount(0)
+
+  // What doesn't get through within a minute stays, and goes when the user says so.
+  chat.cut()
+  await write(phone, '欢迎来面诊')
+  await phone.clock.runFor(61_000)
+  await expect(onTop(phone, '重新发送')).toBeVisible()
+  chat.back()
+  await phone.evaluate(() => dispatchEvent(new Event('online')))
+  await phone.clock.runFor(1000)
+  await expect(title(phone)).toHaveText('小雨')
+  await press(phone, '重新发送')
+  await expect(onTop(phone, '重新发送')).toBeHidden()
+  expect(chat.talks[2]!.messages.map(({ content }) => content)).toEqual([...all, '欢迎来面诊'])
+  await colleague.close()
+})
+
+test('what a guest writes while his file is open and the line is down stands there on return', async ({ phone, demo }) => {
+  await enterWithChat(phone, demo)
+  await button(phone, /^消息/).tap()
+  await talk(phone, '张伟').tap()
+  await expect(messages(phone)).toHaveCount(1)
+  await press(phone, '查看档案')
+  await expect(title(phone)).not.toHaveText('张伟')
+  demo.chat.cut()
+  demo.chat.hear('wx-zhang', '还有位置吗？')
+  demo.chat.back()
+  await press(phone, '返回')
+  await expect(messages(phone)).toHaveText(['你好，我想预约洗牙', '还有位置吗？'])
 })
 
 test('who reads back through two hundred messages keeps his place while new ones arrive', async ({ phone, demo }) => {

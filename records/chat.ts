@@ -42,17 +42,23 @@ export const conversationKey = (visitorid: string, orgid: unknown): string => `$
 
 const wasLater = (a: ChatMessage, b: ChatMessage) =>
   (a.sendtime === b.sendtime ? Number(a.id) - Number(b.id) || 0 : a.sendtime < b.sendtime ? -1 : 1)
-const idOf = ({ id, sendtime }: ChatMessage) => String(id ?? sendtime)
+/** What a message is known by that comes live, without the number that its history tells. */
+const unnumbered = ({ sendtime, type, content }: ChatMessage) => [sendtime, type, content].join(' ')
+
+/** Stays with a message from the moment it is written until long after its echo. Other programs mark all of theirs alike. */
+export const messageKey = (message: ChatMessage): string =>
+  (/^\d{12,}$/.test(message.msgsign ?? '') ? message.msgsign! : String(message.id ?? unnumbered(message)))
 
 /** Messages in their order, each once. One that has changed takes the place of what was known of it. */
 export function joined(known: readonly ChatMessage[], arrived: readonly ChatMessage[]): ChatMessage[] {
-  const all = new Map(known.map((message) => [idOf(message), message]))
-  for (const message of arrived) all.set(idOf(message), { ...message, id: idOf(message) })
+  const all = new Map(known.map((message) => [messageKey(message), message]))
+  for (const message of arrived) {
+    if (message.id) all.delete(unnumbered(message))
+    else if (known.some((one) => unnumbered(one) === unnumbered(message))) continue
+    all.set(messageKey(message), message)
+  }
   return [...all.values()].sort(wasLater)
 }
-
-/** Stays with a message from the moment it is written until long after its echo. Other programs mark all of theirs alike. */
-export const messageKey = ({ msgsign = '', ...message }: ChatMessage): string => (/^\d{12,}$/.test(msgsign) ? msgsign : idOf(message))
 
 /** What still waits once these have arrived. */
 export const unanswered = (unsent: readonly Unsent[], arrived: readonly ChatMessage[]): Unsent[] => {

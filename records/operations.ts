@@ -129,7 +129,7 @@ export const operations = {
 /** What they answer, where it isn't a list of a table's records. */
 export interface Answers {
   /** Guests by their account at the messaging platform. */
-  PatientListByOpenID: { items?: Record<string, Pick<typeof patient, 'PatientName' | 'Sex' | 'PhotoThumbnailFile'> & { ID: number }> }
+  PatientListByOpenID: { items?: Record<string, Pick<typeof patient, 'PatientName' | 'Sex' | 'FileDirectory' | 'PhotoThumbnailFile'> & { ID: number }> }
   GetAuth: Rights[]
   HomePageStatics: { items: Today }
   PatientStatics: FigureColumn[]

@@ -10,46 +10,59 @@ interface Listener {
   arrived: (frame: Frame) => void
 }
 
+/** While the phone rests for longer than this, its lines die without anybody noticing. */
+const shortRest = 10_000
+
 /** The app's one line to the chat server. It comes back by itself: after growing pauses, and at once when the network or the user does. */
 export class ChatConnection {
   readonly isOpen = shallowRef(false)
   /** Whom the server is told at the next connection. */
   visitorid = '0'
-  private readonly socket: ReconnectingSocket
-  private readonly ends: (() => void)[] = []
+  private socket: ReconnectingSocket
+  private readonly ends = new AbortController()
 
-  constructor({ opened, arrived }: Listener) {
+  constructor(private readonly listener: Listener) {
+    this.socket = this.connect()
+    const { signal } = this.ends
+    // The old line doesn't know yet that its network is gone.
+    for (const event of ['online', 'offline']) addEventListener(event, () => this.renew(), { signal })
+    let left = 0
+    document.addEventListener('visibilitychange', () => {
+      if (document.hidden) left = Date.now()
+      else if (!this.isOpen.value || Date.now() - left > shortRest) this.renew()
+    }, { signal })
+  }
+
+  private connect(): ReconnectingSocket {
     // What isn't sent waits in its conversation, which knows what has arrived meanwhile.
-    this.socket = new ReconnectingSocket(() => socketUrl(this.visitorid), [], { maxEnqueuedMessages: 0, minReconnectionDelay: 500, maxReconnectionDelay: 30_000, connectionTimeout: 8000 })
-    this.socket.addEventListener('open', () => {
+    const socket = new ReconnectingSocket(() => socketUrl(this.visitorid), [], { maxEnqueuedMessages: 0, minReconnectionDelay: 500, maxReconnectionDelay: 30_000, connectionTimeout: 8000 })
+    socket.addEventListener('open', () => {
       this.isOpen.value = true
-      opened()
+      this.listener.opened()
     })
-    this.socket.addEventListener('close', () => (this.isOpen.value = false))
-    this.socket.addEventListener('message', ({ data }) => {
+    socket.addEventListener('close', () => (this.isOpen.value = false))
+    socket.addEventListener('message', ({ data }) => {
       const frame = parsed(data)
       // The server asks whether anybody is there.
       if (frame?.heart) this.send(frame)
-      else if (frame) arrived(frame)
+      else if (frame) this.listener.arrived(frame)
     })
+    return socket
+  }
 
-    const back = () => document.hidden || this.isOpen.value || this.socket.reconnect()
-    for (const [target, event] of [[window, 'online'], [document, 'visibilitychange']] as const) {
-      target.addEventListener(event, back)
-      this.ends.push(() => target.removeEventListener(event, back))
-    }
+  /** A new line now, however long the next pause would have been. */
+  renew(): void {
+    this.socket.close()
+    this.socket = this.connect()
   }
 
   /** Answers whether it went out. */
   send(frame: Frame): boolean {
-    if (!this.isOpen.value) return false
-    this.socket.send(JSON.stringify(frame))
-    return true
+    return this.isOpen.value && this.socket.send(JSON.stringify(frame))
   }
 
   end(): void {
-    for (const end of this.ends) end()
-    this.isOpen.value = false
+    this.ends.abort()
     this.socket.close()
   }
 }

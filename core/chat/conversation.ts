@@ -1,6 +1,6 @@
 import { computed, shallowRef } from 'vue'
 import { storage } from '../../platform/storage'
-import { conversationKey, joined, unanswered, type ChatMessage, type Unsent } from '../../records/chat'
+import { conversationKey, joined, messageKey, unanswered, type ChatMessage, type Unsent } from '../../records/chat'
 import { currentTimes } from '../dates'
 import { signedIn } from '../member'
 import type { Frame } from './connection'
@@ -8,6 +8,8 @@ import { askChat, customerCode } from './server'
 
 /** After that long without an echo the user is told, and may send again. */
 const patience = 60_000
+/** A line over which no echo comes for that long is dead. */
+const echoTime = 15_000
 const pageSize = 10
 
 export interface Guest {
@@ -18,7 +20,11 @@ export interface Guest {
 }
 
 export interface Line {
+  isOpen: () => boolean
+  /** Answers whether it went out. */
   send: (frame: Frame) => boolean
+  /** It seems to be dead: a new one is needed. */
+  renew: () => void
   accountID: () => string
   telephone: () => string
 }
@@ -28,75 +34,101 @@ interface History {
   hasNextPage?: boolean
 }
 
-/** What was written and never arrived outlives the app. */
-const unsentKey = (key: string) => `draft:chat:${signedIn().UserID}:${key}`
-
 /** The messages of one guest and the organisation: what the server has, and what is still on its way to it. */
 export class Conversation {
   readonly known = shallowRef<ChatMessage[]>([])
   readonly unsent = shallowRef<Unsent[]>([])
   readonly messages = computed<(ChatMessage | Unsent)[]>(() => [...this.known.value, ...this.unsent.value])
   readonly hasOlder = shallowRef(false)
+  readonly state = shallowRef<'loading' | 'ready' | 'failed'>('loading')
   readonly orgID = signedIn().CurrentOrgID
   readonly key: string
+  /** What was written and never arrived outlives the app. */
+  private readonly unsentKey: string
   private readonly timers = new Map<string, ReturnType<typeof setTimeout>>()
+  /** What was sent before, and what of it went out over the line as it is now. */
+  private readonly tried: Set<string>
+  private readonly gone = new Set<string>()
+  private reads = 0
+  private retry?: ReturnType<typeof setTimeout>
+  private echo?: ReturnType<typeof setTimeout>
 
   constructor(readonly guest: Guest, private readonly line: Line) {
     this.key = conversationKey(guest.visitorid, this.orgID)
-    const kept = JSON.parse(storage.get(unsentKey(this.key)) ?? '[]') as Unsent[]
+    this.unsentKey = `draft:chat:${signedIn().UserID}:${this.key}`
+    const kept = JSON.parse(storage.get(this.unsentKey) ?? '[]') as Unsent[]
     this.unsent.value = kept.map((message) => ({ ...message, state: 'failed' }))
+    this.tried = new Set(kept.map(({ msgsign }) => msgsign))
   }
 
   /** The latest messages, or those before one: the server is also told how many pages there are by now. */
   private readonly history = (before?: ChatMessage, pages = 0): Promise<History> => askChat('/msg/list', {
-    visitorid: this.guest.visitorid, pageNum: pages + 1, pageSize, orderBy: 'ms.sendtime desc', ...(before && { id: before.id! }),
+    orgid: this.orgID, visitorid: this.guest.visitorid, pageNum: pages + 1, pageSize, orderBy: 'ms.sendtime desc', ...(before?.id && { id: before.id }),
   })
 
-  /** What was said since, or the latest messages of a conversation that wasn't read yet. Then what hasn't arrived goes out again, in its order. */
+  /** Reads what was said since. On a weak line it may take several attempts. */
   async catchUp(): Promise<void> {
-    const before = this.known.value
-    const ids = new Set(before.map(({ id }) => String(id)))
+    clearTimeout(this.retry)
+    const read = ++this.reads
+    try {
+      await this.readNew()
+      this.state.value = 'ready'
+    } catch {
+      if (read !== this.reads) return
+      if (this.state.value === 'loading') this.state.value = 'failed'
+      // A new line asks by itself.
+      if (this.line.isOpen()) this.retry = setTimeout(() => void this.catchUp(), 5000)
+    }
+    // What hasn't arrived goes out again, in its order.
+    if (read === this.reads) for (const message of this.unsent.value) if (this.isWaiting(message)) this.post(message)
+  }
+
+  /** Back to what was known, or the latest messages of a conversation that wasn't read yet. */
+  private async readNew(): Promise<void> {
+    const ids = new Set(this.known.value.map(messageKey))
     const found: ChatMessage[] = []
     let page = await this.history()
-    const isFirst = !before.length
     for (;;) {
       const list = page.list ?? []
       found.push(...list)
-      const isJoined = isFirst || list.some(({ id }) => ids.has(String(id)))
-      if (isJoined || !page.hasNextPage || !list.length) break
+      if (!ids.size || list.some((message) => ids.has(messageKey(message))) || !page.hasNextPage || !list.length) break
       page = await this.history(list.at(-1), found.length / pageSize)
     }
-    if (isFirst) this.hasOlder.value = Boolean(page.hasNextPage)
+    if (!ids.size) this.hasOlder.value = Boolean(page.hasNextPage)
     this.take(found)
-    for (const message of this.unsent.value) if (message.state === 'sending') this.post(message)
   }
 
   async older(): Promise<void> {
     const { list = [], hasNextPage } = await this.history(this.known.value[0], Math.ceil(this.known.value.length / pageSize))
-    this.known.value = joined(this.known.value, list)
+    this.take(list)
     this.hasOlder.value = Boolean(hasNextPage && list.length)
   }
 
-  /** Answers those that the user hasn't seen before. */
-  take(arrived: readonly ChatMessage[]): ChatMessage[] {
-    const ids = new Set(this.known.value.map(({ id }) => String(id)))
-    const marks = new Set(this.unsent.value.map(({ msgsign }) => msgsign))
+  /** Answers whether any of them is new to the user. */
+  take(arrived: readonly ChatMessage[]): boolean {
+    const before = new Set(this.messages.value.map(messageKey))
     this.known.value = joined(this.known.value, arrived)
     this.keep(unanswered(this.unsent.value, arrived))
-    return arrived.filter(({ id, sendtime, msgsign }) => !ids.has(String(id ?? sendtime)) && !(msgsign && marks.has(msgsign)))
+    return arrived.some((message) => !before.has(messageKey(message)))
   }
 
   write(content: string): void {
     const msgsign = String(Math.random()).slice(2, 5).padEnd(3, '1') + Date.now()
     const message: Unsent = { type: 0, content, contenttype: 'text', sendtime: currentTimes(), msgsign, state: 'sending' }
     this.keep([...this.unsent.value, message])
-    this.post(message)
+    this.sendOff(message)
   }
 
   /** The same message, with its own mark: the server knows it if it has arrived after all. */
   writeAgain(message: Unsent): void {
-    this.turn(message.msgsign, 'sending')
-    this.post(message, { orgmobile: this.line.telephone() })
+    this.gone.delete(message.msgsign)
+    this.change(message.msgsign, { state: 'sending' })
+    this.sendOff(message)
+  }
+
+  /** There is a new line: nobody knows how far what went out over the old one has come. */
+  lineOpened(): void {
+    this.gone.clear()
   }
 
   /** To be sent to the server about this conversation: it was read, somebody has it open or leaves it. */
@@ -105,26 +137,40 @@ export class Conversation {
     return { orgid: this.orgID, orgname: CurrentOrgName, visitorname: this.guest.name }
   }
 
-  private post({ content, contenttype, msgsign }: Unsent, more: Frame = {}): void {
+  private readonly isWaiting = ({ state, msgsign }: Unsent) => state === 'sending' && !this.gone.has(msgsign)
+
+  private sendOff(message: Unsent): void {
+    const { msgsign } = message
+    clearTimeout(this.timers.get(msgsign))
+    this.timers.set(msgsign, setTimeout(() => this.change(msgsign, { state: 'failed' }), patience))
+    // Nothing overtakes what still waits for the line.
+    if (!this.unsent.value.some((one) => one.msgsign !== msgsign && this.isWaiting(one))) this.post(message)
+  }
+
+  private post({ content, contenttype, msgsign }: Unsent): void {
     const { UserID, UserName } = signedIn()
     const isGone = this.line.send({
       visitorid: this.guest.visitorid, accountid: this.line.accountID(), content, contenttype, accountuserid: UserID, accountusername: UserName,
-      salecustomcode: customerCode(), msgsign, ...this.names(), ...more,
+      salecustomcode: customerCode(), msgsign, ...this.names(), ...(this.tried.has(msgsign) && { orgmobile: this.line.telephone() }),
     })
     // Without a line it waits for the next one.
     if (!isGone) return
-    clearTimeout(this.timers.get(msgsign))
-    this.timers.set(msgsign, setTimeout(() => this.turn(msgsign, 'failed'), patience))
+    this.tried.add(msgsign)
+    this.gone.add(msgsign)
+    clearTimeout(this.echo)
+    this.echo = setTimeout(() => {
+      if (this.unsent.value.some(({ state, msgsign }) => state === 'sending' && this.gone.has(msgsign))) this.line.renew()
+    }, echoTime)
   }
 
-  private turn(msgsign: string, state: Unsent['state']): void {
-    this.keep(this.unsent.value.map((message) => (message.msgsign === msgsign ? { ...message, state } : message)))
+  private change(msgsign: string, change: Partial<Unsent>): void {
+    this.keep(this.unsent.value.map((message) => (message.msgsign === msgsign ? { ...message, ...change } : message)))
   }
 
   private keep(unsent: Unsent[]): void {
     if (!unsent.length && !this.unsent.value.length) return
     this.unsent.value = unsent
-    if (unsent.length) storage.set(unsentKey(this.key), JSON.stringify(unsent))
-    else storage.remove(unsentKey(this.key))
+    if (unsent.length) storage.set(this.unsentKey, JSON.stringify(unsent))
+    else storage.remove(this.unsentKey)
   }
 }

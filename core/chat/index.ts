@@ -1,9 +1,12 @@
 import { computed, shallowRef, watch } from 'vue'
+import { onForeground } from '../../platform/app'
+import { playReceived } from '../../platform/sounds'
 import { conversationKey, counted, joinedRows, type ChatMessage, type ConversationRow } from '../../records/chat'
 import type { PatientRow } from '../../records/patient'
 import { ask } from '../ask'
 import { looseEq } from '../lists'
 import { signedIn } from '../member'
+import { localStorageUtils } from '../storage'
 import { ChatConnection, type Frame } from './connection'
 import { Conversation, type Guest } from './conversation'
 import { askChat, customerCode } from './server'
@@ -11,7 +14,7 @@ import { askChat, customerCode } from './server'
 export { Conversation, type Guest } from './conversation'
 export { getPatientMsgInput, removePatientMsgInput, setPatientMsgInput } from './drafts'
 
-type Known = Pick<PatientRow, 'ID' | 'PatientName' | 'Sex' | 'PhotoThumbnailFile'>
+type Known = Pick<PatientRow, 'ID' | 'PatientName' | 'Sex' | 'FileDirectory' | 'PhotoThumbnailFile'>
 
 /** A message that the user may want to hear of. */
 export interface News {
@@ -30,39 +33,54 @@ class Chat {
   readonly news = shallowRef<News>()
   private readonly conversations = new Map<string, Conversation>()
   private open: Conversation | undefined
-  private accountID = ''
+  private readonly accountID = localStorageUtils.getParam('WeChatOpenID') ?? ''
   private telephone = ''
+  private loads = 0
+  private shown = 0
 
   readonly connection = new ChatConnection({
     opened: () => {
       void this.load()
+      for (const one of this.conversations.values()) {
+        one.lineOpened()
+        if (one !== this.open && one.unsent.value.some(({ state }) => state === 'sending')) void one.catchUp()
+      }
       if (this.open) this.enter(this.open)
-      for (const one of this.conversations.values()) if (one === this.open || one.unsent.value.length) one.catchUp().catch(() => {})
     },
     arrived: (frame) => this.receive(frame),
   })
+  /** What came while the app was in the background is read now. */
+  private readonly stopListening = onForeground(() => this.open && this.enter(this.open))
 
   constructor() {
     void this.load()
-    ask('AppSetupInfo', {}, { quiet: true }).then(({ data }) => (this.accountID = data.WeChatOpenID), () => {})
     ask('OrgInfo', { ID: this.orgID }, { quiet: true }).then(({ data }) => (this.telephone = data.Telephone), () => {})
   }
 
   async load(): Promise<void> {
+    const load = ++this.loads
     try {
-      const { list = [] } = await askChat<{ list?: ConversationRow[] }>('/msguser/list', {})
-      this.rows.value = joinedRows([], list.map((row) => ({ ...row, orgid: row.orgid ?? this.orgID })), this.orgID)
+      const { list = [] } = await askChat<{ list?: ConversationRow[] }>('/msguser/list', { orgid: this.orgID })
+      // No older reply takes the place of a newer one.
+      if (load < this.shown) return
+      this.shown = load
+      this.show(joinedRows([], list.map((row) => ({ ...row, orgid: row.orgid ?? this.orgID })), this.orgID))
       this.state.value = 'ready'
-      await this.readGuests()
+      await this.readGuests(list)
     } catch {
       if (this.state.value !== 'ready') this.state.value = 'failed'
     }
   }
 
-  private async readGuests(): Promise<void> {
-    const unknown = this.rows.value.map(({ visitorid }) => visitorid).filter((id) => !(id in this.guests.value))
-    if (!unknown.length) return
-    const { data } = await ask('PatientListByOpenID', { OpenIDList: unknown.join(',') }, { quiet: true })
+  /** Whom the user is reading has no unread messages, whatever the server knows of it so far. */
+  private show(rows: ConversationRow[]): void {
+    this.rows.value = rows.map((row) => (this.isReading(row.visitorid) ? { ...row, status: 1, readnum: 0 } : row))
+  }
+  private readonly isReading = (visitorid: string) => !document.hidden && this.open?.guest.visitorid === visitorid
+
+  private async readGuests(rows: readonly ConversationRow[]): Promise<void> {
+    if (!rows.length) return
+    const { data } = await ask('PatientListByOpenID', { OpenIDList: rows.map(({ visitorid }) => visitorid).join(',') }, { quiet: true })
     this.guests.value = { ...this.guests.value, ...data.items }
   }
 
@@ -72,32 +90,42 @@ class Chat {
   with(guest: Guest): Conversation {
     const key = conversationKey(guest.visitorid, this.orgID)
     const known = this.conversations.get(key) ?? new Conversation(guest, {
-      send: (frame) => this.connection.send(frame), accountID: () => this.accountID, telephone: () => this.telephone,
+      isOpen: () => this.connection.isOpen.value, send: (frame) => this.connection.send(frame), renew: () => this.connection.renew(),
+      accountID: () => this.accountID, telephone: () => this.telephone,
     })
     this.conversations.set(key, known)
     return known
   }
 
-  private tell(conversation: Conversation, tag: 0 | 1): void {
+  /** The server counts its messages as read. */
+  private tellRead(conversation: Conversation): void {
     const { guest } = conversation
-    const [names, salecustomcode] = [conversation.names(), customerCode()]
-    this.connection.send({ readvisitorid: guest.visitorid, readaccountid: this.accountID, salecustomcode, ...names, ...(guest.rowID && { readid: guest.rowID }) })
     this.connection.send({
-      chattingvisitorid: guest.visitorid, chattingaccountid: this.accountID, chattingsalecustomcode: salecustomcode, chattingaccountuserid: signedIn().UserID, chattingtag: tag, ...names,
+      readvisitorid: guest.visitorid, readaccountid: this.accountID, salecustomcode: customerCode(), ...conversation.names(), ...(guest.rowID && { readid: guest.rowID }),
+    })
+    this.show(this.rows.value)
+  }
+
+  private tellPlace(conversation: Conversation, chattingtag: 0 | 1): void {
+    this.connection.send({
+      chattingvisitorid: conversation.guest.visitorid, chattingaccountid: this.accountID, chattingsalecustomcode: customerCode(),
+      chattingaccountuserid: signedIn().UserID, chattingtag, ...conversation.names(),
     })
   }
 
-  /** The user reads it: the server counts its messages as read. */
+  /** The user reads it from now on. */
   enter(conversation: Conversation): void {
     this.open = conversation
     this.connection.visitorid = conversation.guest.visitorid
-    this.tell(conversation, 1)
-    this.rows.value = this.rows.value.map((row) => (row.visitorid === conversation.guest.visitorid ? { ...row, status: 1, readnum: 0 } : row))
+    this.tellRead(conversation)
+    this.tellPlace(conversation, 1)
+    void conversation.catchUp()
   }
 
   leave(conversation: Conversation): void {
     if (this.open !== conversation) return
-    this.tell(conversation, 0)
+    this.tellRead(conversation)
+    this.tellPlace(conversation, 0)
     this.open = undefined
     this.connection.visitorid = '0'
     void this.load()
@@ -108,29 +136,41 @@ class Chat {
     switch (Number(datatype)) {
       case 1: return this.spread(Object.fromEntries(Object.entries(values).map(([key, message]) => [key, [message]])))
       case 4: return this.spread(values)
-      case 5: return void this.open?.catchUp().catch(() => {})
+      case 5: return void this.open?.catchUp()
       case 3: return void this.listed(Object.values(values))
-      case 6: this.rows.value = counted(this.rows.value, values, this.orgID)
+      case 6: this.show(counted(this.rows.value, values, this.orgID))
     }
   }
 
   private spread(messages: Record<string, ChatMessage[]>): void {
     for (const [key, arrived] of Object.entries(messages)) {
       const conversation = this.conversations.get(key)
-      conversation?.take(arrived)
-      if (conversation === this.open && conversation) this.enter(conversation)
-      else void this.load()
+      const isNew = conversation?.take(arrived)
+      if (!conversation || conversation !== this.open) void this.load()
+      else if (isNew && !document.hidden) {
+        playReceived()
+        this.tellRead(conversation)
+      }
     }
   }
 
   private async listed(rows: ConversationRow[]): Promise<void> {
-    const before = new Map(this.rows.value.map((row) => [row.visitorid, row.updatetime]))
+    const before = new Map(this.rows.value.map((row) => [row.visitorid, row]))
     const own = rows.filter(({ orgid }) => looseEq(orgid ?? 0, this.orgID))
-    this.rows.value = joinedRows(this.rows.value, own, this.orgID)
-    await this.readGuests().catch(() => {})
-    const row = own.find(({ visitorid, status, updatetime }) =>
-      looseEq(status, 0) && updatetime > (before.get(visitorid) ?? '') && visitorid !== this.open?.guest.visitorid)
-    if (row) this.news.value = { row, name: this.nameOf(row) }
+    this.show(joinedRows(this.rows.value, own, this.orgID))
+    const row = own.find(({ visitorid, status, updatetime, precontent }) => {
+      const known = before.get(visitorid)
+      return looseEq(status, 0) && !this.isReading(visitorid) && (!known || updatetime > known.updatetime || precontent !== known.precontent)
+    })
+    if (!row) return
+    playReceived()
+    await this.readGuests(own).catch(() => {})
+    this.news.value = { row, name: this.nameOf(row) }
+  }
+
+  end(): void {
+    this.stopListening()
+    this.connection.end()
   }
 }
 
@@ -142,10 +182,16 @@ export function useChat(): Chat {
   const { UserID, CurrentOrgID } = signedIn()
   const now = [customerCode(), UserID, CurrentOrgID].join(' ')
   if (!chat || now !== whose) {
-    chat?.connection.end()
+    endChat()
     whose = now
     chat = new Chat()
     watch(chat.unread, (count) => void (count ? navigator.setAppBadge?.(count) : navigator.clearAppBadge?.())?.catch(() => {}), { immediate: true })
   }
   return chat
+}
+
+/** Nobody works here any more, or somewhere else. */
+export function endChat(): void {
+  chat?.end()
+  chat = undefined
 }

@@ -1,4 +1,4 @@
-import { stop } from '../../platform/dialogs'
+import { Told } from '../../platform/told'
 import { looseEq } from '../lists'
 import { signedIn } from '../member'
 import { settings } from '../settings'
@@ -6,7 +6,7 @@ import { localStorageUtils } from '../storage'
 
 /** Where the chat server is. Clinics without one have no chat. */
 function chatUrl(): URL {
-  if (!settings.chat) stop('未设置聊天服务器')
+  if (!settings.chat) throw new Told('未设置聊天服务器')
   return new URL(settings.chat.url, location.href)
 }
 

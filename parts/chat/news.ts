@@ -1,19 +1,22 @@
 import { showNotify } from 'vant'
-import { watch, type Ref } from 'vue'
-import { useChat } from '../../core/chat'
+import { onScopeDispose, watch, type Ref } from 'vue'
+import { endChat, useChat } from '../../core/chat'
+import { openTab } from '../../core/main-tabs'
 import { notifyAway } from '../../platform/away'
 import { topWindow } from '../../platform/page-window'
 import { open } from '../../platform/windows'
 
-/** Tells of new messages wherever the user works. Answers how many conversations wait. */
+/** Tells of new messages wherever the user works, until the main frame is gone. Answers how many conversations wait. */
 export function watchNews(openList: () => void): Readonly<Ref<number>> {
   const chat = useChat()
+  onScopeDispose(endChat)
   watch(chat.news, (news) => {
     if (!news) return
     const { row: { visitorid, id: rowID, precontent = '' }, name } = news
     const text = `${name}：${precontent}`
     if (document.hidden) return notifyAway(name, precontent)
-    if (topWindow().address === 'app/chat/chat_list') return
+    const { address } = topWindow()
+    if (address === 'app/chat/chat_list' || (address === 'app/main' && openTab.value === 'messageList')) return
     showNotify({
       type: 'primary',
       message: text.length > 40 ? `${text.slice(0, 40)}…` : text,
@@ -22,6 +25,6 @@ export function watchNews(openList: () => void): Readonly<Ref<number>> {
         open({ url: 'app/chat/chatting', id: `chatting-${visitorid}`, extras: { visitorid, name, rowID, PatientID: chat.guests.value[visitorid]?.ID } }, topWindow())
       },
     })
-  })
+  }, { immediate: true })
   return chat.unread
 }
