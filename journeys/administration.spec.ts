@@ -76,6 +76,14 @@ test('who has registered himself is let in, whatever a colleague decided meanwhi
   await startOn(phone, 'app/setting/user_message', { fliter: { ID: newcomer.ID } })
   await expect(top(phone)).toContainText('未审核')
   await expect(row(phone, '审核信息')).toBeHidden()
+  // Let in by somebody else just then, he isn't deleted any more.
+  await press(phone, '删除')
+  newcomer.Status = 1
+  await button(phone, '确认').tap()
+  await expect(row(phone, '审核信息')).toBeVisible()
+  expect(demo.sent('UserDelete')).toEqual([])
+
+  newcomer.Status = 0
   await press(phone, '设置')
   await expect(button(phone, '不通过')).toBeVisible()
   newcomer.Status = 2
