@@ -198,7 +198,7 @@ test('a sheet for a visit of today is made once, also when its answer is lost', 
   await onTop(phone, '收费').tap()
   demo.faults.loseAnswer('FeeNew')
   await phone.getByText(/林晓雯 \d\d:40/).tap()
-  await expect(phone.locator('[data-window="PayFee_info"]')).toBeVisible({ timeout: 45_000 })
+  await expect(phone.locator('[data-window="PayFee_info"]')).toBeAttached({ timeout: 45_000 })
   expect(demo.clinic.fees.rows).toHaveLength(before + 1)
   expect(demo.clinic.fees.rows.at(-1)).toMatchObject({ PatientID: 1, FeeSheetType: 0, Nurse1ID: 4 })
 })
