@@ -165,6 +165,8 @@ interface FormItemKeys extends CompositeLine {
   linkShows?: boolean
   /** What the user reads of the value where somebody else has changed it, too. */
   inWords?(value: unknown, data: Params): string
+  /** Fields that follow from it. Where somebody else has changed it, too, the user decides about all of them at once. */
+  together?: readonly string[]
   layer?: 1 | 2 | 3
   levelparam?: readonly LevelParam[]
   /** What else a choice writes into the form. */

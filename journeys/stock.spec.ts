@@ -192,7 +192,12 @@ test('goods come in by their bar code, on a slow line as on one that breaks off,
   await expectSaved(demo, 'InStorageUpdate', { receipts: { ID, ProductCode: 'FL-2' } })
   await row(phone, '牙线').tap()
   await type(phone, '入库数量', '4')
+  // A colleague counts again at the same time. Quantity and total are one question.
+  Object.assign(clinic.receipts.find(ID)!, { Num: 5, TotalPrice: 61.75 })
+  clinic.stocks.find(floss.ID)!.Quantity--
   await press(phone, '提交')
+  await expect(phone.getByText('5（总价61.75元）')).toBeVisible()
+  await button(phone, '用我的').tap()
   await expectSaved(demo, 'InStorageUpdate', { receipts: { ID, Num: 4, TotalPrice: 49.4 }, stocks: { ID: floss.ID, Quantity: held + 4 } })
 
   await row(phone, '牙线').tap()

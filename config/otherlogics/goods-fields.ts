@@ -14,6 +14,8 @@ const quantity = (label: string, field_value: string, least: 0 | 1): FormItem =>
   isnumber: true,
   checktype: ['require', 'int', `numberRange:${least}-9999999`],
   errorMsg: `${label}: 请输入${least}~9999999之间的整数（含边界），不可为空！`,
+  together: ['TotalPrice'],
+  inWords: (number, { TotalPrice }) => `${String(number)}（总价${String(TotalPrice)}元）`,
 })
 
 const money = (label: string, field_value: string): FormItem => ({

@@ -32,11 +32,12 @@ const besideFiles: Readonly<Record<string, readonly string[]>> = { Photo: ['File
 function entriesOf(fields: readonly Field[]): Entry[] {
   const changeable = fields.filter(({ showtype }) => showtype !== 'justshow')
   const own = new Map(changeable.map((field) => [field.field_value, field]))
-  return [...own.values()].map(({ label, field_value, field_text, levelparam = [], showtype = '', ispassword, inWords }) => {
+  for (const { together = [] } of changeable) for (const name of together) own.delete(name)
+  return [...own.values()].map(({ label, field_value, field_text, levelparam = [], together = [], showtype = '', ispassword, inWords }) => {
     const texts = [field_text, ...levelparam.map(({ fieldname }) => fieldname)].filter((name) => name !== field_value)
     return {
       label: ispassword ? undefined : label,
-      fields: [field_value, ...levelparam.map(({ field }) => field)],
+      fields: [field_value, ...levelparam.map(({ field }) => field), ...together],
       texts: [...texts, ...besideFiles[showtype] ?? []],
       isLong: showtype === 'textedit',
       ...(filesShown[showtype] && { shown: () => filesShown[showtype]! }),
