@@ -85,6 +85,8 @@ test('two colleagues write to one guest, one of them over a line that only seems
   await write(phone, '欢迎来面诊')
   await phone.clock.runFor(61_000)
   await expect(onTop(phone, '重新发送')).toBeVisible()
+  await press(phone, '返回')
+  await talk(phone, '未发送').tap()
   chat.back()
   await phone.evaluate(() => dispatchEvent(new Event('online')))
   await phone.clock.runFor(1000)

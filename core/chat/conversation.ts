@@ -1,9 +1,9 @@
 import { computed, shallowRef } from 'vue'
-import { storage } from '../../platform/storage'
 import { conversationKey, joined, messageKey, unanswered, type ChatMessage, type Unsent } from '../../records/chat'
 import { currentTimes } from '../dates'
 import { signedIn } from '../member'
 import type { Frame } from './connection'
+import { keeperOfUnsent, unsentAt } from './drafts'
 import { askChat, customerCode } from './server'
 
 /** After that long without an echo the user is told, and may send again. */
@@ -43,8 +43,7 @@ export class Conversation {
   readonly state = shallowRef<'loading' | 'ready' | 'failed'>('loading')
   readonly orgID = signedIn().CurrentOrgID
   readonly key: string
-  /** What was written and never arrived outlives the app. */
-  private readonly unsentKey: string
+  private readonly keepUnsent: (unsent: readonly Unsent[]) => void
   private readonly timers = new Map<string, ReturnType<typeof setTimeout>>()
   /** What was sent before, and what of it went out over the line as it is now. */
   private readonly tried: Set<string>
@@ -55,8 +54,8 @@ export class Conversation {
 
   constructor(readonly guest: Guest, private readonly line: Line) {
     this.key = conversationKey(guest.visitorid, this.orgID)
-    this.unsentKey = `draft:chat:${signedIn().UserID}:${this.key}`
-    const kept = JSON.parse(storage.get(this.unsentKey) ?? '[]') as Unsent[]
+    this.keepUnsent = keeperOfUnsent(guest.visitorid, this.orgID)
+    const kept = unsentAt(this.orgID)(guest.visitorid)
     this.unsent.value = kept.map((message) => ({ ...message, state: 'failed' }))
     this.tried = new Set(kept.map(({ msgsign }) => msgsign))
   }
@@ -170,7 +169,6 @@ export class Conversation {
   private keep(unsent: Unsent[]): void {
     if (!unsent.length && !this.unsent.value.length) return
     this.unsent.value = unsent
-    if (unsent.length) storage.set(this.unsentKey, JSON.stringify(unsent))
-    else storage.remove(this.unsentKey)
+    this.keepUnsent(unsent)
   }
 }

@@ -12,7 +12,7 @@ import { Conversation, type Guest } from './conversation'
 import { askChat, customerCode } from './server'
 
 export { Conversation, type Guest } from './conversation'
-export { getPatientMsgInput, removePatientMsgInput, setPatientMsgInput } from './drafts'
+export { draftsAt, getPatientMsgInput, setPatientMsgInput, unsentAt } from './drafts'
 
 type Known = Pick<PatientRow, 'ID' | 'PatientName' | 'Sex' | 'FileDirectory' | 'PhotoThumbnailFile'>
 
@@ -37,6 +37,7 @@ class Chat {
   private telephone = ''
   private loads = 0
   private shown = 0
+  private soon?: ReturnType<typeof setTimeout>
 
   readonly connection = new ChatConnection({
     opened: () => {
@@ -57,7 +58,7 @@ class Chat {
     ask('OrgInfo', { ID: this.orgID }, { quiet: true }).then(({ data }) => (this.telephone = data.Telephone), () => {})
   }
 
-  async load(): Promise<void> {
+  load = async (): Promise<void> => {
     const load = ++this.loads
     try {
       const { list = [] } = await askChat<{ list?: ConversationRow[] }>('/msguser/list', { orgid: this.orgID })
@@ -72,6 +73,14 @@ class Chat {
     }
   }
 
+  /** Where much is written, one reply tells of all of it. */
+  private loadSoon(): void {
+    this.soon ??= setTimeout(() => {
+      this.soon = undefined
+      void this.load()
+    }, 500)
+  }
+
   /** Whom the user is reading has no unread messages, whatever the server knows of it so far. */
   private show(rows: ConversationRow[]): void {
     this.rows.value = rows.map((row) => (this.isReading(row.visitorid) ? { ...row, status: 1, readnum: 0 } : row))
@@ -81,7 +90,7 @@ class Chat {
   private async readGuests(rows: readonly ConversationRow[]): Promise<void> {
     if (!rows.length) return
     const { data } = await ask('PatientListByOpenID', { OpenIDList: rows.map(({ visitorid }) => visitorid).join(',') }, { quiet: true })
-    this.guests.value = { ...this.guests.value, ...data.items }
+    if (data.items && Object.keys(data.items).length) this.guests.value = { ...this.guests.value, ...data.items }
   }
 
   nameOf = ({ visitorid, wxnickname }: Pick<ConversationRow, 'visitorid' | 'wxnickname'>): string =>
@@ -146,7 +155,7 @@ class Chat {
     for (const [key, arrived] of Object.entries(messages)) {
       const conversation = this.conversations.get(key)
       const isNew = conversation?.take(arrived)
-      if (!conversation || conversation !== this.open) void this.load()
+      if (!conversation || conversation !== this.open) this.loadSoon()
       else if (isNew && !document.hidden) {
         playReceived()
         this.tellRead(conversation)
