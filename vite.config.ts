@@ -4,7 +4,7 @@ import { defineConfig, type Plugin } from 'vite'
 
 /** `import { Button } from 'vant'` brings the widget with its own styles and nothing else. */
 function widgetStyles(): Plugin {
-  const functions: Record<string, string> = { showNotify: 'notify', showToast: 'toast', closeToast: 'toast', showImagePreview: 'image-preview' }
+  const functions: Record<string, string> = { closeNotify: 'notify', showNotify: 'notify', showToast: 'toast', closeToast: 'toast', showImagePreview: 'image-preview' }
   const folder = (name: string) => functions[name] ?? name.replace(/(?!^)([A-Z])/g, '-$1').toLowerCase()
   return {
     name: 'widget-styles',

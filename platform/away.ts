@@ -3,8 +3,13 @@ export async function askToNotify(): Promise<void> {
   if (typeof Notification !== 'undefined' && Notification.permission === 'default') await Notification.requestPermission()
 }
 
+/** What a tap on the latest notice does, once the app is back on the screen. */
+let tapped = () => {}
+if (typeof navigator !== 'undefined') navigator.serviceWorker?.addEventListener('message', ({ data }) => data === 'notice tapped' && tapped())
+
 /** Tells the user who works in another app. Each replaces the one before it. */
-export function notifyAway(title: string, body: string): void {
+export function notifyAway(title: string, body: string, onTap: () => void): void {
   if (typeof Notification === 'undefined' || Notification.permission !== 'granted') return
+  tapped = onTap
   void navigator.serviceWorker?.getRegistration().then((registration) => registration?.showNotification(title, { body, tag: 'news' }))
 }

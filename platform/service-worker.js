@@ -72,5 +72,8 @@ async function keptBuilds() {
 
 self.addEventListener('notificationclick', (event) => {
   event.notification.close()
-  event.waitUntil(self.clients.matchAll({ type: 'window' }).then(([app]) => (app ? app.focus() : self.clients.openWindow('./'))))
+  event.waitUntil(self.clients.matchAll({ type: 'window' }).then(([app]) => {
+    app?.postMessage('notice tapped')
+    return app ? app.focus() : self.clients.openWindow('./')
+  }))
 })

@@ -1,4 +1,4 @@
-import { showNotify } from 'vant'
+import { closeNotify, showNotify } from 'vant'
 import { onScopeDispose, watch, type Ref } from 'vue'
 import { endChat, useChat } from '../../core/chat'
 import { openTab } from '../../core/main-tabs'
@@ -14,17 +14,15 @@ export function watchNews(openList: () => void): Readonly<Ref<number>> {
     if (!news) return
     const { row: { visitorid, id: rowID, precontent = '' }, name } = news
     const text = `${name}：${precontent}`
-    if (document.hidden) return notifyAway(name, precontent)
+    const answer = () => {
+      closeNotify()
+      if (topWindow().address === 'app/main') openList()
+      open({ url: 'app/chat/chatting', id: `chatting-${visitorid}`, extras: { visitorid, name, rowID, PatientID: chat.guests.value[visitorid]?.ID } }, topWindow())
+    }
+    if (document.hidden) return notifyAway(name, precontent, answer)
     const { address } = topWindow()
     if (address === 'app/chat/chat_list' || (address === 'app/main' && openTab.value === 'messageList')) return
-    showNotify({
-      type: 'primary',
-      message: text.length > 40 ? `${text.slice(0, 40)}…` : text,
-      onClick: () => {
-        if (topWindow().address === 'app/main') openList()
-        open({ url: 'app/chat/chatting', id: `chatting-${visitorid}`, extras: { visitorid, name, rowID, PatientID: chat.guests.value[visitorid]?.ID } }, topWindow())
-      },
-    })
+    showNotify({ type: 'primary', message: text.length > 40 ? `${text.slice(0, 40)}…` : text, onClick: answer })
   }, { immediate: true })
   return chat.unread
 }
