@@ -155,6 +155,16 @@ describe('staff', () => {
     }
   })
 
+  test('all technicians together brought what their list says: also who has left, is of another branch, or wasn\'t named', () => {
+    const items = (DoctorID: number) => (ask('FeeDetailList', { StaticsFlag: 11, PayIO: 0, PayTime: period, DoctorID }).data as { items: Row[] }).items
+    clinic.users.find(2)!.Status = 0
+    clinic.users.find(3)!.OrgID = 2
+    clinic.fees.find(items(3)[0]!.FeeID)!.DoctorID = 0
+    const [{ children1 }] = ask('AchievementStatics', { AchievementStaticsChoice: 3, StartEndDate: period, UserID: 1 }).rows as [{ children1: Row[] }]
+    expect(sum(children1, (row) => row.TotaPaylMoney0!)).toBe(sum(items(-1), ({ PayMoney }) => PayMoney!))
+    expect((ask('AchievementStatics', { StartEndDate: period }).rows as [{ users: StaffMember[] }])[0].users.map(({ id }) => id)).toEqual(expect.arrayContaining([2, 3]))
+  })
+
   test('who may not see the clinic\'s money sees his own figures', () => {
     const doctor = signInTo(clinic, 'doctor')
     expect(doctor.ask('AchievementStatics', { DefaultFlag: 1 })).toMatchObject({ rows: [{ users: [{ id: 2 }] }] })

@@ -32,8 +32,8 @@ test("what was taken by each way of paying: a figure's sheets, and the same in t
   await ask(phone, '按支付方式统计', sinceLastMonth(phone, '起始日期'))
   await expect(title(phone)).toHaveText('收费统计')
 
-  const [taken] = await amounts(row(phone, '支付宝合计').first().allTextContents())
-  await row(phone, '支付宝合计').first().tap()
+  const [taken] = await amounts(row(phone, '支付宝').first().allTextContents())
+  await row(phone, '支付宝').first().tap()
   await expect(title(phone)).toHaveText('病例收费清单')
   await expect(row(phone, '支付宝支付').first()).toBeVisible()
   await expect(row(phone, '微信支付')).toHaveCount(0)

@@ -111,7 +111,7 @@ export function chargesIn(figures: ChargeFigures, type: number, period: string):
   const records = figures.PayTypeRecords ?? []
   return [...new Set(records.map(({ StaticsType }) => StaticsType))].filter(isGroup).map((name) => {
     const [kind, title] = groups[name]
-    const ways = records.filter(({ StaticsType }) => StaticsType === name).map(({ PayType, PayTypeName, Money }) => paidWith(kind, PayType, PayTypeName, Money, period))
+    const ways = records.filter(({ StaticsType }) => StaticsType === name).map(({ PayType, PayTypeName, Money }) => ({ ...paidWith(kind, PayType, PayTypeName, Money, period), label: PayTypeName ?? '' }))
     return { title, charges: [...totalsOf(kind, figures, period), ...ways] }
   })
 }

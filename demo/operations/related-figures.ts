@@ -18,7 +18,7 @@ function people({ clinic, orgID, params }: Call): Person[] {
   const isMeant = ({ Createtime }: { Createtime: string }) => params.DefaultFlag !== '1' || Createtime.startsWith(day(clinic.now()))
   return clinic.patients.rows.filter((guest) => guest.OrgID === orgID && isMeant(guest)).map(({ ID: PatientID, PatientName, Mobile, Createtime: CreateTime }) => ({
     PatientID, PatientName, Mobile, CreateTime,
-    MoneyTotal: type === relatedTo.arrears ? arrearsOf(clinic, PatientID) : takings(clinic.fees.rows.filter((sheet) => sheet.PatientID === PatientID)),
+    MoneyTotal: type === relatedTo.arrears ? arrearsOf(clinic, PatientID) : takings(clinic.fees.rows.filter((sheet) => sheet.OrgID === orgID && sheet.PatientID === PatientID)),
   }))
 }
 

@@ -56,19 +56,29 @@ function sales({ clinic, orgID, params, ...call }: Call, user: number): Pick<Sta
     ],
   }
 }
+
+/** Who works here, and whoever brought something in that time: he may have left since, or belong to another branch. */
+function staffOf(call: Call): Clinic['users']['rows'] {
+  const { clinic, orgID, rights, user } = call
+  const hasFigures = ({ ID }: { ID: number }) => byParts(call, ID, staffBy.sheets).length > 0 || Object.values(sales(call, ID)).some((rows) => rows.length > 0)
+  return clinic.users.rows.filter((one) => (rights.FinancialData ? isStaff(one, orgID) || hasFigures(one) : one.ID === user.ID))
+}
+
 export const operations: Operations = {
   /** Those who may not see the clinic's money see their own figures. */
   AchievementStatics(call) {
-    const { clinic, orgID, params, rights, user } = call
+    const { params, rights } = call
     const type = Number(params.AchievementStaticsChoice ?? 0)
-    const staff = clinic.users.rows.filter((one) => (rights.FinancialData ? isStaff(one, orgID) : one.ID === user.ID))
+    const staff = staffOf(call)
     if (!params.UserID) return { rows: [{ users: staff.map(({ ID: id, UserName: name }) => ({ id, name })) }] }
     const asked = staff.find(({ ID }) => ID === Number(params.UserID))
     if (!asked) throw new Refusal(notAllowed)
     if (type === staffBy.items) {
       const items = chargedItems(call)
       const total = (doctor: number, PayIO: number) => Math.abs(sum(items.filter(({ sheet }) => sheet.DoctorID === doctor && sheet.PayIO === PayIO), ({ money }) => money))
-      return { rows: [{ children1: staff.map(({ ID: IdField, UserName: FieldName }) => ({ IdField, FieldName, TotaPaylMoney0: total(IdField, 0), TotaPaylMoney1: total(IdField, 1) })) }] }
+      // Some sheets name no technician.
+      const technicians = rights.FinancialData ? [...staff, { ID: 0, UserName: '无技师' }] : staff
+      return { rows: [{ children1: technicians.map(({ ID: IdField, UserName: FieldName }) => ({ IdField, FieldName, TotaPaylMoney0: total(IdField, 0), TotaPaylMoney1: total(IdField, 1) })) }] }
     }
     return { rows: [{ UserID: asked.ID, StuffName: asked.UserName, children1: byParts(call, asked.ID, type), ...sales(call, asked.ID) } satisfies StaffRecord] }
   },
