@@ -97,6 +97,22 @@ test('two colleagues write to one guest, one of them over a line that only seems
   await colleague.close()
 })
 
+test('who writes before the history can be had hides none of it', async ({ phone, demo }) => {
+  const { chat } = demo
+  chat.thinks = undefined
+  for (let at = 1; at <= 20; at++) chat.hear('wx-new', `第${at}条`)
+  await enterWithChat(phone, demo)
+  await phone.route('**/msg/list', (route) => route.abort())
+  await button(phone, /^消息/).tap()
+  await talk(phone, '小雨').tap()
+  await expect(onTop(phone, /重试/)).toBeVisible()
+  await write(phone, '您好')
+  chat.hear('wx-new', '在吗？')
+  await expect(messages(phone)).toHaveText(['您好', '在吗？'])
+  await phone.unroute('**/msg/list')
+  await expect(messages(phone)).toHaveCount(23)
+})
+
 test('what a guest writes while his file is open and the line is down stands there on return', async ({ phone, demo }) => {
   await enterWithChat(phone, demo)
   await button(phone, /^消息/).tap()

@@ -84,6 +84,8 @@ export class Conversation {
 
   /** Back to what was known, or the latest messages of a conversation that wasn't read yet. */
   private async readNew(): Promise<void> {
+    // Live messages may have come before any history could be had.
+    const isFirst = this.state.value !== 'ready'
     const ids = new Set(this.known.value.map(messageKey))
     const found: ChatMessage[] = []
     let page = await this.history()
@@ -93,7 +95,7 @@ export class Conversation {
       if (!ids.size || list.some((message) => ids.has(messageKey(message))) || !page.hasNextPage || !list.length) break
       page = await this.history(list.at(-1), found.length / pageSize)
     }
-    if (!ids.size) this.hasOlder.value = Boolean(page.hasNextPage)
+    if (isFirst) this.hasOlder.value = Boolean(page.hasNextPage)
     this.take(found)
   }
 
