@@ -216,7 +216,7 @@ test('goods come in by their bar code, on a slow line as on one that breaks off,
 test('goods that run out are told of by class, found by their date, and no longer told of once somebody has seen to them', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   await openTile(phone, '库存', '业务')
-  await press(phone, '失效提醒')
+  await press(phone, /失效提醒/)
   await expectRows(phone, { shown: ['光固化树脂', '玻璃离子'], hidden: ['阿替卡因', '2026-12-12'] })
   await top(phone).getByText('麻醉药品', { exact: true }).tap()
   await row(phone, '阿替卡因').tap()

@@ -71,7 +71,7 @@ export function useIssueFilter(of: keyof typeof lists) {
   const chosen = shallowRef<Conditions>()
   return {
     chosen,
-    texts: computed(() => chosen.value?.texts ?? (all ? [all, period.value] : [`【${period.value}】`])),
+    texts: computed(() => chosen.value?.texts ?? (all ? [all, period.value] : [period.value])),
     params: (): Params => (chosen.value ? withoutAll(chosen.value.fliters) : { [day]: spanText(oneDay(today.value)) }),
     ask: () => pickConditions(title, items),
   }
