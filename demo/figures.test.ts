@@ -9,6 +9,7 @@ import { itemFigure, itemsBy, type ItemRow } from '../records/item-figures'
 import type { Bracket, Person } from '../records/related-figures'
 import { staffTables, type StaffMember, type StaffRecord } from '../records/staff-figures'
 import { listParams } from '../screens/list-request'
+import { parts } from './charged-items'
 import type { Clinic } from './clinic'
 import { sum } from './money'
 import { signInTo, testClinic, type SignedIn } from './testing'
@@ -138,10 +139,17 @@ describe('staff', () => {
     })
     const rows = tables.flatMap((table) => table.rows)
     expect(rows.length).toBeGreaterThan(5)
-    for (const { cells: [name, money], behind: { list, fliter } } of rows) {
+    for (const { cells: [name, money, commission], behind: { list, fliter } } of rows) {
       const found = rowsBehind('AchievementStatics', list, fliter)
       const field = { AchFee_list: 'PayMoney', AchFeeDetail_list: 'PayMoney', AchPrepay_list: 'OriginalPrepayMoney', AchPrefer_list: fliter.Flag ? 'ReturnMoney' : 'PayMoney' }[list]
       expect([name, sum(found, (row) => row[field]!)]).toEqual([name, Math.abs(Number(money))])
+      if (type !== 2) continue
+      const earned = (row: Row) => {
+        if (list === 'AchPrepay_list') return row.PrepayMoney! * row.PrepayMoneySaleCommission!
+        if (list === 'AchPrefer_list') return row.PayMoney! * row.PreferSaleCommission!
+        return row[Object.entries(parts).find(([part]) => fliter[part])![1].commission]!
+      }
+      expect([name, sum(found, earned)]).toEqual([name, Math.abs(Number(commission))])
     }
   })
 

@@ -52,7 +52,7 @@ function sales({ clinic, orgID, params, ...call }: Call, user: number): Pick<Sta
     }),
     children3: [
       ...sold.length ? [{ Flag: 0, TotalPayMoney: sum(sold, ({ PayMoney }) => PayMoney), TotalPreferCommission: sum(sold, ({ PayMoney }) => share(PayMoney, saleCommission)) }] : [],
-      ...returned.length ? [{ Flag: 1, TotalPayMoney: sum(returned, ({ ReturnMoney }) => ReturnMoney), TotalPreferCommission: 0 }] : [],
+      ...returned.length ? [{ Flag: 1, TotalPayMoney: sum(returned, ({ ReturnMoney }) => ReturnMoney), TotalPreferCommission: sum(returned, ({ PayMoney }) => share(PayMoney, saleCommission)) }] : [],
     ],
   }
 }

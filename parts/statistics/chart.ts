@@ -51,7 +51,8 @@ export function drawChart(canvas: HTMLCanvasElement, kind: ChartKind, { labels, 
       type: 'pie',
       data: { labels, datasets: series.map(({ values: data }) => ({ data, backgroundColor: data.map((_value, at) => colourOf(at)), hoverBackgroundColor: data.map((_value, at) => colourOf(at)), borderWidth: 1 })) },
       options: { ...common, plugins: {
-        legend: { ...legend, position: 'right', align: 'center' },
+        // More names than fit into one column stand below.
+        legend: { ...legend, position: labels.length > 8 ? 'bottom' : 'right', align: 'center' },
         tooltip: { ...tooltip, callbacks: { label: ({ raw, dataset }) => ` ${raw} (${((Number(raw) / sum(dataset.data as number[])) * 100).toFixed(2)}%)` } },
       } },
       plugins: [ground],
@@ -66,7 +67,8 @@ export function drawChart(canvas: HTMLCanvasElement, kind: ChartKind, { labels, 
           x: { stacked: kind === 'bar', offset: kind === 'bar' || labels.length === 1, grid: { display: false }, ticks: { autoSkip: false, minRotation: 40, maxRotation: 40, color: theme('--ink-2') } },
           y: { stacked: kind === 'bar', beginAtZero: true, ticks: { precision: 0, color: theme('--ink-2') }, grid: { color: theme('--line') } },
         },
-        plugins: { legend: { ...legend, display: series.length > 1 }, tooltip },
+        // A wide chart begins with its names in sight.
+        plugins: { legend: { ...legend, display: series.length > 1, align: 'start' }, tooltip },
       },
       plugins: kind === 'bar' ? [ground, values] : [ground],
     }
