@@ -30,7 +30,7 @@ test('a record that the server leaves out is read again, and no empty form takes
 })
 
 test('pages draw records of which the server knows next to nothing', async ({ phone, demo }) => {
-  const { clinic: { members, patients, appointments, prepaySales, cards, visits, followUps, fees } } = demo
+  const { clinic: { members, patients, appointments, prepaySales, cards, visits, followUps, fees, purchases, issues } } = demo
   const settled = fees.rows.find(({ PayFlag, PayIO }) => PayFlag === 3 && !PayIO)!
   const member = members.rows[0]!
   const nameOf = ({ PatientID }: { PatientID: number }) => patients.find(PatientID)!.PatientName
@@ -56,6 +56,9 @@ test('pages draw records of which the server knows next to nothing', async ({ ph
     ['app/otherlogics/Customer_info', { fliter: member }, member.CustomerName],
     ['app/otherlogics/CustomerFee_List', { member: { ID: member.ID, CustomerName: member.CustomerName } }, member.CustomerName],
     ['app/otherlogics/PrepaySale_info', { fliter: prepaySales.rows[0] }, members.find(prepaySales.rows[0]!.CustomerID)!.CustomerName],
+    ['app/otherlogics/KeepAccount_list', {}, '经手'],
+    ['app/otherlogics/OutStorage_Stock', { fliter: issues.rows[0] }, '要求数量'],
+    ['app/otherlogics/Purchaseinfo_buy', { fliter: purchases.rows[0] }, '计划: '],
     ['app/otherlogics/prefer_returnCard', { fliter: cards.rows[0] }, '您最多可退'],
   ]
   for (const [url, extras, shown] of pages) {

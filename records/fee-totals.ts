@@ -4,7 +4,7 @@ export interface FeeTotals {
   TotalLeftMoney?: number
   TotalReturnMoney?: number
   TotaPreferPay?: number
-  TotalPayTypeMoney?: readonly { PayTypeName: string; TotalMoney: number }[]
+  TotalPayTypeMoney?: readonly { PayTypeName?: string; TotalMoney?: number }[]
 }
 
 export interface Figure {
@@ -19,6 +19,6 @@ export function feeFigures(totals: FeeTotals): { sums: Figure[]; ways: Figure[] 
   const sums = Object.entries(labels).map(([name, label]) => ({ label, money: Number(totals[name as keyof typeof labels]) }))
   return {
     sums: sums.filter(({ money }) => money > 0),
-    ways: (totals.TotalPayTypeMoney ?? []).map(({ PayTypeName, TotalMoney }) => ({ label: PayTypeName, money: TotalMoney })),
+    ways: (totals.TotalPayTypeMoney ?? []).map(({ PayTypeName = '', TotalMoney = 0 }) => ({ label: PayTypeName, money: TotalMoney })),
   }
 }

@@ -43,6 +43,12 @@ export interface Shelf {
 
 export const goodsName = ({ ProductID_Name, ProductName, ServiceName }: Goods): string => ProductID_Name ?? ProductName ?? ServiceName ?? ''
 
+/** "（M/盒）": how a product is packed, as far as it is known. */
+export function packing(style?: unknown, unit?: unknown): string {
+  const known = [style, unit].filter(Boolean).join('/')
+  return known && `（${known}）`
+}
+
 export const isRunningOut = ({ Quantity = 0, WarningNumber = 0 }: Goods): boolean => Number(WarningNumber) > Number(Quantity)
 
 /** Goods by category. Categories without any are left out. */

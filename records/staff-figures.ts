@@ -12,7 +12,7 @@ interface ItemClass { FeeTypeName?: string; FeeType?: number; ServeOrProduct?: n
 export interface PartRow {
   /** The sheet's field that names him: `DoctorID`, `Nurse1ID` and so on. */
   IdField: string
-  FieldName: string
+  FieldName?: string
   PayIO?: number
   TotaPaylMoney?: number
   children?: readonly ItemClass[]
@@ -57,7 +57,8 @@ function byPart(rows: readonly PartRow[]): (PartRow & { children: ItemClass[] })
 
 /** The tables of one member of staff, and what stands behind each row. */
 export function staffTables(staff: StaffRecord, type: number, period: string): StaffTable[] {
-  const { UserID, StuffName = '', children1 = [] } = staff
+  const { UserID, StuffName = '' } = staff
+  const children1 = (staff.children1 ?? []).map((row) => ({ ...row, FieldName: row.FieldName ?? '' }))
   const partName = (row: PartRow) => `${StuffName} - ${row.FieldName} (${isRefund(row) ? '退费' : '交费'})`
   const items = (row: PartRow, more: object): Behind => ({
     list: 'AchFeeDetail_list', names: [partName(row)],

@@ -1,3 +1,4 @@
+import { text } from '../../core/text'
 import { newPlanText, planText, type PlanLine } from '../../records/purchase'
 import { everybody, withDefaults } from '../common'
 import { choiceFilter, daysFilter } from '../filters'
@@ -15,7 +16,7 @@ const plan: FormItem[] = [
     group_no: 1,
     checktype: ['require'],
     errorMsg: '您还未添加明细，请选择',
-    inWords: (lines) => (lines as PlanLine[]).map(({ ProductName, PlanNum, saleunit }) => `${ProductName} ${PlanNum}${saleunit}`).join('\n'),
+    inWords: (lines) => (lines as PlanLine[]).map(({ ProductName, PlanNum, saleunit }) => text`${ProductName} ${PlanNum}${saleunit}`).join('\n'),
   },
   { label: '备注', field_value: 'Note', showtype: 'textedit', group_no: 2 },
 ]

@@ -1,3 +1,4 @@
+import { text } from '../../core/text'
 import { newOrderText, orderText, type OrderLine } from '../../records/stock-issue'
 import { everybody, withDefaults } from '../common'
 import type { FormItem } from '../form-types'
@@ -15,7 +16,7 @@ const goods = (errorMsg: string): FormItem => ({
   group_no: 1,
   checktype: ['require'],
   errorMsg,
-  inWords: (lines) => (lines as OrderLine[]).map(({ ProductName, Num, SaleUnit }) => `${ProductName} ${Num}${SaleUnit}`).join('\n'),
+  inWords: (lines) => (lines as OrderLine[]).map(({ ProductName, Num, SaleUnit }) => text`${ProductName} ${Num}${SaleUnit}`).join('\n'),
 })
 
 /** A member of staff asks for goods, until he submits the order. */

@@ -1,6 +1,7 @@
 import type { AnswerOf, RowOf } from '../../core/catalogue/shapes'
 import { minuteOf } from '../../core/dates'
 import { text } from '../../core/text'
+import { packing } from '../goods'
 import { present, rule, type PreviewRow, type Receipt } from './receipt'
 
 /** A rule between two blocks, none behind the last. */
@@ -8,7 +9,7 @@ const ruled = (blocks: string[][]): string[] => blocks.flatMap((block, at) => (a
 
 export function issueReceipt(order: Partial<AnswerOf<'OutStorageInfo'>>, goods: readonly Partial<RowOf<'OutStorageDetailList'>>[]): Receipt {
   const isCancelled = Number(order.OutputStatus) === 3
-  const nameOf = (line: (typeof goods)[number]) => text`${line.ProductName}（${line.style}/${line.SaleUnit}）`
+  const nameOf = (line: (typeof goods)[number]) => text`${line.ProductName}${packing(line.style, line.SaleUnit)}`
   return {
     title: '出库单打印',
     header: 'OrgnizeName',
@@ -51,7 +52,7 @@ export function issueReceipt(order: Partial<AnswerOf<'OutStorageInfo'>>, goods: 
 
 export function purchaseReceipt(purchase: Partial<AnswerOf<'PurchaseInfo'>>, goods: Partial<RowOf<'PurchaseDetailList'>>[]): Receipt {
   const isBought = Number(purchase.PurchaseState) === 2
-  const nameOf = (line: (typeof goods)[number]) => text`${line.ProductID_Name}（${line.style}/${line.saleunit}）`
+  const nameOf = (line: (typeof goods)[number]) => text`${line.ProductID_Name}${packing(line.style, line.saleunit)}`
   const told = (rows: PreviewRow[]) => rows.filter(({ right }) => right)
   return {
     title: '采购单打印',
