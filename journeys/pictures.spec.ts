@@ -112,6 +112,18 @@ test('a picture taken without a line waits on the phone, also when the app is cl
   await expect(tiles(phone)).toHaveCount(1)
   await expect(coming).toHaveCount(0)
   expect(mine()).toHaveLength(1)
+
+  // Once the line is better, the next one needs nobody.
+  await phone.clock.install()
+  await startOn(phone, 'app/defaultlogics/ImageAndDoc', { PatientID: 41 })
+  await press(phone, '添加图像或文档')
+  demo.faults.unreachable('oss')
+  await addPicture(phone, 'next.png')
+  await press(phone, '提交')
+  await expect(coming.getByText('上传失败！')).toBeVisible()
+  demo.faults.clear()
+  await phone.clock.fastForward(20_000)
+  await expect(tiles(phone)).toHaveCount(2)
 })
 
 test.describe('on a narrow phone', () => {

@@ -1,4 +1,3 @@
-import { stop } from '../../platform/dialogs'
 import { accepted, kzmuiAjax } from '../request'
 import { localStorageUtils } from '../storage'
 import { formOf, headersOf, type Upload } from './store'
@@ -8,7 +7,6 @@ export async function putOnServer(upload: Upload, signal: AbortSignal, onShare?:
   const form = formOf({ key: upload.name, name: upload.name }, upload)
   const headers = { token: localStorageUtils.getParam('MEMBER_TOKEN') ?? '', ...headersOf(upload) }
   const service = { url: '/file', method: 'post' as const, data: {} }
-  const sending = kzmuiAjax<{ path: string }>(service, { headers, form, onShare, signal, quiet: true })
-  const reply = await sending.catch(() => stop('上传失败！', true))
+  const reply = await kzmuiAjax<{ path: string }>(service, { headers, form, onShare, signal, quiet: true })
   return accepted(reply, true).data.path
 }

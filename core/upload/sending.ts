@@ -3,6 +3,7 @@ import { topWindow } from '../../platform/page-window'
 import { isTold, Told } from '../../platform/told'
 import { showWaiting } from '../../platform/waiting'
 import { originalOf } from '../../records/stored-names'
+import { NoAnswer } from '../request'
 import { getServerFile } from '../stored-files'
 import { putOnServer } from './clinic-server'
 import { credentials, putObject } from './object-storage'
@@ -52,7 +53,7 @@ export async function send({ uploads, suffix }: Parts, end: AbortController, onS
   }
 }
 
-export const faultOf = (error: unknown): string => (isTold(error) && error.text) || '上传失败！'
+export const faultOf = (error: unknown): string => (isTold(error) && !(error instanceof NoAnswer) && error.text) || '上传失败！'
 
 /**
  * Stores a picture that the app has drawn itself, while the user waits. As long as it fails, the picture stays on show

@@ -1,5 +1,7 @@
 import { shallowReactive } from 'vue'
 import { toast } from '../../platform/dialogs'
+import { isTold } from '../../platform/told'
+import { NoAnswer } from '../request'
 import { faultOf, send, type Stored } from './sending'
 import { Unusable, type Parts } from './store'
 
@@ -68,7 +70,7 @@ export function startTransfer(list: Transfer[], { file, prepare, keep, place }: 
       }
       remove()
     } catch (error) {
-      transfer.fault = faultOf(error)
+      Object.assign(transfer, { fault: faultOf(error), isRefused: isTold(error) && !(error instanceof NoAnswer) })
       if (!isOnItsWay() || !(error instanceof Unusable)) return
       toast(error.text)
       remove()
@@ -89,6 +91,8 @@ export function startTransfer(list: Transfer[], { file, prepare, keep, place }: 
     picture: file.type.startsWith('image/') ? URL.createObjectURL(file) : undefined,
     share: 0,
     fault: '',
+    /** A better line doesn't help. */
+    isRefused: false,
     again: () => void (transfer.fault && (running = deliver())),
     giveUp() {
       remove()

@@ -84,6 +84,8 @@ export async function resumeOutbox(): Promise<void> {
 const tryAgain = () => outbox.forEach((transfer) => transfer.again())
 addEventListener('online', tryAgain)
 onForeground(tryAgain)
+// A weak line gets better without a word.
+setInterval(() => outbox.forEach((transfer) => transfer.isRefused || transfer.again()), 20_000)
 
 export async function discard(transfer: OwnTransfer): Promise<void> {
   if (!(await confirm(`确定要删除本${transfer.picture ? '图片' : '文件'}吗?`))) return
