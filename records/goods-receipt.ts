@@ -36,18 +36,6 @@ export const tables = {
 
 export const isVoid = ({ InStatus }: { InStatus?: unknown }): boolean => Number(InStatus) === receiptState.void
 
-/** How much of a product came in, in a period. */
-export interface ProductReceived {
-  ProductID: number
-  Product_Name: string
-  ProductTypeID: number
-  ProductTypeName: string
-  Style: string
-  SaleUnit: string
-  Num: number
-  TotalPrice: number
-}
-
 type Expiring = Pick<typeof goodsReceipt, 'ExpireDate'>
 
 /** The day until which goods run out soon. */

@@ -2,14 +2,13 @@ import type { member } from './cards'
 import type { CaseTemplate, TemplateGroup } from './case-template'
 import type { Offer } from './fee-items'
 import type { FigureColumn } from './figures'
-import type { ProductReceived } from './goods-receipt'
 import type { patient } from './patient'
 import type { RightRecord } from './right-groups'
 import type { Person } from './related-figures'
 import type { Rights } from './rights'
 import type { Today } from './statistics'
+import type { product, ProductMoved } from './stock'
 import type { GoodsSold, ProductIssued } from './stock-issue'
-import type { product } from './stock'
 import type { Video } from './video'
 
 /** Nobody has described yet what the operation takes. The demonstration clinic wants it said before it answers. */
@@ -145,10 +144,10 @@ export interface Answers {
   /** The staff who hold a right, or the rights that one of them holds: their `value`. */
   UserOperationList: { items?: { ID: number; name: string; value: number }[] }
   ProductQRCodeList: { items?: { ID: number; ProductID: number; ProductID_Name: string }[] }
-  InStorageStatics: { items?: ProductReceived[] }
+  InStorageStatics: { items?: ProductMoved[] }
   OutStorateDetailStatics: { items?: ProductIssued[] }
   FeeDetailStatics: { items?: GoodsSold[] }
-  InStorageStatics1: { items?: Pick<ProductReceived, 'ProductTypeID' | 'ProductTypeName' | 'TotalPrice'>[] }
+  InStorageStatics1: { items?: Pick<ProductMoved, 'ProductTypeID' | 'ProductTypeName' | 'TotalPrice'>[] }
   /** What a sheet can be charged with, by groups. */
   FeeItemList: { items?: Offer }
   ThesaurusSampleList: { items?: TemplateGroup[] }

@@ -2,7 +2,7 @@ import { looseEq } from '../core/lists'
 import { faultOf } from '../core/verify'
 import { goodsName, type Goods, type GoodsLine } from './goods'
 import type { CodeList } from './kept'
-import { linesText, voided } from './stock'
+import { linesText, voided, type ProductMoved } from './stock'
 import { table } from './table'
 
 export const OutputType: CodeList = { 0: '领用出库', 1: '报损出库', 2: '调拨出库', 9: '其他' }
@@ -100,17 +100,9 @@ export function orderPage({ ID, OutputStatus }: { ID: number; OutputStatus: unkn
 }
 
 /** How much of a stock item was handed out, in a period. */
-export interface ProductIssued {
+export interface ProductIssued extends ProductMoved {
   StockID: number
-  ProductID: number
-  Product_Name: string
-  ProductTypeID: number
-  ProductTypeName: string
-  Style: string
-  SaleUnit: string
-  Num: number
   NumInFact: number
-  TotalPrice: number
 }
 
 /** How much of a stock item was sold to guests, in a period. */

@@ -43,6 +43,18 @@ export const tables = {
 /** What a line of a stock document comes to. Receipts and purchases keep three decimals, issues two. */
 export const lineTotal = (quantity: unknown, price: unknown, decimals: 2 | 3): number => formatPrice(Number(quantity) * Number(price), decimals)
 
+/** How much of a product came in or went out, in a period. */
+export interface ProductMoved {
+  ProductID: number
+  Product_Name: string
+  ProductTypeID: number
+  ProductTypeName: string
+  Style: string
+  SaleUnit: string
+  Num: number
+  TotalPrice: number
+}
+
 /** Stock documents aren't deleted: they stay, with who made them void, when and why. */
 export const voided = { ToVoider: 0, ToVoidTime: '', ToVoidNote: '' }
 
