@@ -32,6 +32,7 @@ test("what was taken by each way of paying: a figure's sheets, and the same in t
   await ask(phone, '按支付方式统计', sinceLastMonth(phone, '起始日期'))
   await expect(title(phone)).toHaveText('收费统计')
 
+  await expect(row(phone, '支付宝').first()).toBeVisible()
   const [taken] = await amounts(row(phone, '支付宝').first().allTextContents())
   await row(phone, '支付宝').first().tap()
   await expect(title(phone)).toHaveText('病例收费清单')
@@ -108,6 +109,7 @@ test('from the sum to the record: items, assistants and debts by brackets of one
   await openStatistics(phone, '项目统计')
   await ask(phone, '按项目统计', sinceLastMonth(phone, '起始日期'))
   await row(phone, '补牙').tap()
+  await expect(row(phone, '树脂充填（单面）')).toBeVisible()
   const [taken] = await amounts(row(phone, '树脂充填（单面）').allTextContents())
   await row(phone, '树脂充填（单面）').tap()
   await expectRows(phone, { shown: ['树脂充填（单面）'], hidden: ['树脂充填（多面）'] })
