@@ -7,6 +7,10 @@ export const looseEq = (a: unknown, b: unknown): boolean => a == b
 /** 0 is a value; an empty text, null and false are none. */
 export const isGiven = (value: unknown): boolean => Boolean(value) || value === 0
 
+/** Every sent field stands in the record as it was sent. Records come without their empty fields. */
+export const holds = (record: object, sent: object): boolean =>
+  Object.entries(sent).every(([name, value]) => looseEq((record as Record<string, unknown>)[name] ?? '', value ?? ''))
+
 /** The items whose field holds the value. An empty field equals nothing. */
 export function getArraybykey<Item>(list: readonly Item[], field: keyof Item, value: unknown): Item[] {
   return list.filter((item) => isGiven(item[field]) && looseEq(item[field], value))

@@ -1,6 +1,6 @@
 import type { FormItem } from '../form-types'
 
-// What a member's recharge and his discount cards have in common.
+// What a recharge, a discount card and a fee sheet have in common.
 
 /** The member whom a sale is for. */
 export const buyer: FormItem = {

@@ -1,4 +1,5 @@
 import type { FormItem, PickerListName } from '../../config/form-types'
+import { soldAt } from '../../config/otherlogics/sale-fields'
 import type { Step } from '../../config/types'
 import { samePerson, type Parts } from '../../records/people'
 import type { visit } from '../../records/visit'
@@ -55,16 +56,7 @@ export function headStep({ FeeSheetType, PatientID = 0, staff, isStored = false 
     { ...person(assistant, 'Nurse1ID', 'GetUserOperation_Nurse'), haveNulldata },
     ...(isOpen ? [] : [{ ...person('洽谈师', 'NegotiatorID', 'GetUserOperation_Talk'), haveNulldata } as const]),
     { label: '登记人', field_value: 'CreateUser', field_text: 'CreateUser_Name', showtype: 'justshow', isSubmit: !isStored, ...startsAt({ defaultvalue: 'Member' }) },
-    {
-      label: '登记时间',
-      field_value: 'Createtime',
-      showtype: 'datepicker',
-      datetype: 'datetime',
-      checktype: ['datetime', 'require'],
-      isAuth_edit: 'SetPayMoneyTime',
-      isSubmit: true,
-      ...startsAt({ defaultvalue: 'currentTimes' }),
-    },
+    { ...soldAt('登记时间'), ...startsAt({ defaultvalue: 'currentTimes' }) },
     { label: '备注', field_value: 'RegNote', showtype: 'textedit', group_no: 1 },
   ]
   const isNamed = ({ field_value, field_text = '' }: FormItem) =>

@@ -3,7 +3,7 @@ import type { OpenRequest, Row } from '../../config/row-types'
 import type { Step } from '../../config/types'
 import type { Params } from '../../core/catalogue'
 import { noteSave } from '../../core/fresh'
-import { looseEq } from '../../core/lists'
+import { holds } from '../../core/lists'
 import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
 import { today } from '../../core/today'
@@ -99,7 +99,7 @@ export function useDocumentForm<Line extends object>({ name, steps: [add, edit],
     const { [linesField]: sent, ...fields } = filled(state)
     const wanted = kind.text(lines.value)
     const hasCounted = () => kind.text(stored.lines) === wanted
-      && Object.entries(fields).every(([name, value]) => looseEq(stored.document[name] ?? '', value ?? ''))
+      && holds(stored.document, fields)
     await save(edit.updateApiname!, { ...fields, [linesField]: sent }, hasCounted)
     return ID!
   }
