@@ -1,14 +1,10 @@
 import type { Params } from '../core/catalogue'
 import type { PickerItem } from '../core/pickers'
 import type { PhotoSettings } from '../core/upload/picture-sizes'
-import type { Right } from '../records/rights'
 import type { FormItem, PickerSource, Value } from './form-types'
-import type { ButtonName } from './types'
 
-/** Opens these buttons to everybody. */
-export function everybody<Name extends ButtonName>(...buttons: Name[]): Record<Name, Right> {
-  return Object.fromEntries(buttons.map((name) => [name, 'nomaldefault'])) as Record<Name, Right>
-}
+/** Kept by the form and sent, but never shown. */
+export const hidden = (...fields: string[]): FormItem[] => fields.map((field_value) => ({ label: '', field_value, showtype: 'hidden' }))
 
 /** One photo, kept as it was taken and in a standard size that the screens show. */
 export const onePhoto: PhotoSettings = {
@@ -16,9 +12,7 @@ export const onePhoto: PhotoSettings = {
   orgfname: true,
   pictype: '_m',
   imgfrom: 0,
-  multiple: false,
   maximum: 5,
-  thumb: false,
   thumb_width: 100,
   stand: true,
   stand_width: 300,

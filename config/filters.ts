@@ -8,4 +8,4 @@ export const choiceFilter = (label: string, FieldName: string, all: string, sour
 
 /** Filters by a range of days, today alone at first. */
 export const daysFilter = (label: string, FieldName: string, Date_segment: DateSegment = '1-1'): FilterItem =>
-  ({ label, FieldName, FilterType: 'dateRangepicker', datetype: 'date', defaultvalue: 'currentDate', Date_segment })
+  ({ label, FieldName, FilterType: 'dateRangepicker', defaultvalue: 'currentDate', Date_segment })

@@ -93,11 +93,10 @@ export interface LevelField {
 
 /** One level of a picker with several columns. */
 export interface LevelParam {
-  level: 1 | 2 | 3
   /** Receives the chosen value; it is sent when `refer` is true. */
   field: string
   fieldname: string
-  refer: boolean
+  refer?: boolean
   defaultvalue?: Value
   defaulttext?: string
 }

@@ -47,10 +47,13 @@ test('every row of a configured list opens something, where it reacts to taps', 
   expect([...screens].filter(([name, step]) => shown.has(name) && opensNothing(step)).map(([name]) => name)).toEqual([])
 })
 
-test('whoever may use a button of a list or a record is told', () => {
-  const isAddForm = ({ updateApiname }: Step) => updateApiname?.endsWith('New')
-  const open = ['btn_add', 'btn_del', 'info_edit'] as const
-  expect(faults((step) => (isAddForm(step) ? [] : open.filter((button) => step[button] && !step.authset?.[button])))).toEqual([])
+test('no table says what goes without saying', () => {
+  const defaults = { updateType: 'altogether', layer: 1, dic_type: 'GetDictionary', datetype: 'date', group_no: 0, authset: 'nomaldefault' }
+  const idle = (value: unknown, path: string[]): string[] => {
+    if (value && typeof value === 'object') return Object.entries(value).flatMap(([name, inner]) => idle(inner, [...path, name]))
+    return value === false || path.slice(-2).some((name) => value === (defaults as Record<string, unknown>)[name] && value !== undefined) ? [path.join('.')] : []
+  }
+  expect(faults((step) => idle(step, []))).toEqual([])
 })
 
 test('every check and conversion is about a field of its form', () => {

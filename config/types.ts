@@ -64,7 +64,7 @@ export type ButtonName =
   | 'part_del'
   | 'part_edit'
 
-/** A button shows when its flag is true and the user holds the right that `authset` names for it. */
+/** A button that the step has is there for everybody, unless `authset` names the right that it needs. */
 type Buttons = { readonly [Name in ButtonName]?: boolean } & {
   authset?: { readonly [Name in ButtonName]?: Right }
 }

@@ -17,7 +17,6 @@ vi.spyOn(console, 'debug').mockImplementation(() => {})
 const step: Step = {
   title: '客人',
   info_edit: true,
-  authset: { info_edit: 'nomaldefault' },
   getinfoApiname: 'PatientInfo',
   updateApiname: 'PatientUpdate',
   form_item: [

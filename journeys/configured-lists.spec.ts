@@ -116,7 +116,6 @@ const kindsOfExpense: Step = {
   title: '收支类别设置',
   btn_add: true,
   list_tap: true,
-  authset: { btn_add: 'nomaldefault', list_tap: 'nomaldefault' },
   infotitle_add: '记账类型',
   setstep: { field_value: { left: '收支类别', right: '' } },
   listApiname: 'KeepAccountsTypeList',

@@ -72,7 +72,6 @@ const refund: Step = {
   title: '会员退费',
   getinfoApiname: 'PrepaySaleInfo',
   btn_print: true,
-  authset: { btn_print: 'nomaldefault' },
   printstep: 'prepaid',
   Explain_content: '注：退费后不再享有折扣优惠。',
   form_item: [

@@ -22,8 +22,8 @@ const product: FilterItem = {
   dic_name: 'StockList',
   levelfield: [],
   levelparam: [
-    { level: 1, field: 'ProductTypeID', fieldname: 'ProductTypeID_Name', defaultvalue: -1, defaulttext: '全部类别', refer: true },
-    { level: 2, field: 'ProductID', fieldname: 'ProductID_Name', refer: true },
+    { field: 'ProductTypeID', fieldname: 'ProductTypeID_Name', defaultvalue: -1, defaulttext: '全部类别', refer: true },
+    { field: 'ProductID', fieldname: 'ProductID_Name', refer: true },
   ],
 }
 

@@ -125,8 +125,8 @@ describe('a stored record', () => {
         showtype: 'datapicker',
         layer: 2,
         levelparam: [
-          { level: 1, field: 'Flag', fieldname: 'Flag_Name', refer: true },
-          { level: 2, field: 'Type', fieldname: 'Type_Name', refer: true },
+          { field: 'Flag', fieldname: 'Flag_Name', refer: true },
+          { field: 'Type', fieldname: 'Type_Name', refer: true },
         ],
       }],
     }
@@ -225,7 +225,7 @@ describe('the buttons of a record', () => {
   })
 
   test('can depend on the record', () => {
-    const step: Step = { btn_del: true, authset: { btn_del: 'nomaldefault' }, btn_link: { btn_del: { field: 'Status', value: 0 } } }
+    const step: Step = { btn_del: true, btn_link: { btn_del: { field: 'Status', value: 0 } } }
     expect([0, 1].map((Status) => buttons({ Status }, step).btn_del)).toEqual([true, false])
   })
 })

@@ -10,10 +10,10 @@ const page = (pagesetting: Step, extras: Partial<ListPageExtras> = {}, viewer = 
 const first = { fliters: {}, texts: [] }
 const chosen = { fliters: { InComeOrExpensesFlag: 1 }, texts: ['支出'], chosen: true }
 
-test('a button needs its flag and its right', () => {
-  const step: Step = { btn_add: true, list_tap: true, btn_seach: true, authset: { btn_add: 'StopWorkEdit', btn_del: 'nomaldefault' } }
+test('a button needs its flag and, where the step names one, its right', () => {
+  const step: Step = { btn_add: true, list_tap: true, btn_seach: true, authset: { btn_add: 'StopWorkEdit', btn_del: 'StopWorkEdit' } }
   const buttons = (rights: object) => page(step, {}, session({ rights })).buttons
-  expect(buttons({ nomaldefault: 1 })).toEqual({ add: false, open: false, search: true, setting: false })
+  expect(buttons({ nomaldefault: 1 })).toEqual({ add: false, open: true, search: true, setting: false })
   expect(buttons({ StopWorkEdit: '1' }).add).toBe(true)
 })
 

@@ -23,7 +23,7 @@ export function answeredFilter({ fliters, flitersMsg_List: texts }: FilterAnswer
 /** The choices that the search button offers on the page itself, where the step asks for that. */
 export function filterChoices({ fliterlist = [], is_CurrentPage_Fliter }: Step, session: Session): PickerItem[] {
   const [item, ...others] = fliterlist
-  if (!is_CurrentPage_Fliter || !item || others.length || item.dic_type !== 'GetDictionary') return []
+  if (!is_CurrentPage_Fliter || !item || others.length || item.dic_type && item.dic_type !== 'GetDictionary') return []
   const all = { value: -1, text: item.selectall_text ?? '全部' }
   return [...dictionaryItems(session.dictionary, item.dic_name ?? ''), ...(item.selectall ? [all] : [])]
 }

@@ -1,5 +1,5 @@
 import type { Params } from '../../core/catalogue'
-import { everybody } from '../common'
+import { hidden } from '../common'
 import type { FormItem } from '../form-types'
 import type { Area, Step } from '../types'
 
@@ -7,7 +7,7 @@ const phrases = { ID: 5, CaseFlow: '图像文档', CaseFlowCode: 'Image-Document
 
 const fields: FormItem[] = [
   { label: '图像或文档', field_value: 'FileName', showtype: 'archiveFile', checktype: ['require'], errorMsg: '请录入/拍摄图片或上传文档!' },
-  { label: '', field_value: 'FileType', showtype: 'hidden' },
+  ...hidden('FileType'),
   { label: '图像说明', field_value: 'FileNote', showtype: 'textedit', CaseFlow: true, CaseFlowArr: [phrases], marginTop: true },
   { label: '备注', field_value: 'Note', showtype: 'textedit' },
   { label: '上传时间', field_value: 'Createtime', showtype: 'datepicker', datetype: 'datetime' },
@@ -17,7 +17,6 @@ const author: FormItem = { label: '上传人', field_value: 'CreateUser', field_
 
 /** The pages show no teeth: a record keeps those that it has. */
 const teeth = ['TopRight', 'TopLeft', 'BottomRight', 'BottomLeft'] as const
-const hiddenTeeth = teeth.map((field_value): FormItem => ({ label: '', field_value, showtype: 'hidden' }))
 
 const fileOf = ({ FileType, FileDirectory }: Params): Params => ({ FileType: Number(FileType ?? 0), FileDirectory: FileDirectory ?? '' })
 const withTeeth = (data: Params): Params => ({ ...fileOf(data), ...Object.fromEntries(teeth.map((name) => [name, data[name] ?? ''])) })
@@ -25,19 +24,17 @@ const inArchive = (_params: Params, data: Params): Params => ({ ...withTeeth(dat
 
 const forNew = {
   info_edit: true,
-  authset: everybody('info_edit'),
   successMsg: '成功',
   updateApiname: 'ServiceRecordImageNew',
   form_item: asNew,
 } satisfies Step
 
 const forStored = {
-  authset: everybody('info_edit', 'btn_del'),
   getinfoApiname: 'ServiceRecordImageInfo',
   updateApiname: 'ServiceRecordImageUpdate',
   delApiname: 'ServiceRecordImageDelete',
   successMsg: '成功',
-  form_item: [...fields, author, ...hiddenTeeth],
+  form_item: [...fields, author, ...hidden(...teeth)],
 } satisfies Step
 
 /** A picture or a document: of a guest's archive, of a visit, or of a lab order. */

@@ -1,5 +1,5 @@
 import type { PhraseClass } from '../../records/phrases'
-import { everybody, technicians } from '../common'
+import { technicians } from '../common'
 import { choiceFilter, daysFilter } from '../filters'
 import { HealthPlan_list } from '../rows/operations'
 import type { Area, Step } from '../types'
@@ -11,7 +11,6 @@ const rounds = {
   title: '客人保健',
   btn_seach: true,
   list_tap: true,
-  authset: everybody('btn_seach', 'list_tap'),
   listApiname: 'HealthPlanInformList',
   draw: HealthPlan_list,
   open: ({ ID, HealthPlanID = ID }) => ({ url: 'app/defaultlogics/HealthPlan_Info', extras: { fliter: { HealthPlanID } } }),
@@ -42,7 +41,6 @@ export const HealthPlan = {
   HealthPlanInfo_page: {
     title: '保健详情编辑',
     info_edit: true,
-    authset: everybody('info_edit'),
     getinfoApiname: 'HealthPlanInfo',
     updateApiname: 'HealthPlanUpdate',
     form_item: [

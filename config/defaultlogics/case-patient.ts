@@ -1,7 +1,7 @@
 import type { Params } from '../../core/catalogue'
 import { ageAtRegistration, recordFault } from '../../records/patient-record'
 import type { PhraseClass } from '../../records/phrases'
-import { everybody, onePhoto } from '../common'
+import { hidden, onePhoto } from '../common'
 import type { FormItem } from '../form-types'
 import { arrearsTotal, guestsSheet, openSheet } from '../rows/fees'
 import { Patient_FeeMoney_List, Patient_PatientTips_List, Patient_Predatep_List } from '../rows/patient'
@@ -36,7 +36,7 @@ export const CasePatient = {
     title: '完善客人信息',
     info_edit: true,
     btn_del: true,
-    authset: { info_edit: 'nomaldefault', btn_del: 'PatientEditAndDelete' },
+    authset: { btn_del: 'PatientEditAndDelete' },
     getinfoApiname: 'PatientInfo',
     updateApiname: 'PatientUpdate',
     delApiname: 'PatientDelete',
@@ -44,7 +44,7 @@ export const CasePatient = {
     derive: (data) => ({ RegAge: ageAtRegistration(data) }),
     fault: recordFault,
     form_item: [
-      { label: '', field_value: 'Createtime', showtype: 'hidden' },
+      ...hidden('Createtime'),
       {
         label: '姓名',
         field_value: 'PatientName',
@@ -78,7 +78,7 @@ export const CasePatient = {
         // Until the organisation says that its numbers may be changed.
         fixedBy: 'isCodeFixed',
       },
-      { label: '出生日期', field_value: 'Birthday', showtype: 'datepicker', datetype: 'date', wheelstart: '1990-01-01', checktype: ['date'] },
+      { label: '出生日期', field_value: 'Birthday', showtype: 'datepicker', wheelstart: '1990-01-01', checktype: ['date'] },
       {
         label: '建档年龄',
         field_value: 'RegAge',
@@ -165,7 +165,6 @@ export const CasePatient = {
     title: '客人备忘',
     btn_add: true,
     list_tap: true,
-    authset: everybody('btn_add', 'list_tap'),
     listApiname: 'PatientTipsList',
     isDefferOrg: true,
     draw: Patient_PatientTips_List,
@@ -179,7 +178,6 @@ export const CasePatient = {
   note_registerAdd: {
     title: '备忘登记',
     info_edit: true,
-    authset: everybody('info_edit'),
     updateApiname: 'PatientTipsNew',
     fault: memoFault,
     form_item: [
@@ -193,7 +191,6 @@ export const CasePatient = {
     title: '备忘详情',
     info_edit: true,
     btn_del: true,
-    authset: everybody('info_edit', 'btn_del'),
     getinfoApiname: 'PatientTipsInfo',
     updateApiname: 'PatientTipsUpdate',
     delApiname: 'PatientTipsDelete',
@@ -203,8 +200,7 @@ export const CasePatient = {
     derive: ({ Createtime }) => ({ day: String(Createtime ?? '').slice(0, 10) }),
     alsoSent: (_params, { PatientID }) => ({ PatientID }),
     form_item: [
-      { label: '', field_value: 'Createtime', showtype: 'hidden' },
-      { label: '', field_value: 'PatientID', showtype: 'hidden' },
+      ...hidden('Createtime', 'PatientID'),
       { label: '登记日期', field_value: 'day', showtype: 'justshow' },
       ...memoTexts,
       { label: '登记人', field_value: 'CreateUser', field_text: 'CreateUser_Name', showtype: 'justshow' },
@@ -214,7 +210,6 @@ export const CasePatient = {
   FeeMoney_List: {
     title: '未付费用',
     list_tap: true,
-    authset: everybody('list_tap'),
     listApiname: 'FeeListOfLeftMoney',
     draw: Patient_FeeMoney_List,
     prepare: guestsSheet,
@@ -226,7 +221,6 @@ export const CasePatient = {
     title: '预约记录',
     btn_add: true,
     list_tap: true,
-    authset: everybody('btn_add', 'list_tap'),
     listApiname: 'PredatepList',
     isDefferOrg: true,
     draw: Patient_Predatep_List,

@@ -1,4 +1,3 @@
-import { everybody } from '../common'
 import type { FormItem } from '../form-types'
 import { line, lines, small } from '../row-text'
 import type { Area } from '../types'
@@ -11,12 +10,11 @@ const title = '知情同意书模板'
 
 /** The texts that guests agree to. */
 export const InformedConsentForm_mould = {
-  InformedConsentForm_mould_add: { title, info_edit: true, authset: everybody('info_edit'), updateApiname: 'treatementagreetemplenew', form_item: template },
+  InformedConsentForm_mould_add: { title, info_edit: true, updateApiname: 'treatementagreetemplenew', form_item: template },
   InformedConsentForm_mould_info: {
     title,
     info_edit: true,
     btn_del: true,
-    authset: everybody('info_edit', 'btn_del'),
     getinfoApiname: 'treatementagreetempleinfo',
     updateApiname: 'treatementagreetempleupdate',
     delApiname: 'treatementagreetempledel',
@@ -32,7 +30,6 @@ export const CasePatientRecord = {
     title: '知情同意书',
     btn_add: true,
     list_tap: true,
-    authset: everybody('btn_add', 'list_tap'),
     listApiname: 'patientagreefortreatementlist',
     draw: (row, show) => lines(line(show.ellipsis(row.agreetitle), small(show.getdate(row.Createtime))), line(small(show.ellipsis(row.agreedetail)))),
     addstep: { steptemplate: 'app/defaultlogics/Patient_InformedConsentForm' },

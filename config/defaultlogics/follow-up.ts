@@ -1,5 +1,5 @@
 import type { PhraseClass } from '../../records/phrases'
-import { everybody, technicians } from '../common'
+import { hidden, technicians } from '../common'
 import { choiceFilter, daysFilter } from '../filters'
 import type { FormItem } from '../form-types'
 import { field, line, lines, small, technicianText } from '../row-text'
@@ -25,7 +25,6 @@ export const ReturnRecord = {
     defaultMsg: '今日未有回访记录!',
     btn_seach: true,
     list_tap: true,
-    authset: everybody('btn_seach', 'list_tap'),
     listApiname: 'ReturnRecordList',
     defliters: [{ field_key: 'FeedbackDayofPlay', field_value: 'currentDate', Date_segment: '1-2' }],
     fliterlist: [
@@ -48,7 +47,6 @@ export const ReturnRecord = {
     title: '回访记录',
     btn_add: true,
     list_tap: true,
-    authset: everybody('btn_add', 'list_tap'),
     listApiname: 'ReturnRecordList',
     draw: Patient_ReturnRecord,
     prepare: followUp,
@@ -71,13 +69,12 @@ export const ReturnRecord = {
   ReturnRecord_Info2: {
     title: '回访编辑',
     info_edit: true,
-    authset: everybody('info_edit'),
     getinfoApiname: 'ReturnRecordInfo',
     updateApiname: 'ReturnRecordUpdate',
     RelevService_Setion: true,
     form_item: [
-      { label: '', field_value: 'ServerRecordID', showtype: 'hidden' },
-      { label: '要求回访日期', field_value: 'FeedbackDayofPlay', showtype: 'datepicker', datetype: 'date', checktype: ['date'] },
+      ...hidden('ServerRecordID'),
+      { label: '要求回访日期', field_value: 'FeedbackDayofPlay', showtype: 'datepicker', checktype: ['date'] },
       content,
       technician,
       note,

@@ -2,7 +2,7 @@ import type { Params } from '../../core/catalogue'
 import { amountFault } from '../../records/lab'
 import type { PhraseClass } from '../../records/phrases'
 import { quadrants, teethInWords, toothFieldsOf, toothmapOf } from '../../records/tooth'
-import { everybody, factoryMobile, technicians, withDefaults } from '../common'
+import { factoryMobile, technicians, withDefaults } from '../common'
 import type { FormItem } from '../form-types'
 import { Patient_Outmade } from '../rows/patient'
 import type { Area, Step } from '../types'
@@ -10,7 +10,7 @@ import type { Area, Step } from '../types'
 const order: FormItem[] = [
   { label: '技师', field_value: 'DoctorID', field_text: 'DoctorID_Name', showtype: 'datapicker', checktype: ['checkPicker', 'require'], ...technicians },
   { label: '加工类型', field_value: 'OutmadeType', field_text: 'OutmadeType_Name', showtype: 'datapicker', checktype: ['checkPicker', 'require'], dic_name: 'OutmadeType' },
-  { label: '计划戴走日期', field_value: 'PlanWearToothDate', showtype: 'datepicker', datetype: 'date', checktype: ['date'] },
+  { label: '计划戴走日期', field_value: 'PlanWearToothDate', showtype: 'datepicker', checktype: ['date'] },
   {
     label: '加工单位',
     field_value: 'FinishedFactoryID',
@@ -21,7 +21,6 @@ const order: FormItem[] = [
     dic_type: 'Apidata',
     dic_name: 'FinishedFactoryList',
     dic_field: 'FinishedFactoryName',
-    dic_filter: {},
     extra_field: 'Mobile',
     iconBtn: { partner: 'FinishedFactory' },
     follows: factoryMobile,
@@ -36,7 +35,6 @@ const order: FormItem[] = [
 
 const stored = {
   info_edit: true,
-  authset: everybody('info_edit'),
   getinfoApiname: 'OutmadeInfo',
   updateApiname: 'OutmadeUpdate',
 } satisfies Step
@@ -58,13 +56,12 @@ const teeth: FormItem = {
   label: '牙位',
   field_value: firstQuadrant,
   showtype: 'hidden',
-  levelparam: restOfChart.map((field) => ({ level: 1, field, fieldname: field, refer: false })),
+  levelparam: restOfChart.map((field) => ({ field, fieldname: field })),
   inWords: (_first, data) => teethInWords(data),
 }
 
 const item = {
   info_edit: true,
-  authset: everybody('info_edit'),
   alsoSent: (_params: Params, data: Params): Params => ({ ...toothFieldsOf(toothmapOf(data)), ChildFlag: Number(data.ChildFlag) || 0 }),
   form_item: [
     teeth,
@@ -83,7 +80,6 @@ export const Outmade = {
     title: '义齿加工',
     btn_add: true,
     list_tap: true,
-    authset: everybody('btn_add', 'list_tap'),
     listApiname: 'OutmadeList',
     draw: Patient_Outmade,
     addstep: { steptemplate: 'app/common/comm_add', screen: 'defaultlogics.Outmade.Outmade_add' },
@@ -130,7 +126,7 @@ export const Outmade = {
       { label: '是否已结算', field_value: 'IsPayToManufactor', field_text: 'IsPayToManufactor_Name', showtype: 'datapicker', checktype: ['require'], dic_name: 'YesOrNo' },
       { label: '结算人员', field_value: 'PayPerson', field_text: 'PayPerson_Name', showtype: 'justshow', isSubmit: true, ...onceSettled },
       {
-        label: '结算时间', field_value: 'PayTime', showtype: 'datepicker', datetype: 'date', checktype: ['require', 'date'], errorMsg: '请输入结算时间!',
+        label: '结算时间', field_value: 'PayTime', showtype: 'datepicker', checktype: ['require', 'date'], errorMsg: '请输入结算时间!',
         isAuth_edit: 'SetPayMoneyTime', isSubmit: true, ...onceSettled,
       },
       { label: '备注', field_value: 'PayNote', showtype: 'textedit' },

@@ -1,5 +1,4 @@
 import { openItemSheet } from '../../records/fee-access'
-import { everybody } from '../common'
 import type { ComponentStep } from '../component-types'
 import { field, line, lines, small, technicianText } from '../row-text'
 import { guestsSheet, openSheet } from '../rows/fees'
@@ -32,7 +31,6 @@ export const PayFee = {
     title: '客人收费记录',
     defaultMsg: '该客人暂无收费记录',
     list_tap: true,
-    authset: everybody('list_tap'),
     listApiname: 'FeeList',
     listfliter: { sidx: 'fid' },
     sendsAll: true,

@@ -1,7 +1,7 @@
 import { group_list } from '../../core/lists'
 import { halfDay, queueNumber, RegisterTimeType } from '../../records/registration'
 import { hasRight, type Rights } from '../../records/rights'
-import { chargeCategories, everybody } from '../common'
+import { chargeCategories } from '../common'
 import { choiceFilter } from '../filters'
 import type { FormItem, PickerSource } from '../form-types'
 import { field, line, lines, small } from '../row-text'
@@ -15,7 +15,6 @@ export const regRecord = {
     btn_add: true,
     btn_seach: true,
     list_tap: true,
-    authset: everybody('btn_add', 'btn_seach', 'list_tap'),
     listApiname: 'RegisterRecordList',
     listfliter: { defaultregisterdate: 1 },
     fliterlist: [

@@ -2,7 +2,7 @@ import { isOn } from '../../core/lists'
 import { samePerson } from '../../records/people'
 import { ownPart } from '../../records/visit'
 import type { Rights } from '../../records/rights'
-import { everybody, technicians, withDefaults } from '../common'
+import { technicians, withDefaults } from '../common'
 import { choiceFilter, daysFilter } from '../filters'
 import type { FormItem } from '../form-types'
 import { field, line, lines, small, technicianText } from '../row-text'
@@ -26,7 +26,6 @@ const visitItems: readonly FormItem[] = [
 
 const visitForm = {
   info_edit: true,
-  authset: everybody('info_edit'),
 } satisfies Step
 
 /** A guest has come. Whoever registers him has his own part in the visit; for a technician it is the first one's. */
@@ -48,7 +47,6 @@ export const ServiceRecord = {
     defaultMsg: '今日未有到店记录',
     btn_seach: true,
     list_tap: true,
-    authset: everybody('btn_seach', 'list_tap'),
     listApiname: 'ServiceRecordList',
     is_OrgID: true,
     defliters: [{ field_key: 'RecordTime', field_value: 'currentDate', Date_segment: '1-1' }],
@@ -69,7 +67,6 @@ export const ServiceRecord = {
     title: '客人到店记录',
     btn_add: true,
     list_tap: true,
-    authset: everybody('btn_add', 'list_tap'),
     listApiname: 'ServiceRecordList',
     draw: Patient_Service_RecordList,
     addstep: { steptemplate: 'app/defaultlogics/ServiceRecord_add' },

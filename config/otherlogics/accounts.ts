@@ -1,4 +1,4 @@
-import { everybody, onePhoto, withDefaults } from '../common'
+import { onePhoto, withDefaults } from '../common'
 import type { FormItem } from '../form-types'
 import { mayChangeEntry } from '../rows/work'
 import type { Area } from '../types'
@@ -13,8 +13,8 @@ const entry: FormItem[] = [
     dic_type: 'Apidatalevel',
     dic_name: 'KeepAccountsTypeList',
     levelparam: [
-      { level: 1, field: 'InComeOrExpensesFlag', fieldname: 'InComeOrExpensesFlag_Name', refer: true },
-      { level: 2, field: 'Type', fieldname: 'Type_Name', refer: true },
+      { field: 'InComeOrExpensesFlag', fieldname: 'InComeOrExpensesFlag_Name', refer: true },
+      { field: 'Type', fieldname: 'Type_Name', refer: true },
     ],
     levelfield: [
       { valuefield: 'InComeOrExpensesFlag', namefield: 'InComeOrExpensesFlag_Name', label: '记账类型' },
@@ -23,7 +23,7 @@ const entry: FormItem[] = [
     checktype: ['require'],
     errorMsg: '请选择记账类型',
   },
-  { label: '收支日期', field_value: 'DailyDate', showtype: 'datepicker', datetype: 'date', checktype: ['date', 'require'] },
+  { label: '收支日期', field_value: 'DailyDate', showtype: 'datepicker', checktype: ['date', 'require'] },
   {
     label: '金额',
     field_value: 'TotalMoney',
@@ -44,7 +44,6 @@ export const KeepAccount = {
   page_add: {
     title: '账务登记',
     info_edit: true,
-    btn_del: false,
     updateApiname: 'KeepAccountsNew',
     imgType: '_m',
     form_item: withDefaults(entry, {
@@ -68,11 +67,8 @@ export const KeepAccount = {
   KeepType_set: {
     title: '收支类别设置',
     btn_add: true,
-    info_edit: false,
-    btn_del: false,
     list_tap: true,
     infotitle_add: '记账类型',
-    authset: everybody('btn_add', 'list_tap', 'info_edit', 'btn_del'),
     setstep: { field_value: { left: '收支类别', right: '' } },
     listApiname: 'KeepAccountsTypeList',
     list_item: { label: { type: 'field', value: 'KeepAccountsName' }, label_value: { type: 'text', value: '详情' } },
@@ -88,7 +84,6 @@ export const KeepAccount = {
     nextstep: {
       isEdit: true,
       label: '收支类别设置',
-      type: 0,
       field_value: 'KeepAccountsName',
       checktype: ['require', 'StrMaxLength:30'],
       errorMsg: '请最多输入30个字符，不可为空！',

@@ -1,7 +1,7 @@
 import { get_currentDate } from '../../core/dates'
 import { looseEq } from '../../core/lists'
 import { cardState, expiryOf, ownExpiry } from '../../records/card-sale'
-import { everybody, withDefaults } from '../common'
+import { withDefaults } from '../common'
 import { daysFilter } from '../filters'
 import type { FormItem } from '../form-types'
 import { aside, field, line, lines, small } from '../row-text'
@@ -49,7 +49,6 @@ export const PreferType = {
     btn_add: true,
     btn_seach: true,
     list_tap: true,
-    authset: everybody('btn_add', 'btn_seach', 'list_tap'),
     listApiname: 'PreferList',
     is_OrgID: true,
     defliters: [{ field_key: 'Createtime', field_value: 'currentDate', Date_segment: '1-1' }],
@@ -99,7 +98,6 @@ export const PreferType = {
   PreferTypeInfo: {
     title: '优惠卡销售详情',
     info_edit: true,
-    authset: everybody('info_edit'),
     getinfoApiname: 'PreferInfo',
     updateApiname: 'PreferUpdate',
     tellsReply: true,

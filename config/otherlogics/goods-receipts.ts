@@ -1,4 +1,4 @@
-import { everybody, withDefaults } from '../common'
+import { withDefaults } from '../common'
 import { choiceFilter, daysFilter } from '../filters'
 import type { FormItem } from '../form-types'
 import { InStorage_list } from '../rows/operations'
@@ -17,7 +17,7 @@ export const InStorage = {
     btn_add: true,
     btn_seach: true,
     list_tap: true,
-    authset: { btn_add: 'InStorage', ...everybody('btn_seach', 'list_tap') },
+    authset: { btn_add: 'InStorage' },
     listApiname: 'InStorageList',
     is_OrgID: true,
     filterPage_title: '入库查询',
@@ -44,7 +44,6 @@ export const InStorage = {
   InStorage_edit: {
     title: '入库详情',
     info_edit: true,
-    authset: everybody('info_edit'),
     getinfoApiname: 'InStorageInfo',
     updateApiname: 'InStorageUpdate',
     btn_link: { btn_update: valid, info_edit: valid },

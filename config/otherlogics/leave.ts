@@ -23,20 +23,20 @@ const leave: FormItem[] = [
       (looseEq(kind?.value, StopWorkType) ? {} : { StopWorkNote: '', ...(looseEq(kind?.value, 0) && { ...employee as typeof nobody, Salary: 0 }) }),
   },
   { label: '休假员工', field_value: 'UserID', field_text: 'UserID_Name', showtype: 'datapicker', ...staff, checktype: ['require', 'noZero'], ...ofEmployee },
-  { label: '带薪休假', field_value: 'Salary', showtype: 'kzswitch', dic_name: 'yesorno', ...ofEmployee },
+  { label: '带薪休假', field_value: 'Salary', showtype: 'kzswitch', ...ofEmployee },
   { label: '休假原因', field_value: 'StopWorkNote', showtype: 'textedit' },
-  { label: '开始休假日期', field_value: 'StartDate', showtype: 'datepicker', datetype: 'date', checktype: ['date', 'require'] },
+  { label: '开始休假日期', field_value: 'StartDate', showtype: 'datepicker', checktype: ['date', 'require'] },
   {
     label: '开始班次', field_value: 'FromScheduleNoOfStartDate', field_text: 'FromScheduleNoOfStartDate_Name', showtype: 'datapicker', ...shifts,
     checktype: ['require'], errorMsg: '请选择开始班次!', showlink: 'DutyFunction',
   },
-  { label: '结束休假日期', field_value: 'EndDate', showtype: 'datepicker', datetype: 'date', checktype: ['date', 'require'] },
+  { label: '结束休假日期', field_value: 'EndDate', showtype: 'datepicker', checktype: ['date', 'require'] },
   {
     label: '截至班次', field_value: 'ToScheduleNoOfEndDate', field_text: 'ToScheduleNoOfEndDate_Name', showtype: 'datapicker', ...shifts,
     checktype: ['require'], errorMsg: '请选择截至班次!', showlink: 'DutyFunction',
   },
   { label: '批准人', field_value: 'AgreePersong', field_text: 'AgreePersong_Name', showtype: 'datapicker', ...staff, checktype: ['require'] },
-  { label: '批准时间', field_value: 'AgreeTime', showtype: 'datepicker', datetype: 'date', checktype: ['date', 'require'] },
+  { label: '批准时间', field_value: 'AgreeTime', showtype: 'datepicker', checktype: ['date', 'require'] },
   { label: '备注', field_value: 'Note', showtype: 'textedit', group_no: 1 },
 ]
 
@@ -49,7 +49,7 @@ export const StopWork = {
     btn_add: true,
     btn_seach: true,
     list_tap: true,
-    authset: { btn_add: 'StopWorkEdit', btn_seach: 'nomaldefault', list_tap: 'nomaldefault' },
+    authset: { btn_add: 'StopWorkEdit' },
     listApiname: 'StopWorkList',
     DefaultFlag: true,
     filterPage_title: '查询歇业及休假',
@@ -62,7 +62,6 @@ export const StopWork = {
   page_add: {
     title: '歇业/休假登记',
     info_edit: true,
-    btn_del: false,
     updateApiname: 'StopWorkNew',
     form_item: withDefaults(leave, {
       StopWorkType: [1, '员工休假'], UserID: 'Member', Salary: 0, StartDate: 'currentDate', EndDate: 'nextDate',

@@ -22,7 +22,6 @@ export const memberFilters: readonly FilterItem[] = [
     label: '查询日期',
     FieldName: 'Createtime',
     FilterType: 'dateRangepicker',
-    datetype: 'date',
     defaultvalue: 'currentDate',
     Date_segment: '1-1',
     checktype: ['dateRange'],

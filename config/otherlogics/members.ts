@@ -1,4 +1,3 @@
-import { everybody } from '../common'
 import type { FormItem } from '../form-types'
 import { field, line, lines, small } from '../row-text'
 import { membersSheet, ofThisOrgOnly, openSheet } from '../rows/fees'
@@ -67,7 +66,6 @@ export const Customer = {
     btn_add: true,
     btn_seach: true,
     list_tap: true,
-    authset: everybody('btn_add', 'btn_seach', 'list_tap'),
     draw: (row, show) => lines(
       line(field(row, 'CustomerName'), small(field(row, 'Mobile'), 'grey')),
       line(small(show.getdate(row.Createtime), 'grey'), small(field(row, 'CustomSource_Name'), 'grey')),
@@ -79,8 +77,6 @@ export const Customer = {
   Customer_add: {
     title: '会员登记',
     info_edit: true,
-    btn_del: false,
-    updateType: 'altogether',
     updateApiname: 'CustomerNew',
     DiscountNum: 'Discount',
     form_item: [name, mobile, email, discount, otherContact, note],
@@ -123,7 +119,6 @@ export const Customer = {
     title: '预付费充值记录',
     defaultMsg: '该会员暂无充值记录',
     list_tap: true,
-    authset: everybody('list_tap'),
     listApiname: 'PrepaySaleList',
     isOrgID_1: true,
     draw: RechargeRecord_List,
@@ -135,7 +130,6 @@ export const Customer = {
     title: '预付费使用记录',
     defaultMsg: '该会员暂无使用记录',
     list_tap: true,
-    authset: everybody('list_tap'),
     listApiname: 'FeeList',
     listfliter: { PrepayFlag: 1 },
     isOrgID_1: true,
@@ -156,7 +150,6 @@ export const Customer = {
     title: '优惠卡购买记录',
     defaultMsg: '该会员暂无购买记录',
     list_tap: true,
-    authset: everybody('list_tap'),
     listApiname: 'PreferList',
     isOrgID_1: true,
     draw: Customer_PreferBuy_List,

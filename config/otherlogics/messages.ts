@@ -1,4 +1,3 @@
-import { everybody } from '../common'
 import type { Area } from '../types'
 
 /** Ready-made texts for SMS: classes, subclasses, and the texts in them. */
@@ -6,13 +5,10 @@ export const Message = {
   Message_set: {
     title: '短信设置',
     btn_add: true,
-    btn_seach: false,
     list_tap: true,
-    authset: everybody('btn_add', 'btn_seach', 'list_tap'),
-    fliterlist: [],
     listApiname: 'MessageTapleList',
     listfliter: { ParentID: 0 },
-    list_item: { label: { type: 'field', value: 'Content' }, label_value: { type: 'text', value: '' } },
+    list_item: { label: { type: 'field', value: 'Content' } },
     addstep: {
       Inlayer: true,
       field_value: 'Content',

@@ -1,5 +1,5 @@
 import { isCancelled, overpaid } from '../../records/prepaid'
-import { everybody, withDefaults } from '../common'
+import { hidden, withDefaults } from '../common'
 import { choiceFilter, daysFilter } from '../filters'
 import type { FormItem } from '../form-types'
 import { aside, field, line, lines, small } from '../row-text'
@@ -27,7 +27,6 @@ export const PrepaySale = {
     btn_add: true,
     btn_seach: true,
     list_tap: true,
-    authset: everybody('btn_add', 'btn_seach', 'list_tap'),
     listApiname: 'PrepaySaleList',
     is_OrgID: true,
     defliters: [{ field_key: 'Createtime', field_value: 'currentDate', Date_segment: '1-1' }],
@@ -63,14 +62,13 @@ export const PrepaySale = {
   PrepayType_edit: {
     title: '修改充值',
     info_edit: true,
-    authset: everybody('info_edit'),
     getinfoApiname: 'PrepaySaleInfo',
     updateApiname: 'PrepaySaleUpdate',
     successMsg: '充值成功!',
     mayChange: (record) => !isCancelled(record),
     form_item: [
       // Stand above the form.
-      ...['CustomerID', 'PrepayTypeID', 'PrepayMoney'].map((field_value): FormItem => ({ label: '', field_value, showtype: 'hidden' })),
+      ...hidden('CustomerID', 'PrepayTypeID', 'PrepayMoney'),
       { label: '赠送金额(元)', field_value: 'FreeMoney', showtype: 'inputedit', isnumber: true, showlink: 'PrepayTypeID', linkShows: true, nulltext: '请输入赠送金额' },
       ...payment('OriginalPrepayMoney', { ...payType, field_value: 'PayTypeID', field_text: 'PayType' }),
     ],

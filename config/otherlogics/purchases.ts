@@ -1,6 +1,6 @@
 import { text } from '../../core/text'
 import { newPlanText, planText, type PlanLine } from '../../records/purchase'
-import { everybody, withDefaults } from '../common'
+import { withDefaults } from '../common'
 import { choiceFilter, daysFilter } from '../filters'
 import type { FormItem } from '../form-types'
 import { Purchase_list } from '../rows/operations'
@@ -29,7 +29,7 @@ export const Purchase = {
     btn_add: true,
     btn_seach: true,
     list_tap: true,
-    authset: { btn_add: 'Purchase', ...everybody('btn_seach', 'list_tap') },
+    authset: { btn_add: 'Purchase' },
     listApiname: 'PurchaseList',
     is_OrgID: true,
     filterPage_title: '采购查询',

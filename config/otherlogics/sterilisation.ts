@@ -1,4 +1,3 @@
-import { everybody } from '../common'
 import type { Area, Step } from '../types'
 
 /** A short list whose rows are names: added in a prompt, changed and deleted in the single-field editor. */
@@ -7,14 +6,12 @@ const names = (title: string, stem: 'SterilizeMethod' | 'SterilizeObject', lengt
   return {
     title,
     btn_add: true,
-    btn_seach: false,
     list_tap: true,
-    authset: everybody('btn_add', 'btn_seach', 'list_tap'),
     listApiname: `${stem}List`,
-    list_item: { label: { type: 'field', value: stem, Filter: 'ellipsis' }, label_value: { type: 'text', value: '' } },
+    list_item: { label: { type: 'field', value: stem, Filter: 'ellipsis' } },
     addstep: { Inlayer: true, field_value: stem, boxtitle: `添加${title}`, boxmsg: '请输入', ...check },
     updateApiname: `${stem}New`,
-    nextstep: { isEdit: true, label: title, type: 0, field_value: stem, ...check, extras_fields: ['ID'], btn_del: true, delOpt: { delApiname: `${stem}Delete` } },
+    nextstep: { isEdit: true, label: title, field_value: stem, ...check, extras_fields: ['ID'], btn_del: true, delOpt: { delApiname: `${stem}Delete` } },
     editApiname: `${stem}Update`,
   } satisfies Step
 }

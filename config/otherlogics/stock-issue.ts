@@ -1,6 +1,6 @@
 import { text } from '../../core/text'
 import { newOrderText, orderText, type OrderLine } from '../../records/stock-issue'
-import { everybody, withDefaults } from '../common'
+import { withDefaults } from '../common'
 import type { FormItem } from '../form-types'
 import type { Area } from '../types'
 
@@ -35,7 +35,6 @@ export const OutStorage = {
   OutStorage_edit: {
     title: '出库单编辑',
     info_edit: true,
-    authset: everybody('info_edit'),
     getinfoApiname: 'OutStorageInfo',
     updateApiname: 'OutStorageUpdate',
     delApiname: 'OutStorageDelete',

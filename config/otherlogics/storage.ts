@@ -1,4 +1,3 @@
-import { everybody } from '../common'
 import { choiceFilter, daysFilter } from '../filters'
 import { aside, field, line, lines, small } from '../row-text'
 import { openItemsSheet } from '../rows/fees'
@@ -11,12 +10,11 @@ const list = 'app/commless/comm_List'
 const figures = {
   btn_seach: true,
   list_tap: true,
-  authset: everybody('btn_seach', 'list_tap'),
   isflitersMsg: true,
   footer: stockTotal,
 } as const satisfies Step
 
-const behind = { list_tap: true, authset: everybody('list_tap') } as const satisfies Step
+const behind = { list_tap: true } as const satisfies Step
 
 /** What came to the shelf and what left it, by product, and the records behind each figure. */
 export const StorageManage = {

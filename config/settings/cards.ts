@@ -1,5 +1,5 @@
 import type { LinkCheck } from '../../core/linked-checks'
-import { everybody, withDefaults } from '../common'
+import { withDefaults } from '../common'
 import type { ComponentStep } from '../component-types'
 import type { FormItem } from '../form-types'
 import type { Row } from '../row-types'
@@ -39,7 +39,7 @@ function prepayType(discountLabel: string): FormItem[] {
       checktype: ['require', 'int'],
       errorMsg: '赠送金额: 请输入0~充值金额之间的整数！',
     },
-    { label: '启用状态', field_value: 'CanBeSale', showtype: 'kzswitch', dic_name: 'yesorno' },
+    { label: '启用状态', field_value: 'CanBeSale', showtype: 'kzswitch' },
   ]
 }
 
@@ -57,12 +57,8 @@ export const PrepayType = {
   page_list: {
     title: '预付费类型',
     btn_add: true,
-    btn_seach: false,
     list_tap: true,
-    authset: everybody('btn_add', 'btn_seach', 'list_tap'),
-    fliterlist: [],
     listApiname: 'PrepayTypeList',
-    nopaging: false,
     addSign: { judgeParam: 'CanBeSale', judgeValue: 0, signParam: 'PrepayTypeName', signValue: '【停用】' },
     list_item: {
       label: { type: 'field', value: 'PrepayTypeName_sign', Filter: 'ellipsis' },
@@ -76,8 +72,6 @@ export const PrepayType = {
     title: '预付费设置',
     info_edit: true,
     btn_del: true,
-    authset: everybody('info_edit', 'btn_del'),
-    updateType: 'altogether',
     getinfoApiname: 'PrepayTypeInfo',
     updateApiname: 'PrepayTypeUpdate',
     delApiname: 'PrepayTypeDelete',
@@ -89,7 +83,6 @@ export const PrepayType = {
   page_add: {
     title: '新增预付费类型',
     info_edit: true,
-    updateType: 'altogether',
     updateApiname: 'PrepayTypeNew',
     DiscountNum: 'Discount',
     form_item: withDefaults(prepayType('享有折扣 (%)'), { PrepayMoney: 1, Discount: '100', FreeMoney: 0, CanBeSale: 1 }),
@@ -108,8 +101,8 @@ function cardType(subCategoryName: string, follows?: FormItem['follows']): FormI
       dic_type: 'CustomDic',
       dic_name: 'GetDepartment_ServiceType',
       levelparam: [
-        { level: 1, field: 'DepartmentID', fieldname: 'DepartmentID_Name', refer: true },
-        { level: 2, field: 'ServiceTypeNameID', fieldname: subCategoryName, refer: true },
+        { field: 'DepartmentID', fieldname: 'DepartmentID_Name', refer: true },
+        { field: 'ServiceTypeNameID', fieldname: subCategoryName, refer: true },
       ],
       follows,
     },
@@ -139,7 +132,6 @@ function cardType(subCategoryName: string, follows?: FormItem['follows']): FormI
       field_value: 'ExpiredDateFlag',
       field_text: 'ExpiredDateFlag_Name',
       showtype: 'datapicker',
-      dic_type: 'GetDictionary',
       dic_name: 'PreferLength',
       nulltext: '无有效期',
     },
@@ -157,7 +149,6 @@ function cardType(subCategoryName: string, follows?: FormItem['follows']): FormI
       field_value: 'PreferScope',
       field_text: 'PreferScope_Name',
       showtype: 'datapicker',
-      dic_type: 'GetDictionary',
       dic_name: 'PreferScope',
     },
     { label: '正在销售', field_value: 'CanBeSale', showtype: 'kzswitch' },
@@ -177,7 +168,6 @@ function validity(row: Row): string {
 const cardTypes: ComponentStep = {
   title: '优惠卡设置',
   isAddBtn: true,
-  isSearchBtn: false,
   isHasPading: true,
   rows: 15,
   listApiname: 'PrefertypeList',
@@ -223,7 +213,6 @@ export const Prefertype = {
     title: '优惠卡设置',
     info_edit: true,
     btn_del: true,
-    authset: everybody('info_edit', 'btn_del'),
     getinfoApiname: 'PrefertypeInfo',
     updateApiname: 'PrefertypeUpdate',
     tellsReply: true,

@@ -1,6 +1,6 @@
 import type { LinkCheck } from '../../core/linked-checks'
 import { isOn } from '../../core/lists'
-import { everybody, withDefaults } from '../common'
+import { withDefaults } from '../common'
 import type { FormItem } from '../form-types'
 import type { ListContext } from '../list-types'
 import { field, line, lines, small } from '../row-text'
@@ -82,11 +82,10 @@ const chargeItem: FormItem[] = [
     label: '是否可优惠',
     field_value: 'PreferentialYesOrNo',
     showtype: 'kzswitch',
-    dic_name: 'yesorno',
     showlink: 'NonStandartPayFlag',
     showvalue: 1,
   },
-  { label: '启用状态', field_value: 'IsUsing', showtype: 'kzswitch', dic_name: 'yesorno' },
+  { label: '启用状态', field_value: 'IsUsing', showtype: 'kzswitch' },
   {
     label: '显示排序',
     field_value: 'OrderNumber',
@@ -105,10 +104,7 @@ const charges = {
   page_list: {
     title: '收费大类',
     btn_add: true,
-    btn_seach: false,
     list_tap: true,
-    authset: everybody('btn_add', 'btn_seach', 'list_tap'),
-    fliterlist: [],
     listApiname: 'DepartmentList',
     addSign: { judgeParam: 'BuiltIn', judgeValue: 1, signParam: 'DepartmentName', signValue: '【内置】' },
     list_item: {
@@ -119,7 +115,6 @@ const charges = {
       Inlayer: true,
       field_value: 'DepartmentName',
       boxtitle: '新建收费大类',
-      boxmsg: '',
       checktype: ['require', 'StrMaxLength:30'],
       errorMsg: '请最多输入30个字符，不可为空!',
     },
@@ -142,7 +137,6 @@ const charges = {
     info_edit: true,
     btn_del: true,
     list_tap: true,
-    authset: everybody('btn_add', 'list_tap', 'info_edit', 'btn_del'),
     getinfoApiname: 'DepartmentInfo',
     updateApiname: 'DepartmentUpdate',
     delApiname: 'DepartmentDelete',
@@ -151,7 +145,6 @@ const charges = {
       Inlayer: true,
       field_value: 'DepartmentName',
       boxtitle: '收费大类设置',
-      boxmsg: '',
       checktype: ['require', 'StrMaxLength:30'],
       errorMsg: '请最多输入30个字符，不可为空！',
     },
@@ -172,7 +165,6 @@ const charges = {
     info_edit: true,
     btn_del: true,
     list_tap: true,
-    authset: everybody('btn_add', 'list_tap', 'info_edit', 'btn_del'),
     getinfoApiname: 'ServiceTypeInfo',
     delApiname: 'ServiceTypeDelete',
     setstep: { steptemplate: 'app/common/comm_info', screen: 'settings.Department.page_info1', field_value: 'ServiceTypeName' },
@@ -206,8 +198,6 @@ const charges = {
     title: '收费子类设置',
     info_edit: true,
     btn_del: true,
-    authset: everybody('info_edit', 'btn_del'),
-    updateType: 'altogether',
     getinfoApiname: 'ServiceTypeInfo',
     updateApiname: 'ServiceTypeUpdate',
     delApiname: 'ServiceTypeDelete',
@@ -225,7 +215,6 @@ const charges = {
   page_add1: {
     title: '添加收费子类',
     info_edit: true,
-    updateType: 'altogether',
     updateApiname: 'ServiceTypeNew',
     addResult: true,
     form_item: [typeName, ...rates.map((item): FormItem => ({ ...item, defaultvalue: 0 })), total],
@@ -236,7 +225,6 @@ const charges = {
   page_add2: {
     title: '添加收费项目',
     info_edit: true,
-    updateType: 'altogether',
     updateApiname: 'ServiceNew',
     form_item: withDefaults(chargeItem, { PreferentialYesOrNo: 0, IsUsing: 1 }),
   },
@@ -245,7 +233,6 @@ const charges = {
     title: '项目详情',
     info_edit: true,
     btn_del: true,
-    authset: everybody('info_edit', 'btn_del'),
     updateType: 'single',
     getinfoApiname: 'ServiceInfo',
     updateApiname: 'ServiceUpdate',

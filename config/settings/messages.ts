@@ -1,4 +1,3 @@
-import { everybody } from '../common'
 import type { FormItem } from '../form-types'
 import type { Area } from '../types'
 
@@ -29,10 +28,7 @@ export const MessageSetting = {
   info_list: {
     title: '短信设置',
     info_edit: true,
-    btn_add: false,
-    btn_del: false,
     list_tap: true,
-    authset: everybody('btn_add', 'list_tap', 'info_edit', 'btn_del'),
     updateType: 'single',
     getinfoApiname: 'MessageSettingInfo',
     updateApiname: 'MessageSettingUpdate',
@@ -48,8 +44,6 @@ export const MessageSetting = {
   page_add: {
     title: '新建短信账户',
     info_edit: true,
-    btn_del: false,
-    updateType: 'altogether',
     updateApiname: 'MessageSettingNew',
     form_item: account,
   },
@@ -57,9 +51,6 @@ export const MessageSetting = {
   page_info: {
     title: '短信账户设置',
     info_edit: true,
-    btn_del: false,
-    authset: everybody('info_edit', 'btn_del'),
-    updateType: 'altogether',
     getinfoApiname: 'MessageSettingInfo',
     updateApiname: 'MessageSettingUpdate',
     form_item: storedAccount,
@@ -68,9 +59,6 @@ export const MessageSetting = {
   Message_sign: {
     title: '短信签名编辑',
     info_edit: true,
-    btn_del: false,
-    authset: everybody('info_edit', 'btn_del'),
-    updateType: 'altogether',
     getinfoApiname: 'MessageSettingInfo',
     updateApiname: 'MessageSettingUpdate',
     form_item: [

@@ -1,4 +1,4 @@
-import { everybody, onePhoto } from '../common'
+import { onePhoto } from '../common'
 import type { Area } from '../types'
 
 const sendDays = ['立即发送', '提前一天', '提前两天', '提前三天', '提前四天', '提前五天'].map((text, value) => ({ value, text }))
@@ -8,8 +8,6 @@ export const DataControl = {
   page_info: {
     title: '数据控制',
     info_edit: true,
-    btn_del: false,
-    authset: everybody('info_edit', 'btn_del'),
     updateType: 'single',
     getinfoApiname: 'OrgInfo',
     updateApiname: 'OrgUpdate',
@@ -36,9 +34,7 @@ export const DataControl = {
         field_value: 'FeeDiscountFlag',
         field_text: 'FeeDiscountFlag_Name',
         showtype: 'datapicker',
-        layer: 1,
         checktype: ['require'],
-        dic_type: 'GetDictionary',
         dic_name: 'FeeDiscountFlag',
         errorMsg: '请选择收费打折方式',
       },
@@ -58,37 +54,32 @@ export const DataControl = {
         field_value: 'StocksOutputAutoFlag',
         field_text: 'StocksOutputAutoFlag_Name',
         showtype: 'datapicker',
-        layer: 1,
-        dic_type: 'GetDictionary',
         dic_name: 'StocksOutputAutoFlag',
       },
       {
         label: '会员和客人之间关联需发短信验证',
         field_value: 'SendValidMessageForCustomerBindPatient',
         showtype: 'kzswitch',
-        dic_name: 'yesorno',
         isblock: true,
       },
-      { label: '自动发送预约成功短信', field_value: 'SendMessageForPredate', showtype: 'kzswitch', dic_name: 'yesorno' },
+      { label: '自动发送预约成功短信', field_value: 'SendMessageForPredate', showtype: 'kzswitch' },
       {
         label: '提前发送预约短信天数',
         field_value: 'DaysBeforePredateMessage',
         field_text: 'DaysBeforePredateMessage_Name',
         showtype: 'datapicker',
-        layer: 1,
         dic_type: 'GetDictionary_Custom',
         choices: sendDays,
         showlink: 'SendMessageForPredate',
         showvalue: '1',
         linkShows: true,
       },
-      { label: '自动发送收费结账短信', field_value: 'SendMessageForReceipt', showtype: 'kzswitch', dic_name: 'yesorno' },
-      { label: '自动发送预付费使用短信', field_value: 'SendMessageForPay', showtype: 'kzswitch', dic_name: 'yesorno' },
+      { label: '自动发送收费结账短信', field_value: 'SendMessageForReceipt', showtype: 'kzswitch' },
+      { label: '自动发送预付费使用短信', field_value: 'SendMessageForPay', showtype: 'kzswitch' },
       {
         label: '是否允许重复预约同一时间段同一技师',
         field_value: 'RepeatPredateFlag',
         showtype: 'kzswitch',
-        dic_name: 'yesorno',
         isblock: true,
       },
     ],
@@ -100,9 +91,6 @@ export const DocumentCode = {
   page_info: {
     title: '档案号设置',
     info_edit: true,
-    btn_del: false,
-    authset: everybody('info_edit', 'btn_del'),
-    updateType: 'altogether',
     btn_update_text: '保存',
     getinfoApiname: 'OrgInfo',
     updateApiname: 'OrgUpdate',
@@ -113,8 +101,6 @@ export const DocumentCode = {
         field_value: 'DocumentCodeType',
         field_text: 'DocumentCodeType_Name',
         showtype: 'datapicker',
-        layer: 1,
-        dic_type: 'GetDictionary',
         dic_name: 'DocumentCodeType',
       },
       {
@@ -163,9 +149,6 @@ export const PrintSetup = {
   page_info: {
     title: '打印设置',
     info_edit: true,
-    btn_del: false,
-    authset: everybody('info_edit', 'btn_del'),
-    updateType: 'altogether',
     getinfoApiname: 'PrintSetupInfo',
     updateApiname: 'PrintSetupUpdate',
     tellsReply: true,
@@ -205,11 +188,9 @@ export const PrintSetup = {
         field_value: 'ReceiptStyle',
         field_text: 'ReceiptStyle_Name',
         showtype: 'datapicker',
-        layer: 1,
-        dic_type: 'GetDictionary',
         dic_name: 'PrintType',
       },
-      { label: '收据上打印地址和联系方式', field_value: 'ReceiptAddressFlag', showtype: 'kzswitch', dic_name: 'yesorno' },
+      { label: '收据上打印地址和联系方式', field_value: 'ReceiptAddressFlag', showtype: 'kzswitch' },
     ],
   },
 } satisfies Area
@@ -218,9 +199,6 @@ export const Orgset = {
   page_info: {
     title: '单位设置',
     info_edit: true,
-    btn_del: false,
-    authset: everybody('info_edit', 'btn_del'),
-    updateType: 'altogether',
     getinfoApiname: 'OrgInfo',
     updateApiname: 'OrgUpdate',
     // The app's own setup has it (`AppSetupUpdate`), not the organisation.
@@ -256,8 +234,8 @@ export const Orgset = {
         checktype: ['StrMaxLength:50'],
         errorMsg: '负责人联系方式: 请最长输入50个字符或者为空',
       },
-      { label: '首页寄语', field_value: 'Note', showtype: 'textedit', group_no: 0 },
-      { label: '个性化系统名称', field_value: 'PersonalizedSystemName', showtype: 'inputedit', group_no: 0 },
+      { label: '首页寄语', field_value: 'Note', showtype: 'textedit' },
+      { label: '个性化系统名称', field_value: 'PersonalizedSystemName', showtype: 'inputedit' },
       { label: '照片', field_value: 'EnterprisePicfile', showtype: 'Photo', group_no: 1, upsetting: onePhoto },
     ],
   },

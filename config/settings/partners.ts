@@ -1,5 +1,4 @@
 import type { PartnerName } from '../../records/partners'
-import { everybody } from '../common'
 import type { FormItem } from '../form-types'
 import type { Area, Step } from '../types'
 
@@ -23,12 +22,8 @@ function partnerList(partner: PartnerName): Step {
   return {
     title: label,
     btn_add: true,
-    info_edit: false,
-    btn_del: false,
     list_tap: true,
-    authset: everybody('btn_add', 'list_tap'),
     listApiname: `${partner}List`,
-    listfliter_field: '',
     setstep: { Inlayer: true, infotitle: '单位类别' },
     infotitle_right: label,
     addstep: { steptemplate: 'app/common/comm_add', screen: `settings.cooperation.page_add_${partner}` },
@@ -41,12 +36,7 @@ function partnerList(partner: PartnerName): Step {
   }
 }
 
-const inUse: FormItem = {
-  label: '在用',
-  field_value: 'IsValid',
-  showtype: 'kzswitch',
-  dic_name: 'yesorno',
-}
+const inUse: FormItem = { label: '在用', field_value: 'IsValid', showtype: 'kzswitch' }
 
 function fields(partner: PartnerName): FormItem[] {
   if (partner === 'CoPlatform') {
@@ -102,8 +92,6 @@ function record(partner: PartnerName, title: string): Step {
     title,
     info_edit: true,
     btn_del: true,
-    authset: everybody('info_edit', 'btn_del'),
-    updateType: 'altogether',
     getinfoApiname: `${partner}Info`,
     updateApiname: `${partner}Update`,
     delApiname: `${partner}Delete`,
@@ -116,14 +104,13 @@ function add(partner: PartnerName, title: string): Step {
   return {
     title,
     info_edit: true,
-    updateType: 'altogether',
     updateApiname: `${partner}New`,
     form_item: [...fields(partner), ...(hasNote(partner) ? [note] : [])],
   }
 }
 
 export const cooperation = {
-  page_list: { btn_add: false, list_tap: true, authset: everybody('list_tap') },
+  page_list: { list_tap: true },
   FinishedFactory: partnerList('FinishedFactory'),
   Provider: partnerList('Provider'),
   CoPlatform: partnerList('CoPlatform'),

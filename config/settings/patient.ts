@@ -1,13 +1,9 @@
-import { everybody } from '../common'
 import type { Area } from '../types'
 
 export const Patient = {
   page_add1: {
     title: '添加客人',
     info_edit: true,
-    btn_del: false,
-    authset: everybody('info_edit', 'btn_del'),
-    updateType: 'altogether',
     updateApiname: 'PatientNew',
     form_item: [
       {
@@ -31,7 +27,6 @@ export const Patient = {
         field_text: 'Sex_Name',
         showtype: 'datapicker',
         checktype: ['require'],
-        dic_type: 'GetDictionary',
         dic_name: 'Sex',
         defaultvalue: '1',
         defaulttext: '男',

@@ -1,4 +1,4 @@
-import { everybody, withDefaults } from '../common'
+import { withDefaults } from '../common'
 import type { FormItem } from '../form-types'
 import type { Area, Step } from '../types'
 
@@ -14,9 +14,6 @@ const points = (label: string, field_value: string, showlink: string, what = '�
 const parameters = (title: string, ...form_item: FormItem[]) => ({
   title,
   info_edit: true,
-  btn_del: false,
-  authset: everybody('info_edit'),
-  updateType: 'altogether',
   getinfoApiname: 'SettingInfo',
   updateApiname: 'SettingUpdate',
   form_item,
@@ -46,8 +43,6 @@ export const SettingCP = {
       field_value: 'Assessment',
       field_text: 'Assessment_Name',
       showtype: 'datapicker',
-      layer: 1,
-      dic_type: 'GetDictionary',
       dic_name: 'Assessment',
     },
     { ...points('积分值对应的金额(元/积分)', 'AssessmentMoney', 'Assessment', '金额'), showvalue: '0,2' },
@@ -59,7 +54,6 @@ const setter: FormItem = {
   field_value: 'CreateUser',
   field_text: 'CreateUser_Name',
   showtype: 'datapicker',
-  layer: 1,
   checktype: ['require'],
   dic_type: 'CustomDic',
   dic_name: 'GetUserList',
@@ -84,7 +78,7 @@ const performanceItem: FormItem[] = [
     errorMsg: '绩效分值: 请输入0~9999之间的整数，不可为空！',
   },
   { label: '备注', field_value: 'Note', showtype: 'textedit' },
-  { label: '启用状态', field_value: 'IsUsing', showtype: 'kzswitch', dic_name: 'yesorno' },
+  { label: '启用状态', field_value: 'IsUsing', showtype: 'kzswitch' },
   setter,
 ]
 
@@ -92,11 +86,7 @@ const performanceItem: FormItem[] = [
 export const Performance = {
   page_list: {
     title: '绩效收费大类',
-    btn_add: false,
-    btn_seach: false,
     list_tap: true,
-    authset: everybody('btn_add', 'btn_seach', 'list_tap'),
-    fliterlist: [],
     listApiname: 'DepartmentList',
     fliters: { BuiltIn: 0 },
     list_item: {
@@ -109,16 +99,12 @@ export const Performance = {
   infotypesetting: {
     title: '绩效设置',
     btn_add: true,
-    info_edit: false,
-    btn_del: false,
     list_tap: true,
-    authset: everybody('btn_add', 'list_tap', 'info_edit', 'btn_del'),
     getinfoApiname: 'DepartmentInfo',
     setstep: { Inlayer: true, field_value: 'DepartmentName' },
     infotitle_right: '收费大类',
     listApiname: 'PerformanceList',
     listfliter_field: 'DepartmentID',
-    nopaging: false,
     addSign: {
       judgeParam: 'IsUsing',
       judgeValue: 0,
@@ -138,8 +124,6 @@ export const Performance = {
   page_add1: {
     title: '添加绩效项目',
     info_edit: true,
-    btn_del: false,
-    updateType: 'altogether',
     updateApiname: 'PerformanceNew',
     form_item: withDefaults(performanceItem, { PerformanceValue: 0, IsUsing: 1 }),
   },
@@ -148,8 +132,6 @@ export const Performance = {
     title: '绩效项目详情',
     info_edit: true,
     btn_del: true,
-    authset: everybody('info_edit', 'btn_del'),
-    updateType: 'altogether',
     getinfoApiname: 'PerformanceInfo',
     updateApiname: 'PerformanceUpdate',
     delApiname: 'PerformanceDelete',

@@ -1,4 +1,4 @@
-import { everybody, onePhoto, withDefaults } from '../common'
+import { onePhoto, withDefaults } from '../common'
 import type { FormItem } from '../form-types'
 import { line, lines, small } from '../row-text'
 import type { Area } from '../types'
@@ -19,7 +19,7 @@ function typeFields(rateLabel: string): FormItem[] {
       checktype: ['require', 'StrMaxLength:30'],
       errorMsg: '类别名称: 请最多输入30个字符，不可为空！',
     },
-    { label: '该类是否用于销售?', field_value: 'CanSales', showtype: 'kzswitch', dic_name: 'yesorno' },
+    { label: '该类是否用于销售?', field_value: 'CanSales', showtype: 'kzswitch' },
     {
       label: rateLabel,
       field_value: 'CommonCommissionValueForDoctor',
@@ -78,9 +78,9 @@ const product: FormItem[] = [
     checktype: ['price', 'numberRange:0-9999999', 'Maxpoint:2'],
     errorMsg: '售价: 请输入0~9999999的小数或整数，小数点后最多2位！',
   },
-  { label: '是否可优惠', field_value: 'PreferentialYesOrNo', showtype: 'kzswitch', dic_name: 'yesorno' },
-  { label: '启用状态', field_value: 'IsUsing', showtype: 'kzswitch', dic_name: 'yesorno' },
-  { label: '备注', field_value: 'Note', showtype: 'textedit', group_no: 0 },
+  { label: '是否可优惠', field_value: 'PreferentialYesOrNo', showtype: 'kzswitch' },
+  { label: '启用状态', field_value: 'IsUsing', showtype: 'kzswitch' },
+  { label: '备注', field_value: 'Note', showtype: 'textedit' },
   { label: '照片', field_value: 'PicFile', showtype: 'Photo', group_no: 1, upsetting: onePhoto },
 ]
 
@@ -89,10 +89,7 @@ export const Product = {
   page_list: {
     title: '库存设置',
     btn_add: true,
-    btn_seach: false,
     list_tap: true,
-    authset: everybody('btn_add', 'btn_seach', 'list_tap'),
-    fliterlist: [],
     listApiname: 'ProductTypeList',
     draw: (row, show) =>
       lines(line([show.ellipsis(row.ProductTypeName), Number(row.CanSales) === 1 && small(' (销售)', 'grey')], '库存项目')),
@@ -103,7 +100,6 @@ export const Product = {
   page_add1: {
     title: '库存类别登记',
     info_edit: true,
-    updateType: 'altogether',
     updateApiname: 'ProductTypeNew',
     form_item: withDefaults(typeFields('销售提成'), { CanSales: 0, CommonCommissionValueForDoctor: 0 }),
   },
@@ -114,7 +110,6 @@ export const Product = {
     info_edit: true,
     btn_del: true,
     list_tap: true,
-    authset: everybody('btn_add', 'list_tap', 'info_edit', 'btn_del'),
     getinfoApiname: 'ProductTypeInfo',
     delApiname: 'ProductTypeDelete',
     setstep: { steptemplate: 'app/common/comm_info', screen: 'settings.Product.page_info', field_value: 'ProductTypeName' },
@@ -143,8 +138,6 @@ export const Product = {
     title: '库存类别设置',
     info_edit: true,
     btn_del: true,
-    authset: everybody('info_edit', 'btn_del'),
-    updateType: 'altogether',
     getinfoApiname: 'ProductTypeInfo',
     updateApiname: 'ProductTypeUpdate',
     delApiname: 'ProductTypeDelete',
@@ -155,8 +148,6 @@ export const Product = {
     title: '库存品详情',
     info_edit: true,
     btn_del: true,
-    authset: everybody('info_edit', 'btn_del'),
-    updateType: 'altogether',
     getinfoApiname: 'ProductInfo',
     updateApiname: 'ProductUpdate',
     delApiname: 'ProductDelete',
@@ -167,7 +158,6 @@ export const Product = {
   page_add2: {
     title: '库存品登记',
     info_edit: true,
-    updateType: 'altogether',
     updateApiname: 'ProductNew',
     imgType: '_m',
     form_item: withDefaults(product, { SalePricePerSaleUnit: 0, PreferentialYesOrNo: 0, IsUsing: 1 }),

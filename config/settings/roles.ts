@@ -1,4 +1,3 @@
-import { everybody } from '../common'
 import type { FormItem } from '../form-types'
 import { field, line, lines, small } from '../row-text'
 import type { Area } from '../types'
@@ -16,15 +15,12 @@ const note: FormItem = { label: '角色备注', field_value: 'Note', showtype: '
 export const Roleset = {
   page_list: {
     title: '角色设置',
-    titleSuffix: '',
     draw(row) {
       const isBuiltIn = row.BuiltIn === '是' || Number(row.BuiltIn) === 1
       return lines(line([field(row, 'RoleName'), isBuiltIn && small(' (内置)', 'grey')], '权限设置'))
     },
     btn_add: true,
-    btn_seach: false,
     list_tap: true,
-    authset: everybody('btn_add', 'btn_seach', 'list_tap'),
     defaultMsg: '暂无角色',
     addstep: { steptemplate: 'app/common/comm_add', screen: 'settings.Roleset.page_add' },
     nextstep: {
@@ -33,16 +29,11 @@ export const Roleset = {
       extras: (row, { session }) => ({ fliter: { UserName: row.RoleName, RoleID: row.ID, OrgID: session.orgID } }),
     },
     listApiname: 'RoleList',
-    DefaultFlag: false,
-    defliters: [],
-    fliterlist: [],
   },
 
   page_add: {
     title: '添加角色',
     info_edit: true,
-    btn_del: false,
-    updateType: 'altogether',
     updateApiname: 'RoleNew',
     form_item: [
       roleName,
@@ -51,12 +42,10 @@ export const Roleset = {
         field_value: 'InheritID',
         field_text: 'InheritID_Name',
         showtype: 'datapicker',
-        layer: 1,
         checktype: ['checkPicker'],
         dic_type: 'Apidata',
         dic_name: 'RoleList',
         dic_field: 'RoleName',
-        dic_filter: {},
         defaultvalue: '0',
         defaulttext: '无',
         haveNulldata: true,
@@ -71,7 +60,6 @@ export const Roleset = {
     btn_del: true,
     btn_setting: true,
     list_tap: true,
-    authset: everybody('btn_del', 'btn_setting', 'list_tap'),
     defaultMsg: '暂无任何权限',
     nextstep: { steptemplate: 'app/setting/UserRoleList', screen: 'settings.Roleset.UserAuth_Opera_Info' },
   },
@@ -79,9 +67,6 @@ export const Roleset = {
   page_info: {
     title: '角色设置',
     info_edit: true,
-    btn_del: false,
-    authset: everybody('info_edit', 'btn_del'),
-    updateType: 'altogether',
     getinfoApiname: 'RoleInfo',
     updateApiname: 'RoleUpdate',
     form_item: [roleName, note],
@@ -91,7 +76,6 @@ export const Roleset = {
     title: '角色权限明细',
     Action: 5,
     part_edit: true,
-    authset: everybody('part_edit'),
     defaultMsg: '暂无任何权限',
   },
 } satisfies Area
@@ -100,17 +84,12 @@ export const Roleset = {
 export const Auth_statistics = {
   page_list: {
     title: '权限统计',
-    btn_add: false,
     btn_seach: true,
-    list_tap: false,
-    authset: everybody('btn_add', 'btn_seach', 'list_tap'),
-    extraMsg: '',
     defaultMsg: '无具有权限的员工',
     nopaging: true,
     listApiname: 'UserOperationList',
     sendsAll: true,
     listfliter: { AppFlag: 1 },
-    DefaultFlag: false,
     defliters: [
       {
         field_key: 'OperationID',
@@ -121,7 +100,7 @@ export const Auth_statistics = {
       },
     ],
     isflitersMsg: true,
-    list_item: { label: { type: 'field', value: 'name' }, label_value: { type: 'text', value: '' } },
+    list_item: { label: { type: 'field', value: 'name' } },
     fliterlist: [
       {
         FilterType: 'datapicker',
@@ -131,9 +110,8 @@ export const Auth_statistics = {
         dic_type: 'CustomDic',
         dic_name: 'GetAuthLAll',
         levelparam: [
-          { level: 1, field: 'OperationTypeID', fieldname: 'OperationTypeID_Name', refer: false },
+          { field: 'OperationTypeID', fieldname: 'OperationTypeID_Name' },
           {
-            level: 2,
             field: 'OperationID',
             fieldname: 'OperationID_Name',
             defaultvalue: 2,
@@ -150,23 +128,17 @@ export const Auth_statistics = {
 export const Role_statistics = {
   page_list: {
     title: '角色统计',
-    btn_add: false,
     btn_seach: true,
-    list_tap: false,
-    authset: everybody('btn_add', 'btn_seach', 'list_tap'),
-    extraMsg: '',
     defaultMsg: '无具有角色的员工',
     nopaging: true,
     listApiname: 'UserRoleList',
     sendsAll: true,
-    DefaultFlag: false,
     defliters: [{ field_key: 'RoleID', field_value: 2, allText: '技师', msgShow: true, value: '技师' }],
     isflitersMsg: true,
-    list_item: { label: { type: 'field', value: 'name' }, label_value: { type: 'text', value: '' } },
+    list_item: { label: { type: 'field', value: 'name' } },
     fliterlist: [
       {
         FilterType: 'datapicker',
-        layer: 1,
         FieldName: 'RoleID',
         label: '角色',
         defaultvalue: 2,
@@ -174,7 +146,6 @@ export const Role_statistics = {
         dic_type: 'Apidata',
         dic_name: 'RoleList',
         dic_field: 'RoleName',
-        dic_filter: {},
         selectall: true,
         selectall_text: '所有角色',
       },

@@ -1,5 +1,4 @@
 import type { LinkCheck } from '../../core/linked-checks'
-import { everybody } from '../common'
 import type { FormItem } from '../form-types'
 import type { Area, SettingCard } from '../types'
 
@@ -9,9 +8,7 @@ const shift: FormItem[] = [
     field_value: 'ScheduleNo',
     field_text: 'ScheduleName',
     showtype: 'datapicker',
-    layer: 1,
     checktype: ['require'],
-    dic_type: 'GetDictionary',
     dic_name: 'Schedule',
   },
   {
@@ -83,13 +80,9 @@ const hours = (label: string, field_value: string): FormItem => ({
 export const Useset = {
   page_list: {
     title: '使用设置',
-    btn_add: false,
-    btn_seach: false,
     list_tap: true,
     info_edit: true,
-    authset: everybody('btn_add', 'btn_seach', 'list_tap', 'info_edit'),
     getinfoApiname: 'OrgInfo',
-    setstep: { Inlayer: false },
     form_item: [dutyCard, shiftCard],
   },
 
@@ -97,13 +90,10 @@ export const Useset = {
   duty: {
     title: '排班设置',
     info_edit: true,
-    btn_del: false,
-    authset: everybody('info_edit', 'btn_del'),
-    updateType: 'altogether',
     getinfoApiname: 'OrgInfo',
     updateApiname: 'OrgUpdate',
     form_item: [
-      { label: '排班启用状态', field_value: 'DutyFunction', showtype: 'kzswitch', dic_name: 'yesorno' },
+      { label: '排班启用状态', field_value: 'DutyFunction', showtype: 'kzswitch' },
       hours('班前可登录时间 (小时)', 'UseHourBeforeWork'),
       hours('班后可登录时间 (小时)', 'UseHourAfterWork'),
     ],
@@ -112,8 +102,6 @@ export const Useset = {
   page_add: {
     title: '添加班次',
     info_edit: true,
-    btn_del: false,
-    updateType: 'altogether',
     updateApiname: 'JobSchedulingUnitNew',
     form_item: newShift,
     linkcheck: endsAfterStart,
@@ -123,8 +111,6 @@ export const Useset = {
     title: '班次设置',
     info_edit: true,
     btn_del: true,
-    authset: everybody('info_edit', 'btn_del'),
-    updateType: 'altogether',
     getinfoApiname: 'JobSchedulingUnitInfo',
     updateApiname: 'JobSchedulingUnitUpdate',
     delApiname: 'JobSchedulingUnitDelete',

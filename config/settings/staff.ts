@@ -1,6 +1,6 @@
 import type { Params } from '../../core/catalogue'
 import type { LinkCheck } from '../../core/linked-checks'
-import { chargeCategories, everybody, onePhoto, withDefaults } from '../common'
+import { chargeCategories, onePhoto, withDefaults } from '../common'
 import type { FormItem } from '../form-types'
 import { field, line, lines } from '../row-text'
 import type { Area } from '../types'
@@ -31,11 +31,10 @@ const sex: FormItem = {
   field_text: 'Sex_Name',
   showtype: 'datapicker',
   checktype: ['require'],
-  dic_type: 'GetDictionary',
   dic_name: 'Sex',
 }
 
-const birthday: FormItem = { label: '出生日期', field_value: 'Birthday', showtype: 'datepicker', datetype: 'date', wheelstart: '1990-01-01' }
+const birthday: FormItem = { label: '出生日期', field_value: 'Birthday', showtype: 'datepicker', wheelstart: '1990-01-01' }
 
 const nativePlace: FormItem = {
   label: '籍贯',
@@ -51,7 +50,6 @@ const origin: FormItem[] = [
     field_value: 'Country',
     field_text: 'Country_Name',
     showtype: 'datapicker',
-    dic_type: 'GetDictionary',
     dic_name: 'Guoji',
   },
   {
@@ -59,7 +57,6 @@ const origin: FormItem[] = [
     field_value: 'Nation',
     field_text: 'Nation_Name',
     showtype: 'datapicker',
-    dic_type: 'GetDictionary',
     dic_name: 'MinZhu',
   },
   {
@@ -67,7 +64,6 @@ const origin: FormItem[] = [
     field_value: 'PoliticalStatus',
     field_text: 'PoliticalStatus_Name',
     showtype: 'datapicker',
-    dic_type: 'GetDictionary',
     dic_name: 'ZhengZhi',
   },
   {
@@ -75,7 +71,6 @@ const origin: FormItem[] = [
     field_value: 'Education',
     field_text: 'Education_Name',
     showtype: 'datapicker',
-    dic_type: 'GetDictionary',
     dic_name: 'edubackground',
   },
 ]
@@ -123,8 +118,8 @@ const contactAndWork: FormItem[] = [
     checktype: ['StrMaxLength:100'],
     errorMsg: '说明: 请最多输入100个字符或者为空',
   },
-  { label: '工作经历', field_value: 'Experience', showtype: 'textedit', group_no: 0 },
-  { label: '备注', field_value: 'Note', showtype: 'textedit', group_no: 0 },
+  { label: '工作经历', field_value: 'Experience', showtype: 'textedit' },
+  { label: '备注', field_value: 'Note', showtype: 'textedit' },
   { label: '照片', field_value: 'ImageFile', showtype: 'Photo', group_no: 1, upsetting: onePhoto },
 ]
 
@@ -141,19 +136,15 @@ const bornByToday: LinkCheck = {
 export const User_manage = {
   page_list: {
     title: '员工管理',
-    titleSuffix: '',
     draw: (row) => lines(line(field(row, 'UserName'), field(row, 'Status'))),
     btn_add: true,
     btn_seach: true,
     list_tap: true,
-    authset: everybody('btn_add', 'btn_seach', 'list_tap'),
-    extraMsg: '',
     defaultMsg: '未有员工列表!',
     addstep: { steptemplate: 'app/common/comm_add', screen: 'settings.User_manage.page_add' },
     nextstep: { steptemplate: 'app/setting/user_message' },
     listApiname: 'UserList',
     sendsAll: true,
-    DefaultFlag: false,
     defliters: [
       { field_key: 'OrgID', field_value: 'OrgID' },
       { field_key: 'Status', field_value: 'Status' },
@@ -167,7 +158,6 @@ export const User_manage = {
         label: '使用状态',
         defaultvalue: 1,
         defaulttext: '正常',
-        dic_type: 'GetDictionary',
         dic_name: 'RegistStatus',
         selectall: true,
         selectall_text: '所有注册人员',
@@ -180,8 +170,6 @@ export const User_manage = {
   page_add: {
     title: '员工登记',
     info_edit: true,
-    btn_del: false,
-    updateType: 'altogether',
     updateApiname: 'UserNew',
     alsoSent: loginName,
     imgType: '_m',
@@ -212,9 +200,6 @@ export const User_manage = {
 
   examineSetting: {
     title: '审核设置',
-    info_edit: false,
-    btn_del: false,
-    authset: everybody('info_edit', 'btn_del'),
     getinfoApiname: 'UserInfo',
     updateApiname: 'UserUpdate',
     form_item: [
@@ -228,9 +213,6 @@ export const User_manage = {
   page_infoText: {
     title: '员工基本信息',
     info_edit: true,
-    btn_del: false,
-    authset: everybody('info_edit', 'btn_del'),
-    updateType: 'altogether',
     getinfoApiname: 'UserInfo',
     updateApiname: 'UserUpdate',
     alsoSent: loginName,
@@ -253,7 +235,6 @@ export const User_manage = {
         isOwnFixed: true,
         field_text: 'OrgID_Name',
         showtype: 'datapicker',
-        layer: 1,
         checktype: ['require'],
         dic_type: 'Apidata',
         dic_name: 'OrgList',
@@ -270,9 +251,6 @@ export const User_manage = {
 
   page_info_examine: {
     title: '审核信息',
-    btn_del: false,
-    authset: everybody('info_edit'),
-    updateType: 'altogether',
     getinfoApiname: 'UserInfo',
     updateApiname: 'UserUpdate',
     form_item: [
@@ -281,11 +259,9 @@ export const User_manage = {
         field_value: 'UserType',
         field_text: 'UserType_Name',
         showtype: 'datapicker',
-        layer: 1,
-        dic_type: 'GetDictionary',
         dic_name: 'UserType',
       },
-      { label: '上岗日期', field_value: 'StartWorkDate', showtype: 'datepicker', datetype: 'date', checktype: ['require', 'date'] },
+      { label: '上岗日期', field_value: 'StartWorkDate', showtype: 'datepicker', checktype: ['require', 'date'] },
       {
         label: '工号',
         field_value: 'StuffCode',
@@ -310,9 +286,7 @@ export const User_manage = {
     title: '收费大类信息',
     Action: 1,
     btn_add: true,
-    list_tap: false,
     part_del: true,
-    authset: everybody('btn_add', 'part_del'),
     defaultMsg: '暂无收费大类',
     addstep: { steptemplate: 'app/common/comm_add', screen: 'settings.User_manage.page_add_Department' },
   },
@@ -320,8 +294,6 @@ export const User_manage = {
   page_add_Department: {
     title: '添加收费大类',
     info_edit: true,
-    btn_del: false,
-    updateType: 'altogether',
     updateApiname: 'UserDepartmentNew',
     form_item: [
       {
@@ -329,7 +301,6 @@ export const User_manage = {
         field_value: 'DepartmentID',
         field_text: 'DepartmentName',
         showtype: 'datapicker',
-        layer: 1,
         checktype: ['require'],
         ...chargeCategories,
       },
@@ -340,18 +311,14 @@ export const User_manage = {
     title: '角色',
     Action: 2,
     btn_add: true,
-    list_tap: false,
     part_del: true,
-    authset: everybody('btn_add', 'part_del'),
     defaultMsg: '暂无角色',
   },
 
   UserAuth_Info: {
     title: '个性化权限',
     Action: 3,
-    btn_add: false,
     list_tap: true,
-    authset: everybody('list_tap'),
     defaultMsg: '暂无任何权限',
     nextstep: { steptemplate: 'app/setting/UserRoleList', screen: 'settings.User_manage.UserAuth_Opera_Info' },
   },
@@ -360,7 +327,6 @@ export const User_manage = {
     title: '权限明细',
     Action: 4,
     part_edit: true,
-    authset: everybody('part_edit'),
     defaultMsg: '暂无任何权限',
   },
 } satisfies Area

@@ -1,4 +1,3 @@
-import { everybody } from '../common'
 import { aside, field, line, lines, small } from '../row-text'
 import { chargedSheet, openSheet, tappedTotal } from '../rows/fees'
 import { cardSale, chargedPrepaidSale } from '../rows/sales'
@@ -6,7 +5,7 @@ import type { DrawRow } from '../row-types'
 import type { Area, Step } from '../types'
 import { days, timeItems, typeItem } from './filters'
 
-const opens = { list_tap: true, authset: everybody('list_tap') } as const satisfies Step
+const opens = { list_tap: true } as const satisfies Step
 
 const charges = typeItem('OverallFeeStaticsChoice', '统计档案收费')
 

@@ -9,7 +9,7 @@ export const typeItem = (FieldName: string, defaulttext: string, label = '统计
 const only = (...groupings: number[]) => ({ showlink: 'TimeStaticsChoice', showvalue: groupings.join(), linkShows: true } as const)
 
 export const days = (Date_segment: DateSegment = '1-1'): FilterItem => ({
-  label: '日期', FieldName: 'StartEndDate', FilterType: 'dateRangepicker', datetype: 'date', defaultvalue: 'currentDate', Date_segment, ends: ['起始日期', '截至日期'],
+  label: '日期', FieldName: 'StartEndDate', FilterType: 'dateRangepicker', defaultvalue: 'currentDate', Date_segment, ends: ['起始日期', '截至日期'],
 })
 
 const year = (label: string, FieldName: string): FilterItem => ({

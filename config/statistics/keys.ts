@@ -1,6 +1,5 @@
 import type { LinkCheck } from '../../core/linked-checks'
 import type { CheckRule } from '../../core/rules'
-import { everybody } from '../common'
 import type { FormItem } from '../form-types'
 import type { Step } from '../types'
 
@@ -10,21 +9,18 @@ export const keyList = (title: string, add: string, info: string) => ({
   listApiname: 'StaticsKeysList',
   btn_add: true,
   list_tap: true,
-  authset: everybody('btn_add', 'list_tap'),
   extras_fields: ['StaticsKeysType'],
   addstep: { steptemplate: 'app/common/comm_add', screen: add },
   nextstep: { steptemplate: 'app/common/comm_info', screen: info },
 } as const satisfies Step)
 
 export const addKey = (title: string, form: Pick<Step, 'form_item' | 'linkcheck'>) =>
-  ({ title, info_edit: true, updateType: 'altogether', updateApiname: 'StaticsKeysNew', ...form } as const satisfies Step)
+  ({ title, info_edit: true, updateApiname: 'StaticsKeysNew', ...form } as const satisfies Step)
 
 export const changeKey = (title: string, form: Pick<Step, 'form_item' | 'linkcheck'>) => ({
   title,
   info_edit: true,
   btn_del: true,
-  authset: everybody('info_edit', 'btn_del'),
-  updateType: 'altogether',
   getinfoApiname: 'StaticsKeysInfo',
   updateApiname: 'StaticsKeysUpdate',
   delApiname: 'StaticsKeysDelete',

@@ -1,4 +1,3 @@
-import { everybody } from '../common'
 import { field, line, lines, small } from '../row-text'
 import { PredateStatics_RecordList, PredateStatics_RecordStaticsList } from '../rows/operations'
 import type { Area, Step } from '../types'
@@ -6,7 +5,7 @@ import { timeItems, typeItem } from './filters'
 import { addKey, bracket, changeKey, keyList, keyName } from './keys'
 
 const list = 'app/commless/comm_List'
-const opens = { list_tap: true, authset: everybody('list_tap') } as const satisfies Step
+const opens = { list_tap: true } as const satisfies Step
 
 const ages = bracket(['最小年龄', '最大年龄'], 'numberRange:0-100', '年龄: 请输入0-100之间的整数', '最大年龄不得小于最小年龄 !')
 const ageForm = { ...ages, form_item: [keyName('年龄段起名', '名字'), ...ages.form_item] }

@@ -1,4 +1,3 @@
-import { everybody } from '../common'
 import type { FilterItem } from '../filter-types'
 import { choiceFilter } from '../filters'
 import { field, line, lines } from '../row-text'
@@ -55,7 +54,6 @@ export const RelatedFeeStatics = {
     title: '欠款列表',
     listApiname: 'FeeListOfLeftMoney',
     list_tap: true,
-    authset: everybody('list_tap'),
     prepare: feeSheet,
     draw: Patient_FeeMoney_List,
     open: openSheet,

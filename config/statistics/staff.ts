@@ -1,6 +1,5 @@
 import { openItemSheet } from '../../records/fee-access'
 import { formatPrice } from '../../core/money'
-import { everybody } from '../common'
 import type { ComponentStep } from '../component-types'
 import { aside, field, line, lines, small } from '../row-text'
 import { openSheet, staffItem, staffSheet } from '../rows/fees'
@@ -8,7 +7,7 @@ import { staffCardSale, staffPrepaidSale } from '../rows/sales'
 import type { Area, Step } from '../types'
 import { days, typeItem } from './filters'
 
-const opens = { list_tap: true, authset: everybody('list_tap') } as const satisfies Step
+const opens = { list_tap: true } as const satisfies Step
 const type = typeItem('AchievementStaticsChoice', '按收费单金额统计')
 
 const itemsOfTechnician: ComponentStep = {

@@ -55,8 +55,8 @@ export const StorageStatics = {
           dic_field: 'ProductName',
           levelfield: [{ valuefield: 'ProductTypeID', namefield: 'ProductTypeName', label: '类型' }, { valuefield: 'ProductID', namefield: 'ProductID_Name', label: '产品' }],
           levelparam: [
-            { level: 1, field: 'ProductTypeID', fieldname: 'ProductTypeID_Name', defaultvalue: -1, defaulttext: '全部类别', refer: true },
-            { level: 2, field: 'ProductID', fieldname: 'ProductID_Name', refer: true },
+            { field: 'ProductTypeID', fieldname: 'ProductTypeID_Name', defaultvalue: -1, defaulttext: '全部类别', refer: true },
+            { field: 'ProductID', fieldname: 'ProductID_Name', refer: true },
           ],
           selectall: true,
           layerTopAll: true,

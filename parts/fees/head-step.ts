@@ -65,7 +65,6 @@ export function headStep({ FeeSheetType, PatientID = 0, staff, isStored = false 
   return {
     title: isStored ? '收费详情' : '收费登记',
     info_edit: true,
-    authset: { info_edit: 'nomaldefault' },
     getinfoApiname: 'FeeInfo',
     updateApiname: isStored ? 'FeeUpdate' : 'FeeNew',
     fault: (data) => samePerson(parts, data),

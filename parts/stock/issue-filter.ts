@@ -27,8 +27,8 @@ const goodsFilter = (label: string, dic_name: 'ProductList' | 'StockList', namef
   layer: 2,
   layerTopAll: true,
   levelparam: [
-    { level: 1, field: 'ProductTypeID', fieldname: 'ProductTypeID_Name', defaultvalue: -1, defaulttext: '全部类别', refer: true },
-    { level: 2, field: 'ProductID', fieldname: 'ProductID_Name', refer: true },
+    { field: 'ProductTypeID', fieldname: 'ProductTypeID_Name', defaultvalue: -1, defaulttext: '全部类别', refer: true },
+    { field: 'ProductID', fieldname: 'ProductID_Name', refer: true },
   ],
 })
 
