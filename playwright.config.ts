@@ -1,3 +1,4 @@
+import { rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { defineConfig } from '@playwright/test'
@@ -9,8 +10,11 @@ if (!executablePath) throw new Error(whatToInstall)
 // The clinic's clock, for the demonstration clinic as for the phone.
 process.env.TZ = 'Asia/Shanghai'
 
-// A folder for each run, so that two can go at the same time.
-process.env.JOURNEYS_FOLDER ??= join(tmpdir(), `journeys-${process.pid}`)
+// A folder for each run, so that two can go at the same time. It stays where there are failures to look at.
+if (!process.env.JOURNEYS_FOLDER) {
+  const folder = process.env.JOURNEYS_FOLDER = join(tmpdir(), `journeys-${process.pid}`)
+  process.on('exit', (code) => code || rmSync(folder, { recursive: true, force: true }))
+}
 
 export default defineConfig({
   testDir: 'journeys',

@@ -119,8 +119,16 @@ test('sign-out keeps the clinic and the filled form; the clinic deletes its own 
   await button(phone, '退出登录').tap()
   await button(phone, '确认').tap()
   await expect(phone.getByPlaceholder('请输入用户名')).toHaveValue('admin')
-  await expect(phone.getByPlaceholder('请输入密码')).toHaveValue('123456')
+  const password = phone.getByPlaceholder('请输入密码')
+  await expect(password).toHaveValue('123456')
   expect(demo.sent('UserDelete')).toHaveLength(0)
+
+  // Whoever holds the phone now reads only what he types himself.
+  await expect(button(phone, '显示密码')).toHaveCount(0)
+  await password.fill('')
+  await password.fill('mine1')
+  await button(phone, '显示密码').tap()
+  await expect(password).toHaveAttribute('type', 'text')
 })
 
 test('an account of the demonstration can be deleted, but not the shared one', async ({ phone, demo }) => {

@@ -241,6 +241,8 @@ test('the demonstration is entered with its account, and not remembered', async 
 
 test('a first back press on a root page hints, a second one leaves', async ({ phone }) => {
   await phone.goto('/')
+  await button(phone, '正式使用').tap()
+  await phone.goBack()
   await expect(button(phone, '正式使用')).toBeVisible()
   await phone.goBack()
   await expect(phone.getByText('再按一次返回键退出应用')).toBeVisible()

@@ -18,7 +18,10 @@ let returning: ReturnType<typeof setTimeout> | undefined
 export function listenToBackKey(): void {
   place = Number(history.state ?? 0)
   if (!place) history.replaceState(0, '')
-  while (place < newest) history.pushState(++place, '')
+  // Not before the first tap: browsers pass over entries that a page made by itself, and leave it.
+  addEventListener('click', () => {
+    while (place < newest) history.pushState(++place, '')
+  }, { capture: true, once: true })
 
   addEventListener('popstate', ({ state }) => {
     const pressed = staying && state < place
