@@ -2,9 +2,9 @@ import { toast } from '../platform/dialogs'
 import { pickDate, pickItems, pickTime, type PickerItem } from '../platform/pickers'
 import { copy } from '../platform/plain-data'
 import type { PageWindow } from '../platform/page-window'
-import { openFor, type OpenOptions } from '../platform/windows'
 import type { PhraseClass } from '../records/phrases'
 import type { Catalogue, CatalogueEntry, OperationName, Params } from './catalogue'
+import { openFor } from './open-page'
 import { accepted, type kzmuiAjax } from './request'
 import type { RuleText } from './verify'
 
@@ -107,8 +107,7 @@ export function createEditors(page: { window: PageWindow; catalogue: Catalogue; 
   /** Opens the single-field editor and writes what comes back. */
   async function goModifyEdit({ id = 'modify_edit', ...options }: ModifyEditOptions): Promise<unknown> {
     const LabelName = options.LabelName ?? options.ParamName
-    const opening: OpenOptions = { url: 'app/common/modify_edit', id, extras: { type: 0, UpdateOpt: {}, ...options, LabelName } }
-    const value = await openFor<string>(opening, page.window)
+    const value = await openFor({ url: 'app/common/modify_edit', id, extras: { type: 0, UpdateOpt: {}, ...options, LabelName } }, page.window)
     if (value === undefined) return
     showModifyEdit(options.ParamName, LabelName, value)
     return value

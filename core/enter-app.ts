@@ -2,9 +2,10 @@ import { nextTick } from 'vue'
 import { toast } from '../platform/dialogs'
 import { showWaiting } from '../platform/waiting'
 import { noWindow, slideTime, type PageWindow } from '../platform/page-window'
-import { closeOthers, findWindow, openFor, preload, type OpenOptions } from '../platform/windows'
+import { closeOthers, findWindow, preload, type OpenOptions } from '../platform/windows'
 import { kzlogin } from './gate'
 import { signedIn } from './member'
+import { openFor } from './open-page'
 import { logindo } from './rights'
 import type { Credentials } from './sign-in'
 
@@ -42,7 +43,7 @@ export async function enterApp(from: PageWindow, { isShowWaiting = false } = {})
       return 'full'
     }
     done?.()
-    const wentOn = await openFor<boolean>({ url: 'app/nologin', extras: { ...tip } }, from)
+    const wentOn = await openFor({ url: 'app/nologin', extras: tip }, from)
     return wentOn ? 'limited' : 'stopped'
   } finally {
     done?.()

@@ -5,7 +5,7 @@ import { isInFront, useWindow, type Extras, type PageWindow } from '../platform/
 import { copy } from '../platform/plain-data'
 import { previewPicture } from '../platform/preview'
 import { scan } from '../platform/scanner'
-import { goOn, open as openWindow, openFor as openWindowFor, type OpenOptions } from '../platform/windows'
+import { goOn, open as openWindow, type OpenOptions } from '../platform/windows'
 import type { Ask } from './ask'
 import type { OperationName, Params } from './catalogue'
 import { createConfig } from './config'
@@ -13,7 +13,8 @@ import { createEditors, type BoundView } from './editors'
 import { noteSave } from './fresh'
 import { signedIn } from './member'
 import { createNewRecord } from './new-record'
-import type { AnswerOf, Opening, PageAddress } from './page-types'
+import { openFor } from './open-page'
+import type { Opening, PageAddress } from './page-types'
 import { accepted, kzmuiAjax, RemoteHost, type Reply, type SendOptions, type Service } from './request'
 
 export interface AskOptions extends SendOptions {
@@ -36,15 +37,16 @@ const pages = new WeakMap<PageWindow, { generation: number; page: Page }>()
 /**
  * What a page has at hand. Everything here belongs to this page alone: its parameters, its copy of the
  * operation catalogue, the record that editors write back into. The components of a page share it.
+ * Who hands something back says what: `usePage<Extras, Answer>()`.
  */
-export function usePage<E extends object = Extras>(): Page<E> {
+export function usePage<E extends object = Extras, Answer = never>(): Page<E, Answer> {
   const window = useWindow()
   const generation = window.generation.value
   const known = pages.get(window)
-  if (known?.generation === generation) return known.page as Page<E>
+  if (known?.generation === generation) return known.page as Page<E, Answer>
   const page = createPage(window)
   pages.set(window, { generation, page })
-  return page as unknown as Page<E>
+  return page as unknown as Page<E, Answer>
 }
 
 function createPage(window: PageWindow) {
@@ -101,8 +103,6 @@ function createPage(window: PageWindow) {
 
   /** Opens a page on top of this one. */
   const openView = <Address extends PageAddress>(page: Opening<Address>) => openWindow(page as OpenOptions, window)
-  /** Opens a page and waits for what it hands back; undefined when the user leaves it. */
-  const openFor = <Address extends PageAddress>(page: Opening<Address>) => openWindowFor<AnswerOf<Address>>(page as OpenOptions, window)
 
   const bound: { app: BoundView } = { app: { info_data } }
   const kzcFun = Object.assign(bound, {
@@ -138,7 +138,8 @@ function createPage(window: PageWindow) {
     rest,
     newRecord: createNewRecord({ request, catalogue, rest, leave }),
     openView,
-    openFor,
+    /** Opens a page and waits for what it hands back; undefined when the user leaves it. */
+    openFor: <Address extends PageAddress>(page: Opening<Address>) => openFor(page, window),
     /** This page has done its step: the flow's next one takes its place. */
     goOn: <Address extends PageAddress>(page: Opening<Address>) => goOn(page as OpenOptions, window),
     /** Takes over the back key and the header's arrow, until the returned function is called. */
@@ -153,4 +154,7 @@ function createPage(window: PageWindow) {
   }
 }
 
-export type Page<E = Extras> = Omit<ReturnType<typeof createPage>, 'extras'> & { extras: E }
+export type Page<E = Extras, Answer = never> = Omit<ReturnType<typeof createPage>, 'extras' | 'handBack'> & {
+  extras: E
+  handBack: (result?: Answer) => void
+}

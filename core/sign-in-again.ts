@@ -1,8 +1,8 @@
 import { restart } from '../platform/app'
 import { toast } from '../platform/dialogs'
 import { pauseWaiting } from '../platform/waiting'
-import { openFor } from '../platform/windows'
 import { member } from './member'
+import { openFor } from './open-page'
 import { localStorageUtils } from './storage'
 
 /** The tokens that have expired under the user who works here, and none. */
@@ -36,5 +36,5 @@ async function signInOverPages(why: string): Promise<boolean> {
     return false
   }
   const page = { url: 'app/login', animation: 'fade-in', extras: { interrupted } } as const
-  return (await openFor<boolean>(page).catch(() => undefined)) ?? false
+  return (await openFor(page).catch(() => undefined)) ?? false
 }

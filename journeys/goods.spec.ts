@@ -37,9 +37,9 @@ test('what leaves the stock is counted out across categories, never more than th
   await button(phone, '继续填写').tap()
   await button(phone, '确定').tap()
   const lines = [{ ProductID_Name: '玻璃离子', submitNum: '3', datatype: 'StorageNumber' }, { ProductID_Name: '阿替卡因', submitNum: '1' }]
-  await expect.poll(heard).toMatchObject([['result', lines]])
+  await expect.poll(heard).toMatchObject([['result', { lines }]])
 
-  const [[, defaultList]] = (await heard()) as [[string, object[]]]
+  const [[, { lines: defaultList }]] = (await heard()) as [[string, { lines: object[] }]]
   await openPage(phone, { url, extras: { ...extras, defaultList } })
   await expect(quantity(phone, '玻璃离子')).toHaveText('3')
   await expect(quantity(phone, '光固化树脂')).toHaveText('0')
@@ -53,8 +53,8 @@ test('a product that comes in for the first time is registered in its category a
   await phone.getByPlaceholder('请输入库存品名称').fill('利多卡因')
   await phone.getByPlaceholder('请输入单位').fill('支')
   await button(phone, '提交').tap()
-  await expect.poll(heard).toMatchObject([['result', { ProductName: '利多卡因', SaleUnit: '支' }], ['fresh']])
-  const [[, { ID }]] = (await heard()) as [[string, { ID: number }]]
+  await expect.poll(heard).toMatchObject([['result', { goods: { ProductName: '利多卡因', SaleUnit: '支' } }], ['fresh']])
+  const [[, { goods: { ID } }]] = (await heard()) as [[string, { goods: { ID: number } }]]
   expect(demo.clinic.products.find(ID)).toMatchObject({ ProductName: '利多卡因', ProductTypeID: 4 })
 })
 

@@ -87,6 +87,10 @@ export interface DayPatient extends PatientRow {
 
 export const patientID = ({ PatientID, ID }: PatientRow): number => PatientID || ID
 
+/** A guest whom the user has chosen. His `PatientID` is there in any case. */
+export type PickedPatient = PatientRow & { PatientID: number }
+export const picked = (patient: PatientRow): PickedPatient => ({ ...patient, PatientID: patientID(patient) })
+
 const oneOf = (...some: Right[]) => (rights: Rights): boolean => some.some((right) => hasRight(rights, right))
 
 export const mayAddPatients = oneOf('Doctor', 'CaseCenter', 'PatientNewOnly')

@@ -12,7 +12,7 @@ function pageTypes(): string {
     const source = readFileSync(`app/${name}`, 'utf8')
     const exported = (type: string) => new RegExp(`^export (interface|type) (${type}\\b|\\{[^}]*\\b${type}\\b)`, 'm').test(source)
     const typeOf = (type: string, otherwise: string) => (exported(type) ? `import('./${name}').${type}` : otherwise)
-    return `  'app/${name.slice(0, -4)}': { extras: ${typeOf('Extras', 'Record<string, never>')}; answer: ${typeOf('Answer', 'unknown')} }`
+    return `  'app/${name.slice(0, -4)}': { extras: ${typeOf('Extras', 'Record<string, never>')}; answer: ${typeOf('Answer', 'undefined')} }`
   })
   return `the pages by their addresses.\ninterface AppPages {\n${lines.join('\n')}\n}\n`
 }

@@ -1,80 +1,61 @@
-import type { FilterAnswer } from '../config/component-types'
 import type { FilterItem } from '../config/filter-types'
 import type { Params } from '../core/catalogue'
 import type { ModifyEditOptions } from '../core/editors'
-import type { PageAddress } from '../core/page-types'
-import type { MemberRow } from '../records/cards'
-import type { Goods, GoodsLine } from '../records/goods'
-import type { PatientRow } from '../records/patient'
+import { openFor } from '../core/open-page'
+import type { Opening, PageAddress } from '../core/page-types'
+import type { GoodsLine } from '../records/goods'
 import type { Conditions } from '../records/patient-search'
-import type { UserRow } from '../records/user'
 import type { ToothMap } from '../records/tooth'
-import { topWindow, type Extras } from '../platform/page-window'
-import { openFor } from '../platform/windows'
+import { topWindow } from '../platform/page-window'
 
 /** Opens a page on which the user chooses something, and waits for it. Undefined when he leaves the page. */
-const pick = <Chosen>(url: PageAddress, extras?: Extras): Promise<Chosen | undefined> =>
-  openFor<Chosen>({ url, extras }, topWindow())
+const pick = <Address extends PageAddress>(page: Opening<Address>) => openFor(page, topWindow())
 
-/** A guest: one of today's, one found, or one registered on the spot. His `PatientID` is there in any case. */
-export const pickPatient = ({ addable = true } = {}) =>
-  pick<PickedPatient>('app/common/comm_Patientselect', { isnoAddPatient: !addable })
-
-export type PickedPatient = PatientRow & { PatientID: number }
+/** A guest: one of today's, one found, or one registered on the spot. */
+export const pickPatient = ({ addable = true } = {}) => pick({ url: 'app/common/comm_Patientselect', extras: { isnoAddPatient: !addable } })
 
 /** Registers a guest, or takes the one who is already there. */
-export const addPatient = () => pick<PickedPatient>('app/common/PatientAdd')
+export const addPatient = () => pick({ url: 'app/common/PatientAdd' })
 
 /** A member: one who joined today, one found, or one registered on the spot. */
-export const pickMember = () => pick<MemberRow>('app/common/comm_Customerselect')
+export const pickMember = () => pick({ url: 'app/common/comm_Customerselect' })
 
 /** A member of staff. */
-export const pickUser = (options: { title?: string; keywordName?: string } = {}) =>
-  pick<UserRow>('app/common/comm_selectdata', { selecttype: 'single', ...options })
-
-/** Several members of staff, in the order in which they were ticked. */
-export const pickUsers = () => pick<UserRow[]>('app/common/comm_selectdata')
+export const pickUser = async (options: { title?: string; keywordName?: string } = {}) =>
+  (await pick({ url: 'app/common/comm_selectdata', extras: { selecttype: 'single', ...options } }))?.[0]
 
 /** A product that is taken into stock: one there is, or one registered on the spot. */
-export const pickProduct = () => pick<Goods>('app/common/comm_storgselect', { soucetype: 'InStorage' })
+export const pickProduct = async () => (await pick({ url: 'app/common/comm_storgselect', extras: { soucetype: 'InStorage' } }))?.goods
 
 /** What is to leave the stock. `defaultList` holds the lines chosen earlier. */
-export const pickIssueLines = (defaultList: GoodsLine[] = []) =>
-  pick<GoodsLine[]>('app/common/comm_storgselect', { soucetype: 'OutStorage', title: '添加出库产品', defaultList })
+export const pickIssueLines = async (defaultList: GoodsLine[] = []) =>
+  (await pick({ url: 'app/common/comm_storgselect', extras: { soucetype: 'OutStorage', title: '添加出库产品', defaultList } }))?.lines
 
 /** What is to be bought. */
-export const pickPurchaseLines = (defaultList: GoodsLine[] = []) =>
-  pick<GoodsLine[]>('app/common/comm_storgselect', { soucetype: 'Purchase', title: '添加采购明细', defaultList })
+export const pickPurchaseLines = async (defaultList: GoodsLine[] = []) =>
+  (await pick({ url: 'app/common/comm_storgselect', extras: { soucetype: 'Purchase', title: '添加采购明细', defaultList } }))?.lines
 
-interface Several {
-  /** What the clinic sterilises. */
-  objects: { ID: number; SterilizeObject: string }
-  executors: UserRow
-  /** What one task sterilises: `listfliter` names it as `SterilizeID`. */
-  taskObjects: { ID: number; SterilizeObjectID: number; SterilizeObject: string }
-}
-const severalActions = { objects: 0, executors: 1, taskObjects: 3 } as const
+/** What the clinic sterilises, its staff, and what one task sterilises: `listfliter` names it as `SterilizeID`. */
+const several = { objects: 0, executors: 1, taskObjects: 3 } as const
 
 /**
  * Several rows of a short list. Those of `defaultList` are ticked already: records that refer to the list's rows,
  * or with `pageSetion` "add" the rows themselves.
  */
-export const pickSeveral = <Name extends keyof Several>(
-  of: Name,
-  options: { defaultList?: object[]; pageSetion?: 'add'; listfliter?: Params } = {},
-) => pick<Several[Name][]>('app/commless/comm_check', { Action: severalActions[of], ...options })
+export const pickSeveral = (of: keyof typeof several, { defaultList = [], ...options }: { defaultList?: object[]; pageSetion?: 'add'; listfliter?: Params } = {}) =>
+  pick({ url: 'app/commless/comm_check', extras: { Action: several[of], defaultList: defaultList.map((one) => ({ ...one })), ...options } })
 
 /** What a list is searched by, in the general filter panel. */
 export async function pickConditions(title: string, itemlist: readonly FilterItem[]): Promise<Conditions | undefined> {
-  const answer = await pick<FilterAnswer>('app/common/comm_filters', { fliterOption: { title, itemlist } })
+  const answer = await pick({ url: 'app/common/comm_filters', extras: { fliterOption: { title, itemlist } } })
   return answer && { fliters: answer.fliters, texts: answer.flitersMsg_List }
 }
 
 /** A text of any length, written on a page of its own. `ParamValue` is the one there was. */
-export const askText = (options: Partial<ModifyEditOptions>) => pick<string>('app/common/modify_edit', { type: 1, ...options })
+export const askText = (options: Partial<ModifyEditOptions>) => pick({ url: 'app/common/modify_edit', extras: { type: 1, ...options } })
 
 /** The teeth that something concerns, marked on the chart. */
-export const pickTeeth = (toothmap?: ToothMap) => pick<ToothMap>('app/common/toothlocal', { toothmap })
+export const pickTeeth = (toothmap?: ToothMap) => pick({ url: 'app/common/toothlocal', extras: { toothmap } })
 
 /** A signature: a PNG as a data address. `canvasValue` is the one there was. */
-export const askSignature = (canvasValue = '') => pick<string>('app/common/canvas_signature', { canvasValue })
+export const askSignature = (canvasValue = '') => pick({ url: 'app/common/canvas_signature', extras: { canvasValue } })

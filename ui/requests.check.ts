@@ -1,4 +1,5 @@
 import { ask } from '../core/ask'
+import { usePage } from '../core/page'
 import { usePagedList } from './paged-list'
 
 // The type check reads this file. A misspelt name that is no error any more fails it.
@@ -13,4 +14,12 @@ export async function misspelt(): Promise<void> {
   const list = usePagedList('PredatepList', { DoctorID: -1 })
   // @ts-expect-error -- no such field in a row
   void list.rows.value[0]?.Predatestate
+
+  const { openFor, handBack } = usePage<object, string>()
+  // @ts-expect-error -- not what the page hands back
+  handBack(1)
+  // @ts-expect-error -- not what that page takes
+  const user = await openFor({ url: 'app/common/comm_selectdata', extras: { titel: '' } })
+  // @ts-expect-error -- not what that page hands back
+  void user?.[0]?.PatientName
 }

@@ -6,7 +6,7 @@ import { useAddForm, type AddExtras } from '../../ui/form'
 
 /** The form that gives a guest a number in a technician's queue, and takes the fee for it. */
 export function useRegistration(step: Step, extras: Pick<AddExtras, 'fliter' | 'hiddenItem' | 'defaults' | 'PatientselectInfo'>) {
-  const { handBack } = usePage()
+  const { handBack } = usePage<object, true>()
   const { form, title, filled, make } = useAddForm({ pagesetting: step, ...extras })
   const services = form.fields.find(({ field_value }) => field_value === 'ServiceID')!
 

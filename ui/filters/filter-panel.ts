@@ -1,4 +1,5 @@
 import { computed } from 'vue'
+import type { FilterAnswer } from '../../config/component-types'
 import type { FilterItem } from '../../config/filter-types'
 import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
@@ -9,7 +10,7 @@ import type { FilterPanel } from './kind'
 
 /** A panel of filter items. Its page hands back the answer; `read` makes it, or says what the user has to put right. */
 export function useFilterPanel(items: readonly FilterItem[], read = answer) {
-  const page = usePage()
+  const page = usePage<object, FilterAnswer>()
   const values = page.info_data
   const write: FilterPanel['write'] = (some) => void Object.assign(values, some)
   write(startFilters(items, currentSession()))

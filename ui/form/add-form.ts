@@ -19,7 +19,7 @@ export interface Added {
 
 /** The form for one new record. What was entered stays until the server has taken it. `more` takes the place of the page's own parameters. */
 export function useAddForm(more: Partial<AddExtras> = {}) {
-  const page = usePage<AddExtras>()
+  const page = usePage<AddExtras, Added>()
   const model = addForm({ ...page.extras, ...more } as AddExtras, currentSession())
   const form = useForm(model)
   form.state.canEdit = true
@@ -52,7 +52,7 @@ export function useAddForm(more: Partial<AddExtras> = {}) {
       toast(form.step.tellsReply && response.msg || model.successText)
       const next = model.next(response)
       if (next) page.goOn(next)
-      else page.handBack({ response, postdata } satisfies Added)
+      else page.handBack({ response, postdata })
     },
   }
 }

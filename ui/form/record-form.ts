@@ -49,10 +49,10 @@ type RecordOf<Own extends Step> = Own extends { getinfoApiname: infer Name exten
 export function useRecordForm<Own extends Step = Step>({
   fliter, prepare = (record) => record, sent, saveFirst, makes, headers, question = ['确定要删除本记录么?'], saved, step: own,
 }: RecordProfile<Own> = {}) {
-  const page = usePage<RecordExtras>()
+  const page = usePage<RecordExtras, RecordAnswer>()
   const { request } = page
   const extras = fliter ? { ...page.extras, fliter } : page.extras
-  const leave = (deleted = false) => page.handBack({ deleted } satisfies RecordAnswer)
+  const leave = (deleted = false) => page.handBack({ deleted })
   const session = currentSession()
   const model = recordForm(own ? { ...extras, screen: undefined, pagesetting: own } : extras, session)
   const { step } = model
