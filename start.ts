@@ -11,24 +11,20 @@ import { open, usePages } from './platform/windows'
 import LaunchPage from './app/APPfirst.vue'
 import ErrorPage from './app/common/showerr.vue'
 import WelcomePage from './app/startAPP.vue'
-import { loadTable } from './screens/tables'
 import './ui/theme.css'
 
 /** These come with the start script: the first ones to show, and the one for when nothing else can be had. */
 const atHand: Record<string, Component> = { 'app/APPfirst': LaunchPage, 'app/startAPP': WelcomePage, 'app/common/showerr': ErrorPage }
 
-/** Every other page by its address. */
-const pages = import.meta.glob<Component>(
-  ['./app/**/*.vue', '!./app/APPfirst.vue', '!./app/startAPP.vue', '!./app/common/showerr.vue'],
-  { import: 'default' },
-)
+/** The pages on the way to the main frame. */
+const firstPages = import.meta.glob<Component>(['./app/*.vue', '!./app/APPfirst.vue', '!./app/startAPP.vue'], { import: 'default' })
 
-usePages(async (address, { screen }) => {
+// Where all the others lie fills a file of its own, which comes with the first of them.
+usePages(async (address, extras) => {
   if (atHand[address]) return atHand[address]
-  const load = pages[`./${address}.vue`]
-  if (!load) return ErrorPage
-  const [page] = await Promise.all([load(), loadTable(screen)]).catch(() => stop())
-  return page
+  const first = firstPages[`./${address}.vue`]
+  const page = await (first?.() ?? import('./pages').then(({ loadPage }) => loadPage(address, extras))).catch(() => stop())
+  return page ?? ErrorPage
 }, ErrorPage)
 
 const app = createApp(PhoneScreen)

@@ -57,6 +57,8 @@ function serviceWorker(): Plugin {
  */
 const sharedFiles = [
   { name: 'start', tags: ['$initial' as const] },
+  // What the user needs until he has signed in, and enterApp() from there.
+  { name: 'sign-in', test: /[\\/](app[\\/](login|system_set)\.vue|core[\\/]enter-app\.ts)/ },
   { name: 'kit', test: /[\\/](core|ui)[\\/][^\\/]+$/ },
   { name: 'widgets', test: /[\\/]vant[\\/]/ },
   { name: 'screens', test: /[\\/](core|ui)[\\/]\w+[\\/]|[\\/](config|records|screens)[\\/]/ },
@@ -64,13 +66,13 @@ const sharedFiles = [
   // What the day goes through from the booking to the bill is used together.
   { name: 'day', test: /[\\/]parts[\\/](appointments|case-templates|fees|guests|visits)[\\/]/ },
   { name: (id: string) => id.match(/[\\/]parts[\\/](\w[\w-]*)[\\/]/)?.[1], debugName: 'parts' },
-].map((group, at, all) => ({ ...group, priority: all.length - at, minShareCount: at ? 2 : 1 }))
+].map((group, at, all) => ({ ...group, priority: all.length - at, minShareCount: at > 1 ? 2 : 1 }))
 
 export default defineConfig({
   base: './',
   // Its other form would bring a file of helpers.
   resolve: { alias: [{ find: /^dayjs$/, replacement: 'dayjs/esm' }] },
-  plugins: [vue(), widgetStyles(), iconFontAsFile(), serviceWorker()],
+  plugins: [vue({ features: { optionsAPI: false } }), widgetStyles(), iconFontAsFile(), serviceWorker()],
   build: {
     target: 'es2022',
     assetsInlineLimit: 0,

@@ -36,7 +36,7 @@ test('from an empty phone to the home tab, and straight there the next time', as
   await button(phone, '进入系统').tap()
   await expect(phone.getByText(demo.systemName, { exact: true })).toBeVisible()
   phone.off('requestfinished', weigh)
-  expect(weight, 'bytes of scripts and styles until the sign-in page shows').toBeLessThan(120_000)
+  expect(weight, 'bytes of scripts and styles until the sign-in page shows').toBeLessThan(95_000)
 
   await signInButton(phone).tap()
   await expect(phone.getByRole('alert')).toHaveText('请输入用户手机号')

@@ -3,7 +3,7 @@ import type { Plugin } from 'vite'
 /** What the journeys' build has more than the app, by the file that it stands in. */
 const more: readonly (readonly [file: RegExp, from: string, to: string])[] = [
   // Pages of their own, small ones that try what the app's pages are made of.
-  [/\/start\.ts$/, "'./app/**/*.vue'", "'./app/**/*.vue', './journeys/pages/*.vue'"],
+  [/\/pages\.ts$/, "'./app/**/*.vue'", "'./app/**/*.vue', './journeys/pages/*.vue'"],
   // A short way in.
   [/\/start\.ts$/, 'void start()', "if (location.hash) void import('./journeys/support/enter').then(({ enter }) => enter()).then(start)\nelse void start()"],
   // Nothing that moves where a journey isn't about it: see `moving` in test.ts.
@@ -16,7 +16,7 @@ export function journeyPages(): Plugin {
     name: 'journey-pages',
     enforce: 'pre',
     transform: {
-      filter: { id: [/\/start\.ts$/, /\/platform\/page-window\.ts$/] },
+      filter: { id: more.map(([file]) => file) },
       handler: (code, id) => more.filter(([file]) => file.test(id)).reduce((so_far, [, from, to]) => {
         if (!so_far.includes(from)) throw new Error(`${id} has no ${from} any more: see journeys/support/pages.ts`)
         return so_far.replace(from, to)

@@ -3,7 +3,7 @@ import { early, holdOverlay, present } from '../overlay'
 import { Told, unexpected } from '../told'
 import type { DialogAnswer, Keyboard } from './DialogBox.vue'
 import { topWindow } from '../page-window'
-import { pickItems } from '../pickers'
+import { pickItems } from '../pickers/items'
 import { numberFault, type NumberWanted } from './number'
 
 // Not needed for the app's first page.

@@ -1,30 +1,11 @@
 import dayjs from 'dayjs'
 import { early, present } from '../overlay'
+import { pickItems } from './items'
 
-/** One entry of every picker list, one to three levels deep. */
-export interface PickerItem {
-  value?: unknown
-  text?: string
-  children?: PickerItem[]
-  [own: string]: unknown
-}
+export { pickItems, type PickerItem } from './items'
 
-const ItemList = early(() => import('./ItemList.vue'))
-const ItemWheels = early(() => import('./ItemWheels.vue'))
 const DayPicker = early(() => import('./DayPicker.vue'))
 const ClockPicker = early(() => import('./ClockPicker.vue'))
-
-/**
- * The pop-up picker. One level is a list, and a tap on an item chooses it; several are wheels, each with the
- * children of the item chosen to its left.
- * Answers the item of every level, an empty one where a level has none; undefined when the user leaves it.
- */
-export function pickItems(
-  items: PickerItem[],
-  options: { layer?: number; title?: string; chosen?: unknown } = {},
-): Promise<PickerItem[] | undefined> {
-  return present(items.length && (options.layer ?? 1) > 1 ? ItemWheels : ItemList, { items, ...options })
-}
 
 /** A day as "YYYY-MM-DD". Without a value it begins with the year of `start`, or with this month. */
 export function pickDate(options: { title?: string; value?: string; start?: string; min?: string | Date; max?: string | Date } = {}): Promise<string | undefined> {

@@ -41,7 +41,7 @@ try {
   console.log('\nFirst visit, on a processor four times slower, 150 ms there and back, 1.6 Mbit/s')
   const visits = []
   for (let visit = 0; visit < 7; visit++) visits.push(await firstVisit())
-  report('until the start page shows', median(visits.map(({ time }) => time)), '< 1400 ms')
+  report('until the start page shows', median(visits.map(({ time }) => time)), '< 1200 ms')
   report('files for it', String(median(visits.map(({ files }) => files))), '< 12')
 
   const phone = await newPhone()

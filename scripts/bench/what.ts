@@ -42,6 +42,6 @@ export async function reachStart(phone: Page): Promise<void> {
 }
 
 export const milestones: { until: string; aim?: string; reach(phone: Page, demo: Demo): Promise<void> }[] = [
-  { until: 'the sign-in page shows', aim: '< 120 kB', reach: chooseClinic },
+  { until: 'the sign-in page shows', aim: '< 95 kB', reach: chooseClinic },
   { until: 'the main frame shows', reach: enterByHand },
 ]
