@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest'
 import type { Row } from '../config/row-types'
-import { mayChangeEntry } from '../config/rows/work'
+import { KeepAccount } from '../config/otherlogics/accounts'
 import type { ScreenName } from '../config/screens'
 import type { Step } from '../config/types'
 import type { Params } from '../core/catalogue'
@@ -219,7 +219,7 @@ describe('the buttons of a record', () => {
   })
 
   test('in the book of accounts are for those whose entry it is', () => {
-    const entry: Step = { ...all, mayChange: mayChangeEntry }
+    const entry: Step = { ...all, mayChange: KeepAccount.page_info.mayChange }
     expect(buttons({ Operator: '5' }, entry)).toMatchObject({ btn_del: true, btn_update: true })
     expect(buttons({ Operator: 6 }, entry)).toMatchObject({ btn_del: false, btn_update: false })
   })

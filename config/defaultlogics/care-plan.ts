@@ -1,7 +1,8 @@
+import { isOn } from '../../core/lists'
 import type { PhraseClass } from '../../records/phrases'
 import { technicians } from '../common'
 import { choiceFilter, daysFilter } from '../filters'
-import { HealthPlan_list } from '../rows/operations'
+import { field, line, lines, small } from '../row-text'
 import type { Area, Step } from '../types'
 
 const phrases = { ID: 21, CaseFlow: '保健内容', CaseFlowCode: 'HealthPlan', FlowLevel: 0, OrderNumber: 21 } as const satisfies PhraseClass
@@ -12,7 +13,14 @@ const rounds = {
   btn_seach: true,
   list_tap: true,
   listApiname: 'HealthPlanInformList',
-  draw: HealthPlan_list,
+  draw: (row, show) =>
+    lines(
+      line(
+        [field(row, 'PatientName'), !isOn(row.Status) && { text: '【停用】', tone: 'red' }],
+        { text: field(row, 'HealthType'), cut: true },
+      ),
+      line(small(`计划保健：${show.getdate(row.HealthPlanDate)}`), small(field(row, 'NoticeStatus_Name'))),
+    ),
   open: ({ ID, HealthPlanID = ID }) => ({ url: 'app/defaultlogics/HealthPlan_Info', extras: { fliter: { HealthPlanID } } }),
 } satisfies Step
 

@@ -3,8 +3,11 @@ import { ageAtRegistration, recordFault } from '../../records/patient-record'
 import type { PhraseClass } from '../../records/phrases'
 import { hidden, onePhoto } from '../common'
 import type { FormItem } from '../form-types'
-import { arrearsTotal, guestsSheet, openSheet } from '../rows/fees'
-import { Patient_FeeMoney_List, Patient_PatientTips_List, Patient_Predatep_List } from '../rows/patient'
+import { field, line, lines, small, technicianText } from '../row-text'
+import type { DrawRow } from '../row-types'
+import { arrearsTotal, guestsSheet, openSheet, Patient_FeeMoney_List } from '../rows/fees'
+import { elsewhere } from '../rows/organisation-line'
+import { standingTone } from '../rows/tones'
 import type { Area } from '../types'
 
 /** What a guest tells of his health, with the phrases for it. */
@@ -29,6 +32,18 @@ const memoTexts = [
 
 const memoFault = ({ TipTitle, TipDetail }: Params) =>
   TipTitle || TipDetail ? undefined : { field: 'TipTitle', fault: '请输入标题或者详情！' }
+
+const Patient_Predatep_List: DrawRow = (row, show, session) => {
+  const tone = standingTone({ PredateState: Number(row.PredateState), PredateStyle: Number(row.PredateStyle) })
+  return {
+    ...lines(
+      elsewhere(row, session),
+      line(show.getdateTime(row.PredateStartTime), technicianText(row.DoctorID_Name)),
+      line(small(show.ellipsis(row.PredateCotent)), { text: field(row, 'PredateState_Name'), tone }),
+    ),
+    tone,
+  }
+}
 
 /** A guest's record, and the lists of what belongs to him. */
 export const CasePatient = {
@@ -167,7 +182,12 @@ export const CasePatient = {
     list_tap: true,
     listApiname: 'PatientTipsList',
     isDefferOrg: true,
-    draw: Patient_PatientTips_List,
+    draw: (row, show, session) =>
+      lines(
+        elsewhere(row, session),
+        row.TipTitle ? line(show.ellipsis(row.TipTitle), small(show.getdate(row.Createtime))) : line(show.getdate(row.Createtime)),
+        line(small(`填写人：${field(row, 'CreateUser')}`)),
+      ),
     addstep: { steptemplate: 'app/defaultlogics/note_registerAdd' },
     nextstep: {
       steptemplate: 'app/defaultlogics/note_registerInfo',

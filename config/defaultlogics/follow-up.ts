@@ -1,10 +1,12 @@
+import { compareTime, get_currentDate } from '../../core/dates'
 import type { PhraseClass } from '../../records/phrases'
 import { hidden, technicians } from '../common'
 import { choiceFilter, daysFilter } from '../filters'
 import type { FormItem } from '../form-types'
+import type { ListContext } from '../list-types'
 import { field, line, lines, small, technicianText } from '../row-text'
-import { Patient_ReturnRecord } from '../rows/patient'
-import { followUp } from '../rows/work'
+import type { Row } from '../row-types'
+import { elsewhere } from '../rows/organisation-line'
 import type { Area } from '../types'
 
 const openFollowUp = { steptemplate: 'app/defaultlogics/ReturnRecord_Info' } as const
@@ -17,6 +19,13 @@ const technician = {
 } as const satisfies FormItem
 const content = { label: '回访内容', field_value: 'FeedbackContent', showtype: 'textedit', CaseFlow: true, CaseFlowArr: [wanted] } as const satisfies FormItem
 const note = { label: '备注', field_value: 'Note', showtype: 'textedit', group_no: 1 } as const satisfies FormItem
+
+/** One that is overdue stands out. */
+function followUp(row: Row, { session }: ListContext): Row {
+  const planned = String(row.FeedbackDayofPlay ?? '').slice(0, 10)
+  const isOverdue = row.FeedbackState === '未回访' && compareTime(planned, get_currentDate(1, session.today), true) === 1
+  return isOverdue ? { ...row, tone: 'red' } : row
+}
 
 /** Calls to guests after their visits. */
 export const ReturnRecord = {
@@ -48,7 +57,12 @@ export const ReturnRecord = {
     btn_add: true,
     list_tap: true,
     listApiname: 'ReturnRecordList',
-    draw: Patient_ReturnRecord,
+    draw: (row, show, session) =>
+      lines(
+        elsewhere(row, session),
+        line(`要求日期：${show.getdate(row.FeedbackDayofPlay)}`, field(row, 'FeedbackState')),
+        line(small(show.ellipsis(row.FeedbackContent))),
+      ),
     prepare: followUp,
     addstep: { steptemplate: 'app/defaultlogics/ReturnRecord_add' },
     nextstep: openFollowUp,

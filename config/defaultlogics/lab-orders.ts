@@ -4,7 +4,8 @@ import type { PhraseClass } from '../../records/phrases'
 import { quadrants, teethInWords, toothFieldsOf, toothmapOf } from '../../records/tooth'
 import { factoryMobile, technicians, withDefaults } from '../common'
 import type { FormItem } from '../form-types'
-import { Patient_Outmade } from '../rows/patient'
+import { field, line, lines, small, technicianText } from '../row-text'
+import { elsewhere } from '../rows/organisation-line'
 import type { Area, Step } from '../types'
 
 const order: FormItem[] = [
@@ -81,7 +82,12 @@ export const Outmade = {
     btn_add: true,
     list_tap: true,
     listApiname: 'OutmadeList',
-    draw: Patient_Outmade,
+    draw: (row, show, session) =>
+      lines(
+        elsewhere(row, session),
+        line(show.getdate(row.PlanWearToothDate), technicianText(row.DoctorID_Name)),
+        line(small(`${field(row, 'OutmadeType_Name')} ${field(row, 'OutmadeState_Name')}`)),
+      ),
     addstep: { steptemplate: 'app/common/comm_add', screen: 'defaultlogics.Outmade.Outmade_add' },
     nextstep: { steptemplate: 'app/defaultlogics/Outmade_Info' },
   },

@@ -1,8 +1,7 @@
 import { openItemSheet } from '../../records/fee-access'
 import type { ComponentStep } from '../component-types'
 import { field, line, lines, small, technicianText } from '../row-text'
-import { guestsSheet, openSheet } from '../rows/fees'
-import { Patient_PayList_patient } from '../rows/patient'
+import { guestsSheet, openSheet, Patient_PayList_patient } from '../rows/fees'
 import type { Area } from '../types'
 
 /** What stands behind a technician's figure. The page before says whose and of when. */

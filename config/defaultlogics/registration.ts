@@ -5,7 +5,7 @@ import { chargeCategories } from '../common'
 import { choiceFilter } from '../filters'
 import type { FormItem, PickerSource } from '../form-types'
 import { field, line, lines, small } from '../row-text'
-import { callTone } from '../rows/work'
+import { callTone } from '../rows/tones'
 import type { Area, Step } from '../types'
 
 /** The front desk's queue of today. */

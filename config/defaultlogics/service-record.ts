@@ -1,12 +1,12 @@
 import { isOn } from '../../core/lists'
 import { samePerson } from '../../records/people'
-import { ownPart } from '../../records/visit'
 import type { Rights } from '../../records/rights'
+import { ownPart } from '../../records/visit'
 import { technicians, withDefaults } from '../common'
 import { choiceFilter, daysFilter } from '../filters'
 import type { FormItem } from '../form-types'
 import { field, line, lines, small, technicianText } from '../row-text'
-import { Patient_Service_RecordList } from '../rows/patient'
+import { elsewhere } from '../rows/organisation-line'
 import type { Area, Step } from '../types'
 
 const openVisit = { steptemplate: 'app/defaultlogics/ServiceRecord_Info' } as const
@@ -68,7 +68,8 @@ export const ServiceRecord = {
     btn_add: true,
     list_tap: true,
     listApiname: 'ServiceRecordList',
-    draw: Patient_Service_RecordList,
+    draw: (row, show, session) =>
+      lines(line(show.getdate(row.RecordTime), technicianText(row.DoctorID_Name)), elsewhere(row, session)),
     addstep: { steptemplate: 'app/defaultlogics/ServiceRecord_add' },
     nextstep: openVisit,
   },

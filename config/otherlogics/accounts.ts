@@ -1,6 +1,9 @@
+import { looseEq } from '../../core/lists'
+import type { Session } from '../../core/session'
+import { hasRight } from '../../records/rights'
 import { onePhoto, withDefaults } from '../common'
 import type { FormItem } from '../form-types'
-import { mayChangeEntry } from '../rows/work'
+import type { Row } from '../row-types'
 import type { Area } from '../types'
 
 const entry: FormItem[] = [
@@ -38,6 +41,11 @@ const entry: FormItem[] = [
   { label: '批准人', field_value: 'ChargePerson', field_text: 'ChargePerson_Name', showtype: 'datapicker', dic_type: 'CustomDic', dic_name: 'GetUserList', checktype: ['require'] },
   { label: '凭证', field_value: 'CertificateFile', showtype: 'Photo', group_no: 1, upsetting: onePhoto },
 ]
+
+/** An entry in the book of accounts belongs to whoever wrote, handled or approved it. */
+const mayChangeEntry = (entry: Row, { rights, member }: Session): boolean =>
+  hasRight(rights, 'KeepAccountsEdit') ||
+  [entry.Operator, entry.ChargePerson, entry.CreateUser].some((id) => looseEq(id, member.UserID))
 
 /** The daily book of income and expenses, and the classes of its entries. */
 export const KeepAccount = {

@@ -5,7 +5,7 @@ import { withDefaults } from '../common'
 import { daysFilter } from '../filters'
 import type { FormItem } from '../form-types'
 import { aside, field, line, lines, small } from '../row-text'
-import { cardTotals } from '../rows/sales'
+import { total } from '../rows/sales'
 import type { Area, Step } from '../types'
 import { buyer, paid, seller, soldAt } from './sale-fields'
 
@@ -68,7 +68,8 @@ export const PreferType = {
         line(show.getdate(row.Createtime), aside(row.SaleStuffID ? `销售：${field(row, 'SaleStuffID_Name')}` : '')),
       )
     },
-    footer: cardTotals,
+    footer: (reply) =>
+      [total('实收合计:', reply.TotalPreferMoney), total('退卡合计:', reply.allReturnMoney)].filter(Boolean).join(', '),
     addstep: { steptemplate: 'app/otherlogics/PreferTypeSale_New' },
     nextstep: { steptemplate: 'app/otherlogics/preferInfo' },
   },

@@ -1,8 +1,8 @@
 import { withDefaults } from '../common'
 import { choiceFilter, daysFilter } from '../filters'
 import type { FormItem } from '../form-types'
-import { InStorage_list } from '../rows/operations'
-import { receiptsTotal } from '../rows/work'
+import { field, line, lines, small } from '../row-text'
+import { fromPurchase, stockTotal } from '../rows/stock'
 import type { Area } from '../types'
 import { cost, origin, totalOf } from './goods-fields'
 
@@ -26,8 +26,18 @@ export const InStorage = {
       choiceFilter('状态', 'InStatus', '全部状态', { dic_name: 'InStatus' }),
       daysFilter('入库时间', 'Createtime'),
     ],
-    draw: InStorage_list,
-    footer: receiptsTotal,
+    draw: (row, show) =>
+      lines(
+        line(
+          [`${field(row, 'ProductID_Name')} `, small(field(row, 'style'), 'grey')],
+          `数量:${field(row, 'Num')}`,
+        ),
+        line(
+          [Number(row.InStatus) === 2 && small('【作废】', 'red'), small(show.getdate(row.Createtime)), fromPurchase(row)],
+          small(`入库人：${field(row, 'CreateUser')}`),
+        ),
+      ),
+    footer: (reply) => `合计记录数: ${reply.records || 0}，${stockTotal(reply)}`,
     addstep: { steptemplate: 'app/otherlogics/InStorage_add' },
     nextstep: { steptemplate: 'app/otherlogics/InStorage_info', screen: 'otherlogics.InStorage.InStorage_edit' },
   },

@@ -4,7 +4,8 @@ import { hasRight } from '../../records/rights'
 import { withDefaults } from '../common'
 import { daysFilter } from '../filters'
 import type { FormItem, PickerSource } from '../form-types'
-import { StopWork_list } from '../rows/operations'
+import { field, line, lines, small } from '../row-text'
+import type { DrawRow } from '../row-types'
 import type { Area } from '../types'
 
 const shifts = { dic_type: 'Apidata', dic_name: 'JobSchedulingUnitList', dic_field: 'ScheduleName', otherKEY: 'ScheduleNo' } as const satisfies PickerSource
@@ -39,6 +40,17 @@ const leave: FormItem[] = [
   { label: '批准时间', field_value: 'AgreeTime', showtype: 'datepicker', checktype: ['date', 'require'] },
   { label: '备注', field_value: 'Note', showtype: 'textedit', group_no: 1 },
 ]
+
+const StopWork_list: DrawRow = (row, show) => {
+  const isClosure = Number(row.StopWorkType) === 0
+  const from = `从${field(row, 'StartDate')} ${field(row, 'FromScheduleNoOfStartDate_Name')} 开始`
+  const to = `到${field(row, 'EndDate')} ${field(row, 'ToScheduleNoOfEndDate_Name')} 结束`
+  return lines(
+    line(isClosure ? { text: '整个单位', tone: 'blue' } : field(row, 'User'), small(show.ellipsis(row.StopWorkNote))),
+    line(small(from)),
+    line(small(to)),
+  )
+}
 
 /** Leave of staff, and days on which the clinic is closed. */
 export const StopWork = {

@@ -1,7 +1,11 @@
+import { isOurs } from '../../records/organisation'
 import type { FormItem } from '../form-types'
-import { field, line, lines, small } from '../row-text'
-import { membersSheet, ofThisOrgOnly, openSheet } from '../rows/fees'
-import { Customer_FeePayUse_List, Customer_PreferBuy_List, Customer_useList_List, RechargeRecord_List } from '../rows/member'
+import type { ListContext } from '../list-types'
+import { aside, field, line, lines, small } from '../row-text'
+import type { DrawRow, Row } from '../row-types'
+import { feeSheet, openSheet, refused } from '../rows/fees'
+import { Customer_useList_List, RechargeRecord_List } from '../rows/member'
+import { elsewhere } from '../rows/organisation-line'
 import type { Area } from '../types'
 import { memberFilters } from './member-filters'
 
@@ -49,6 +53,24 @@ const note: FormItem = {
   group_no: 1,
   checktype: ['StrMaxLength:200'],
   errorMsg: '备注: 请输入最多200个字符或者为空！',
+}
+
+/** On a member's pages nothing of another organisation opens. */
+const ofThisOrgOnly = (row: Row, { session }: ListContext): Row => (isOurs(row, session) ? row : { ...row, ...refused })
+
+const Customer_PreferBuy_List: DrawRow = (row, show, session) => {
+  const isReturned = Number(row.Flag) === 1
+  const money = isReturned
+    ? `退: ${field(row, 'ReturnMoney')}元`
+    : `${field(row, 'PayMoney')}元 (${field(row, 'LeftValue')}/${field(row, 'PreferValue')}次)`
+  return lines(
+    line((isReturned ? '【退】' : '') + (row.PreferTypeName || field(row, 'PreferName')), money),
+    line(
+      small(show.getdate(row.Createtime)),
+      aside(row.SaleStuffID ? `销售：${field(row, 'SaleStuffID_Name')}` : '无销售'),
+    ),
+    elsewhere(row, session),
+  )
 }
 
 /** The clinic's members. */
@@ -134,7 +156,7 @@ export const Customer = {
     listfliter: { PrepayFlag: 1 },
     isOrgID_1: true,
     draw: Customer_useList_List,
-    prepare: membersSheet,
+    prepare: (sheet, context) => ofThisOrgOnly(feeSheet(sheet, context), context),
     open: openSheet,
   },
   /** What his points paid. */
@@ -144,7 +166,12 @@ export const Customer = {
     listApiname: 'FeeList',
     listfliter: { UsePointsFlag: 1 },
     isOrgID_1: true,
-    draw: Customer_FeePayUse_List,
+    draw: (row, show, session) =>
+      lines(
+        line(show.getdate(row.Createtime), field(row, 'PatientName')),
+        line(small(`使用：${row.Points ?? 0}分`), small(`兑换：${row.Money ?? 0}元`)),
+        elsewhere(row, session),
+      ),
   },
   PreferBuy_records: {
     title: '优惠卡购买记录',

@@ -3,7 +3,7 @@ import { hidden, withDefaults } from '../common'
 import { choiceFilter, daysFilter } from '../filters'
 import type { FormItem } from '../form-types'
 import { aside, field, line, lines, small } from '../row-text'
-import { prepaidTotals } from '../rows/sales'
+import { total } from '../rows/sales'
 import type { Area } from '../types'
 import { buyer, paid, seller, soldAt } from './sale-fields'
 
@@ -44,7 +44,8 @@ export const PrepaySale = {
         ),
       )
     },
-    footer: prepaidTotals,
+    footer: (reply) =>
+      total('合计实收：', reply.TotalPrepayMoney) + total('，合计赠送：', reply.TotalFeeMoney),
     addstep: { steptemplate: 'app/otherlogics/PrepayType_List' },
     nextstep: { steptemplate: 'app/otherlogics/PrepaySale_info' },
   },

@@ -3,7 +3,7 @@ import { newPlanText, planText, type PlanLine } from '../../records/purchase'
 import { withDefaults } from '../common'
 import { choiceFilter, daysFilter } from '../filters'
 import type { FormItem } from '../form-types'
-import { Purchase_list } from '../rows/operations'
+import { field, line, lines, small } from '../row-text'
 import type { Area } from '../types'
 import { cost, origin, totalOf } from './goods-fields'
 
@@ -38,7 +38,13 @@ export const Purchase = {
       choiceFilter('计划人', 'PlanPerson', '所有人', { dic_type: 'CustomDic', dic_name: 'GetUserList' }),
       daysFilter('计划时间', 'Createtime'),
     ],
-    draw: Purchase_list,
+    draw: (row, show) =>
+      lines(
+        line(
+          [`${show.getdate(row.Createtime)} `, small(field(row, 'PlanPerson_Name'), 'grey')],
+          { text: field(row, 'PurchaseState_Name'), tone: Number(row.PurchaseState) === 2 ? 'green' : 'red' },
+        ),
+      ),
     addstep: { steptemplate: 'app/otherlogics/Purchase_add' },
     nextstep: {
       steptemplate: 'app/otherlogics/Purchaseinfo_buy',

@@ -1,8 +1,12 @@
+import { get_currentDate } from '../../core/dates'
+import { openItemSheet } from '../../records/fee-access'
+import type { Whose } from '../../records/patient-record'
 import { choiceFilter, daysFilter } from '../filters'
+import type { ListContext } from '../list-types'
 import { aside, field, line, lines, small } from '../row-text'
-import { openItemsSheet } from '../rows/fees'
-import { chargesOfProduct, issuesOfProduct, receiptsOfProduct } from '../rows/next'
-import { stockTotal } from '../rows/work'
+import type { Row } from '../row-types'
+import { refused } from '../rows/fees'
+import { stockTotal } from '../rows/stock'
 import type { Area, Step } from '../types'
 
 const list = 'app/commless/comm_List'
@@ -15,6 +19,37 @@ const figures = {
 } as const satisfies Step
 
 const behind = { list_tap: true } as const satisfies Step
+
+// Lists behind a figure are opened with its row, in the period that the statistics show.
+
+const inFilter = ({ filter, session }: ListContext, name: string) => {
+  const today = get_currentDate(1, session.today)
+  return filter.fliters[name] ?? `${today} - ${today}`
+}
+
+const product = (row: Row) => `【${row.ProductTypeName ?? ''} / ${row.Product_Name ?? ''}】`
+
+export const issuesOfProduct = (row: Row, context: ListContext) => ({
+  titlenav: [product(row), ...context.filter.texts.filter((text) => !/所有|全部/.test(text)).map((text) => `【${text}】`)] satisfies Whose,
+  fliter: {
+    ProductTypeID: row.ProductTypeID,
+    StockID: row.StockID,
+    OutputType: context.filter.fliters.OutputType,
+    OutputStatus: 2,
+    OutputTime: inFilter(context, 'OutputTime'),
+    StaticsFlag: 1,
+  },
+})
+
+const chargesOfProduct = (row: Row, context: ListContext) => ({
+  titlenav: [`【${row.FeeTypeName ?? ''} / ${row.FeeItem ?? ''}】`, `【${inFilter(context, 'PayTime')}】`] satisfies Whose,
+  fliter: { FeeItemID: row.FeeItemID, PayTime: inFilter(context, 'PayTime'), StaticsFlag: 4, ServeOrProduct: 1 },
+})
+
+const receiptsOfProduct = (row: Row, context: ListContext) => ({
+  titlenav: [product(row), `【${row.Style ?? ''} / ${row.SaleUnit ?? ''}】`] satisfies Whose,
+  fliter: { ProductID: row.ProductID, Createtime: inFilter(context, 'Createtime'), InStatus: 1 },
+})
 
 /** What came to the shelf and what left it, by product, and the records behind each figure. */
 export const StorageManage = {
@@ -112,6 +147,6 @@ export const StorageManage = {
       line(show.getdate(row.PayTime), field(row, 'PatientName')),
       line(`数量: ${field(row, 'Num')}`, aside(`收银人: ${field(row, 'Checker_Name')}`)),
     ),
-    open: openItemsSheet,
+    open: (row) => openItemSheet(row) ?? refused.noInfo_Msg,
   },
 } satisfies Area

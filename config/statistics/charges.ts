@@ -1,13 +1,44 @@
+import { dictionaryItems } from '../../core/pickers'
+import type { ListContext, ListReply } from '../list-types'
 import { aside, field, line, lines, small } from '../row-text'
-import { chargedSheet, openSheet, tappedTotal } from '../rows/fees'
-import { cardSale, chargedPrepaidSale } from '../rows/sales'
-import type { DrawRow } from '../row-types'
+import type { DrawRow, Row } from '../row-types'
+import { feeSheet, openSheet } from '../rows/fees'
+import { cardSale } from '../rows/sales'
 import type { Area, Step } from '../types'
 import { days, timeItems, typeItem } from './filters'
 
 const opens = { list_tap: true } as const satisfies Step
 
 const charges = typeItem('OverallFeeStaticsChoice', '统计档案收费')
+
+/** What was paid by each method, in the order of the methods' codes. */
+const payments = (row: Row, { session }: ListContext) =>
+  dictionaryItems(session.dictionary, 'paytype')
+    .toSorted((a, b) => Number(a.value) - Number(b.value))
+    .filter(({ value }) => Number(row[`paytype${value}`]))
+    .map(({ value, text }) => `${text}${row[`paytype${value}`]} `)
+    .join('')
+
+/** In the statistics of charges: what was paid, by which methods, or what is still open. */
+function chargedSheet(sheet: Row, context: ListContext): Row {
+  const row = feeSheet(sheet, context)
+  const paid = `${row.PayIO_Name ?? ''}￥${row.PayMoney ?? 0}`
+  const { setion, fliter } = context.extras
+  if (setion === 'PayType') {
+    return { ...row, dynamic: paid, dynamic2: `${row.PayType_Name ?? ''}支付`, dynamic3: `￥${row.Money ?? 0}` }
+  }
+  if (setion !== 'total') return { ...row, dynamic: paid }
+  const isArrears = fliter?.StaticsType === 'TotalLeftMoney'
+  return { ...row, dynamic: isArrears ? `欠款￥${row.LeftMoney ?? 0}` : paid, dynamic2: payments(row, context) }
+}
+
+/** Repeats the figure that was tapped. */
+const tappedTotal = (_reply: ListReply, { extras }: ListContext): string => `合计：￥${extras.totalMoney || 0}`
+
+const refundMarks: Record<string, string> = { 1: '（退费）', 2: '（会员退费）' }
+
+/** In the statistics of charges. */
+const chargedPrepaidSale = (row: Row): Row => ({ ...row, dynamic: refundMarks[String(row.PrepayIO)] ?? '' })
 
 export const OverallFeeStatics = {
   page_statistics: {

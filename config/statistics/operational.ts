@@ -1,5 +1,5 @@
-import { field, line, lines, small } from '../row-text'
-import { PredateStatics_RecordList, PredateStatics_RecordStaticsList } from '../rows/operations'
+import { field, line, lines, small, technicianText } from '../row-text'
+import type { DrawRow } from '../row-types'
 import type { Area, Step } from '../types'
 import { timeItems, typeItem } from './filters'
 import { addKey, bracket, changeKey, keyList, keyName } from './keys'
@@ -76,7 +76,11 @@ export const ServiceRecordStatics = {
     title: '到店记录',
     defaultMsg: '无到店记录',
     listApiname: 'ServiceRecordList',
-    draw: PredateStatics_RecordStaticsList,
+    draw: (row, show) =>
+      lines(
+        line(`${field(row, 'PatientName')} ${field(row, 'Mobile')}`, technicianText(row.DoctorID_Name)),
+        line(small(show.getdate(row.RecordTime))),
+      ),
     nextstep: { steptemplate: 'app/defaultlogics/ServiceRecord_Info' },
   },
 
@@ -113,6 +117,16 @@ export const CustomerStatics = {
     nextstep: { steptemplate: 'app/otherlogics/Customer_info' },
   },
 } satisfies Area
+
+const PredateStatics_RecordList: DrawRow = (row, show) => {
+  const { PredateStartTime: start, PredateEndTime: end } = row
+  const time = start && end ? `${show.getdate(start)} ${show.getTime(start)}-${show.getTime(end)} ` : ''
+  return lines(
+    line(`${field(row, 'PatientName')} ${field(row, 'Mobile')}`, `预约: ${field(row, 'DoctorID_Name')}`),
+    line({ text: field(row, 'PredateCotent'), small: true, cut: true }),
+    line(small(time + field(row, 'PredateState_Name'))),
+  )
+}
 
 export const PredateStatics = {
   page_statistics: {

@@ -1,9 +1,12 @@
+import { looseEq } from '../../core/lists'
+import { accMul, formatPrice } from '../../core/money'
 import { openItemSheet } from '../../records/fee-access'
-import { formatPrice } from '../../core/money'
 import type { ComponentStep } from '../component-types'
+import type { ListContext } from '../list-types'
 import { aside, field, line, lines, small } from '../row-text'
-import { openSheet, staffItem, staffSheet } from '../rows/fees'
-import { staffCardSale, staffPrepaidSale } from '../rows/sales'
+import type { Row } from '../row-types'
+import { feeSheet, openSheet } from '../rows/fees'
+import { cardSale } from '../rows/sales'
 import type { Area, Step } from '../types'
 import { days, typeItem } from './filters'
 
@@ -25,6 +28,58 @@ const itemsOfTechnician: ComponentStep = {
     open: openItemSheet,
   }),
 }
+
+const named = (label: string, name: unknown) => (name ? label + name : '')
+
+/** In the statistics of staff: who worked on what the sheet charges. */
+const staffSheet = (sheet: Row, context: ListContext): Row => ({
+  ...feeSheet(sheet, context),
+  dynamic2:
+    named('技师：', sheet.DoctorID_Name) +
+    named('，辅助：', sheet.Nurse1ID_Name) +
+    named(' ', sheet.Nurse2ID_Name) +
+    named('，转诊：', sheet.ReferralID_Name) +
+    named('，洽谈：', sheet.NegotiatorID_Name),
+})
+
+const roles = [
+  { id: 'DoctorID', label: '技师', commission: 'CommissionForDoctor' },
+  { id: 'Nurse1ID', label: '辅助人员1', commission: 'CommissionForNurse1' },
+  { id: 'Nurse2ID', label: '辅助人员2', commission: 'CommissionForNurse2' },
+  { id: 'ReferralID', label: '转诊人', commission: 'CommissionForReferral' },
+  { id: 'NegotiatorID', label: '洽谈师', commission: 'CommissionForNegotiator' },
+]
+
+/** In the statistics of staff: an item with the role that was asked for, and its commission. */
+function staffItem(row: Row, { extras: { fliter = {}, AchievementStaticsChoice } }: ListContext): Row {
+  const role = roles.findLast(({ id }) => fliter[id])
+  const commission = role ? (row[role.commission] ?? 0) : 0
+  const texts: Record<string, string> = {
+    1: `实付：￥${row.PayMoney ?? 0}`,
+    2: `付:￥${row.PayMoney ?? 0}\u3000提:￥${commission}`,
+  }
+  return {
+    ...row,
+    dynamic: texts[String(AchievementStaticsChoice)] ?? '',
+    dynamic2: role ? `${role.label}: ${row[`${role.id}_Name`] ?? ''}` : '',
+  }
+}
+
+/** What a seller earns on a sale, in the statistics of commissions. */
+function commission({ extras }: ListContext, money: unknown, share: unknown): string {
+  if (!looseEq(extras.AchievementStaticsChoice, 2)) return ''
+  return `\u3000提:￥${formatPrice(accMul(Number(money) || 0, Number(share) || 0))}`
+}
+
+const staffPrepaidSale = (row: Row, context: ListContext): Row => ({
+  ...row,
+  dynamic: `销售：${row.StuffID_Name ?? ''}${commission(context, row.PrepayMoney, row.PrepayMoneySaleCommission)}`,
+})
+
+const staffCardSale = (row: Row, context: ListContext): Row => ({
+  ...cardSale(row),
+  dynamic3: `销售：${row.SaleStuffID_Name ?? ''}${commission(context, row.PayMoney, row.PreferSaleCommission)}`,
+})
 
 /** What staff brought in, and the records behind it. */
 export const AchievementStatics = {

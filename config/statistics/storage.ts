@@ -6,7 +6,7 @@ import type { ComponentStep } from '../component-types'
 import { choiceFilter, daysFilter } from '../filters'
 import { aside, field, line, lines, small } from '../row-text'
 import type { Row } from '../row-types'
-import { fromPurchase } from '../rows/operations'
+import { fromPurchase } from '../rows/stock'
 import type { Area } from '../types'
 
 const list = 'app/comm-list/comm-list'

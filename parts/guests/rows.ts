@@ -1,6 +1,6 @@
 import { line, lines, small } from '../../config/row-text'
 import type { RowContent } from '../../config/row-types'
-import { standingTone } from '../../config/rows/work'
+import { standingTone } from '../../config/rows/tones'
 import type { RowOf } from '../../core/catalogue/shapes'
 import { dayOf, minuteOf } from '../../core/dates'
 import { text, words } from '../../core/text'

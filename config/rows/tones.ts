@@ -1,0 +1,9 @@
+import { standing } from '../../records/appointment'
+import type { Tone } from '../row-types'
+
+/** What the colour of a number in the queue tells. */
+export const callTone = (state: unknown): Tone | undefined => (['blue', 'red', 'red', 'violet', 'green'] as const)[Number(state)]
+
+/** What the colour of an appointment tells. */
+export const standingTone = (of: Parameters<typeof standing>[0]): Tone =>
+  ({ online: 'orange', open: 'red', told: 'blue', came: 'grey', over: 'grey' } as const)[standing(of)]
