@@ -25,8 +25,11 @@ export interface Settings {
    * messaging platform's two servers. Everybody who has the app can read the service token.
    */
   followCode: { tokenService: string; serviceToken: string; platform: string; pictures: string }
-  /** The server that guests' messages come through, with the access token that all clinics share. Clinics without chat leave it out. */
-  chat?: { url: string; token: string }
+  /**
+   * The server that guests' messages come through, with the access token that all clinics share. Clinics without chat
+   * leave it out. `line`: where its live line is, if elsewhere.
+   */
+  chat?: { url: string; token: string; line?: string }
   /** The maker's pages on the web. */
   links: { about: string; service: string; privacy: string }
   /** What a phone's player is tried with. */

@@ -5,9 +5,9 @@ import { conversationKey, type ChatMessage, type ConversationRow } from '../reco
 import type { Clinic } from './clinic'
 import { dateTime } from './clock'
 
-interface Kept extends Required<Pick<ChatMessage, 'id' | 'type' | 'content' | 'contenttype' | 'sendtime'>> {
+interface Kept extends ChatMessage {
   id: number
-  msgsign: string
+  content: string
 }
 
 interface Talk extends ConversationRow {
@@ -124,7 +124,7 @@ export class ChatServer {
     const [visitorid, msgsign] = [String(frame.visitorid), String(frame.msgsign)]
     // One that comes again is the same message.
     const isKnown = this.talkWith(visitorid).messages.find((message) => message.msgsign === msgsign)
-    const message = isKnown ?? this.add(visitorid, { type: 0, content: String(frame.content), contenttype: 'text', msgsign })
+    const message = isKnown ?? this.add(visitorid, { type: 0, content: String(frame.content), contenttype: 'text', msgsign, UserID: Number(frame.accountuserid) })
     this.tell({ datatype: 1, data: { [conversationKey(visitorid, frame.orgid)]: message } })
     if (!isKnown && this.thinks !== undefined) setTimeout(() => this.hear(visitorid, '好的，谢谢！'), this.thinks).unref()
   }

@@ -153,12 +153,35 @@ test('who reads back through two hundred messages keeps his place while new ones
   const place = said(5)
   await place.scrollIntoViewIfNeeded()
   const before = (await place.boundingBox())!.y
-  for (let at = 201; at <= 203; at++) chat.hear('wx-li', `第${at}条`)
-  await expect(button(phone, /新消息/)).toContainText('3')
+  for (let at = 201; at <= 230; at++) chat.hear('wx-li', `第${at}条`)
+  await expect(button(phone, /新消息/)).toContainText('30')
   expect(Math.abs((await place.boundingBox())!.y - before)).toBeLessThan(3)
+  // He goes on with the first one that he hasn't seen.
   await button(phone, /新消息/).tap()
-  await expect(said(203)).toBeInViewport()
+  await expect(said(201)).toBeInViewport()
+  await expect(said(230)).not.toBeInViewport()
   await expect(button(phone, /新消息/)).toBeHidden()
+})
+
+test('photos tell who wrote; only who has a file can be looked up', async ({ phone, demo: { clinic, chat }, demo }) => {
+  const photo = clinic.archiveFiles.find(1)!.FileName
+  clinic.patients.find(1)!.PhotoThumbnailFile = clinic.users.find(1)!.ImageFile = photo
+  const { sendtime } = chat.talks[0]!.messages[0]!
+  chat.talks[0]!.messages.push(
+    { id: 91, type: 1, content: '', contenttype: 1, msg: { content: { length: '00:06' } }, sendtime },
+    { id: 92, type: 0, content: '同事写的', contenttype: 'text', UserID: 2, sendtime },
+    { id: 93, type: 0, content: '我写的', contenttype: 'text', UserID: 1, sendtime },
+  )
+  await enterWithChat(phone, demo)
+  await button(phone, /^消息/).tap()
+  await talk(phone, '张伟').tap()
+  const said = top(phone).locator('.message')
+  await expect(said.locator('.voice-note')).toHaveText('00:06')
+  await expect.poll(() => said.evaluateAll((all) => all.map((one) => Boolean(one.querySelector<HTMLImageElement>('.portrait img')?.naturalWidth)))).toEqual([true, true, false, true])
+  await press(phone, '返回')
+  await talk(phone, '小雨').tap()
+  await expect(messages(phone)).toHaveCount(1)
+  await expect(onTop(phone, '查看档案')).toHaveCount(0)
 })
 
 test('a guest who writes is heard on every page, and the tab tells until he is read', async ({ phone, demo }) => {

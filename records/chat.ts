@@ -24,8 +24,10 @@ export interface ChatMessage {
   content?: string
   /** "text", "img", or 1 for a voice message. */
   contenttype?: string | number
-  /** A picture. */
-  msg?: { content?: { url?: string; w?: number; h?: number } }
+  /** A picture with its size, or a sound with its length: "00:06". */
+  msg?: { content?: { url?: string; w?: number; h?: number; length?: string } }
+  /** Who of the clinic wrote it. */
+  UserID?: number | string
   sendtime: string
   /** The sender's own mark: the server's echo of a message bears it, too. */
   msgsign?: string

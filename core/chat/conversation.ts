@@ -114,7 +114,8 @@ export class Conversation {
   }
 
   write(content: string): void {
-    const msgsign = String(Math.random()).slice(2, 5).padEnd(3, '1') + Date.now()
+    // Servers may read it as a number: it never begins with 0.
+    const msgsign = `${Math.floor(100 + Math.random() * 900)}${Date.now()}`
     const message: Unsent = { type: 0, content, contenttype: 'text', sendtime: currentTimes(), msgsign, state: 'sending' }
     this.keep([...this.unsent.value, message])
     this.sendOff(message)

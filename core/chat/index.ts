@@ -3,6 +3,7 @@ import { onForeground } from '../../platform/app'
 import { playReceived } from '../../platform/sounds'
 import { conversationKey, counted, joinedRows, type ChatMessage, type ConversationRow } from '../../records/chat'
 import type { PatientRow } from '../../records/patient'
+import type { User } from '../../records/user'
 import { ask } from '../ask'
 import { looseEq } from '../lists'
 import { signedIn } from '../member'
@@ -31,6 +32,8 @@ class Chat {
   readonly guests = shallowRef<Readonly<Record<string, Known>>>({})
   readonly unread = computed(() => this.rows.value.filter(({ status }) => looseEq(status, 0)).length)
   readonly news = shallowRef<News>()
+  /** Whose photo stands beside what he writes. */
+  readonly user = shallowRef<Pick<User, 'FileDirectory' | 'ImageFile'>>()
   private readonly conversations = new Map<string, Conversation>()
   private open: Conversation | undefined
   private readonly accountID = localStorageUtils.getParam('WeChatOpenID') ?? ''
@@ -55,6 +58,7 @@ class Chat {
 
   constructor() {
     void this.load()
+    ask('UserInfo', { ID: signedIn().UserID }, { quiet: true }).then(({ data }) => (this.user.value = data), () => {})
     ask('OrgInfo', { ID: this.orgID }, { quiet: true }).then(({ data }) => (this.telephone = data.Telephone), () => {})
   }
 

@@ -1,30 +1,28 @@
-import { Told } from '../../platform/told'
+import { stop } from '../../platform/dialogs'
 import { looseEq } from '../lists'
 import { signedIn } from '../member'
 import { settings } from '../settings'
 import { localStorageUtils } from '../storage'
 
-/** Where the chat server is. Clinics without one have no chat. */
-function chatUrl(): URL {
-  if (!settings.chat) throw new Told('未设置聊天服务器')
-  return new URL(settings.chat.url, location.href)
-}
+/** The chat server's section of the settings. Clinics without one have no chat. */
+const chat = () => settings.chat ?? stop('未设置聊天服务器', true)
 
 export const customerCode = (): string => localStorageUtils.getParam('SaleCustomCode') ?? ''
 
 /** The socket of this user; `visitorid`: whom he is talking to. A page that came safely doesn't talk in the clear. */
 export function socketUrl(visitorid = '0'): string {
-  const { protocol, host, pathname } = chatUrl()
-  const safe = protocol === 'https:' || location.protocol === 'https:'
+  const { url, line = url } = chat()
+  const { protocol, host, pathname } = new URL(line, location.href)
+  const safe = /^(https|wss):/.test(protocol) || location.protocol === 'https:'
   return `${safe ? 'wss' : 'ws'}://${host}${pathname}/msg/${[customerCode(), signedIn().UserID, visitorid].map((part) => encodeURIComponent(part)).join('/')}`
 }
 
 /** Asks the chat server of the organisation's conversations. Tells the user nothing by itself. */
 export async function askChat<Data>(operation: '/msguser/list' | '/msg/list', data: Record<string, string | number>): Promise<Data> {
-  const { href } = chatUrl()
+  const { url, token } = chat()
   const body = new URLSearchParams({ salecustomcode: customerCode(), orgid: String(signedIn().CurrentOrgID) })
   for (const [name, value] of Object.entries(data)) body.set(name, String(value))
-  const reply = await fetch(href + operation, { method: 'POST', headers: { token: settings.chat!.token }, body, signal: AbortSignal.timeout(10_000) })
+  const reply = await fetch(url + operation, { method: 'POST', headers: { token }, body, signal: AbortSignal.timeout(10_000) })
   const { code, data: answer } = await reply.json() as { code: unknown; data: Data }
   if (!looseEq(code, 1200)) throw new Error(`${operation}: ${String(code)}`)
   return answer

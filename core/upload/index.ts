@@ -2,6 +2,7 @@ import { createfilename } from './names'
 import { openStore, untilStored, type Stored } from './sending'
 import { pictureOf } from './store'
 
+export { choosePhotos } from './choose'
 export type { Stored } from './sending'
 export { startTransfer, type OwnTransfer, type Transfer } from './transfer'
 export type { Parts } from './store'

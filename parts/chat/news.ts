@@ -5,6 +5,7 @@ import { openTab } from '../../core/main-tabs'
 import { notifyAway } from '../../platform/away'
 import { topWindow } from '../../platform/page-window'
 import { open } from '../../platform/windows'
+import './news.css'
 
 /** Tells of new messages wherever the user works, until the main frame is gone. Answers how many conversations wait. */
 export function watchNews(openList: () => void): Readonly<Ref<number>> {
@@ -22,7 +23,7 @@ export function watchNews(openList: () => void): Readonly<Ref<number>> {
     if (document.hidden) return notifyAway(name, precontent, answer)
     const { address } = topWindow()
     if (address === 'app/chat/chat_list' || (address === 'app/main' && openTab.value === 'messageList')) return
-    showNotify({ type: 'primary', message: text.length > 40 ? `${text.slice(0, 40)}…` : text, onClick: answer })
+    showNotify({ type: 'primary', className: 'chat-news', duration: 1500, message: text.length > 40 ? `${text.slice(0, 40)}…` : text, onClick: answer })
   }, { immediate: true })
   return chat.unread
 }
