@@ -1,3 +1,4 @@
+import type { Dialect } from './dialect'
 import type { StoredFile } from './stored-files'
 import { Table } from './table'
 import { serverTables } from './tables'
@@ -13,6 +14,8 @@ export function createTables(now: () => Date): Tables {
 
 export interface Clinic extends Tables {
   now: () => Date
+  /** How its server writes. */
+  dialect: Dialect
   /** Tells whoever watches the demonstration. */
   log: (text: string) => void
   /** What was asked in vain: misspelt parameters, most likely. */

@@ -4,6 +4,7 @@ import type { OperationName } from '../core/catalogue'
 import { ChatServer } from './chat'
 import type { Clinic } from './clinic'
 import type { ControlCentre } from './control-centre'
+import type { Dialect } from './dialect'
 import { Faults } from './faults'
 import { createServer, type Seen } from './server'
 import { clinicName, seed, signIns, type SignIn } from './seed'
@@ -17,6 +18,8 @@ export interface DemoOptions {
   appDir?: string
   /** The clinic's clock. Its records are dated from what it tells at the start. */
   now?: () => Date
+  /** How the clinic's server writes. */
+  dialect?: Dialect
   /** Hears of SMS and of misspelt parameters. Where nobody listens, `close` fails on the latter. */
   log?: (text: string) => void
 }
@@ -44,8 +47,9 @@ export interface Demo {
 }
 
 /** Starts a clinic server, a control centre and both file stores on one port, with the app beside them. */
-export async function startDemo({ port = 0, appDir, now = () => new Date(), log }: DemoOptions = {}): Promise<Demo> {
+export async function startDemo({ port = 0, appDir, now = () => new Date(), log, dialect = process.env.DIALECT as Dialect | undefined }: DemoOptions = {}): Promise<Demo> {
   const { clinic, centre } = seed(now, log)
+  if (dialect) clinic.dialect = dialect
   const faults = new Faults()
   const requests: Seen[] = []
   const chat = new ChatServer(clinic)

@@ -64,6 +64,9 @@ const otherNames: Readonly<Record<string, string>> = {
   PayTypeSales: 'PayType_Name',
 }
 
+/** Whether a field says which one or in which state, and not what it is called, when it was or how much it costs. */
+export const isCode = (field: string): boolean => field in sources || /(ID|Flag|State|Status|Type|No)$/.test(field)
+
 function people(...fields: string[]): Record<string, TableName> {
   return Object.fromEntries(fields.map((field) => [field, 'users']))
 }

@@ -7,6 +7,7 @@ import { vault } from '../platform/vault'
 import { open, usePages } from '../platform/windows'
 import type { Clinic } from './clinic'
 import { answer } from './clinic-server'
+import { written } from './dialect'
 import { Faults, type Target } from './faults'
 import { signInTo } from './testing'
 
@@ -31,7 +32,7 @@ export function phoneIn(clinic: Clinic, LoginName = 'admin') {
     const headers = { token, currentorgid: String(OrgID) }
     const reply = fault ?? answer(clinic, { operation, method: method.toLowerCase(), params, headers, origin: '' })
     if (faults.isUnheard(operation as Target)) throw new TypeError('Failed to fetch')
-    return Response.json(reply)
+    return new Response(written(clinic, reply))
   })
 
   Object.assign(settings, { controlCentre: { url: 'http://centre' } })

@@ -7,6 +7,7 @@ import type { ChatServer } from './chat'
 import type { Clinic } from './clinic'
 import { answer, type Arrived } from './clinic-server'
 import type { ControlCentre } from './control-centre'
+import { written } from './dialect'
 import type { Faults, Target } from './faults'
 import { FileStore } from './file-store'
 import { ObjectStorage } from './object-storage'
@@ -77,7 +78,7 @@ export function createServer({ clinic, chat, centre, faults, requests, appDir }:
     const changes = reads.test(request.operation) ? undefined : watchTables(clinic)
     const reply = answer(clinic, request)
     request.changes = changes?.() ?? {}
-    return c.body(JSON.stringify(reply, emptyAsNull), 200, { 'Content-Type': 'application/json' })
+    return c.body(written(clinic, reply), 200, { 'Content-Type': 'application/json' })
   }))
 
   app.all('/controlcenter/*', (c) =>
@@ -97,9 +98,6 @@ export function createServer({ clinic, chat, centre, faults, requests, appDir }:
 }
 
 const reads = /(List|Info|Statics)$|^Get/
-
-/** A real server keeps no empty texts: what nobody has filled in is null. */
-const emptyAsNull = (_name: string, value: unknown) => (value === '' ? null : value)
 
 /** "/clinic/PatientList" asks for PatientList, "/controlcenter/salecustomer/list" for salecustomer/list. */
 function operationOf(c: Here): string {

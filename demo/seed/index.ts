@@ -25,6 +25,7 @@ export function seed(now: () => Date, log: Clinic['log'] = () => {}): { clinic: 
   const clinic: Clinic = {
     ...createTables(() => clinic.now()),
     now,
+    dialect: 'numbers',
     log,
     complaints: new Set(),
     sessions: new Map(),

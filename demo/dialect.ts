@@ -1,0 +1,30 @@
+import type { Clinic } from './clinic'
+import { isCode } from './names'
+
+const isMoney = /(Money|Price|Fee|Balance)$/
+
+/** As databases write it: 3, and money as 3.00 and 12.50. */
+function asText(name: string, value: number): string {
+  const text = String(value).replace(/\.\d$/, '$&0')
+  return Number.isInteger(value) && isMoney.test(name) ? `${text}.00` : text
+}
+
+const isEmpty = (value: unknown) => value === '' || value === null
+
+/** How servers write their replies. */
+const dialects = {
+  /** Numbers are numbers, and what nobody has filled in is null. */
+  numbers: (_name: string, value: unknown) => (isEmpty(value) ? null : value),
+  /** Numbers are texts, and what nobody has filled in is missing. */
+  texts: (name: string, value: unknown) => (isEmpty(value) ? undefined : typeof value === 'number' ? asText(name, value) : value),
+  /** Nobody has filled in anything: of each record there are its ids, codes and states. */
+  sparse(this: object, name: string, value: unknown) {
+    const isRecord = 'ID' in this && !('code' in this)
+    const isSaid = !isRecord || isCode(name) || (typeof value === 'object' && value !== null)
+    return isSaid ? dialects.numbers(name, value) : undefined
+  },
+}
+
+export type Dialect = keyof typeof dialects
+
+export const written = ({ dialect }: Clinic, reply: object): string => JSON.stringify(reply, dialects[dialect])
