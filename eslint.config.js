@@ -63,6 +63,7 @@ export default defineConfig(
       'no-unreachable-loop': 'error',
       'no-var': 'error',
       'prefer-const': 'error',
+      'vue/enforce-style-attribute': ['error', { allow: ['scoped'] }],
       'vue/no-ref-object-reactivity-loss': 'error',
       'vue/no-restricted-static-attribute': ['error', { key: 'clearable', element: 'Field', message: 'A swipe would empty it: take ClearableField.' }],
       'vue/no-template-target-blank': 'error',
