@@ -1,6 +1,7 @@
 import type { OperationName, Params } from './catalogue'
 import { defaults } from './catalogue/defaults'
-import { getArraybykey, looseEq } from './lists'
+import { getArraybykey } from './lists'
+import { looseEq } from './values'
 import { pickerLevels, pickerTree, type Asker, type PickerItem, type PickerLevel, type Row } from './pickers'
 
 /** A request that a list is built from. */

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { compare, digitText, get_currentDate } from './dates'
-import { looseEq } from './lists'
+import { looseEq } from './values'
 import { add_sum, formatNumber, type Amount } from './money'
 
 /** A check across fields, made after the items' own checks. */

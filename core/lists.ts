@@ -1,15 +1,5 @@
 import { copy } from '../platform/plain-data'
-
-/** The server and stored records write the same value now as a number, now as its text. */
-// eslint-disable-next-line eqeqeq
-export const looseEq = (a: unknown, b: unknown): boolean => a == b
-
-/** 0 is a value; an empty text, null and false are none. */
-export const isGiven = (value: unknown): boolean => Boolean(value) || value === 0
-
-/** Every sent field stands in the record as it was sent. Records come without their empty fields. */
-export const holds = (record: object, sent: object): boolean =>
-  Object.entries(sent).every(([name, value]) => looseEq((record as Record<string, unknown>)[name] ?? '', value ?? ''))
+import { isGiven, looseEq } from './values'
 
 /** The items whose field holds the value. An empty field equals nothing. */
 export function getArraybykey<Item>(list: readonly Item[], field: keyof Item, value: unknown): Item[] {
@@ -56,6 +46,3 @@ export function groupByor<Item>(list: readonly Item[], fields: readonly (keyof I
     return { ...Object.fromEntries(named), [childrenKey]: copy(items) }
   })
 }
-
-/** A flag of the server: set by anything but nothing, 0 and false, as a number or as its text. */
-export const isOn = (value: unknown): boolean => Boolean(value) && !looseEq(value, 0)

@@ -1,7 +1,8 @@
 import type { PickerItem } from '../platform/pickers'
 import type { Params } from './catalogue'
 import { get_currentDate, GetDateStr, get_currentMonthDay, get_currentMonthLastDay } from './dates'
-import { getArraybykey, isGiven, looseEq } from './lists'
+import { getArraybykey } from './lists'
+import { isGiven, looseEq } from './values'
 import type { Member } from './member'
 
 export type { PickerItem }

@@ -7,6 +7,7 @@ import { member } from './member'
 import { settings } from './settings'
 import { signInAgain } from './sign-in-again'
 import { localStorageUtils } from './storage'
+import { withoutEmpty } from './values'
 
 /** A catalogue entry with its parameters filled in. Fields of the caller's own come back in the reply's `ajaxparams`. */
 export interface Service extends Pick<CatalogueEntry, 'url' | 'method' | 'data' | 'checkupdate'> {
@@ -85,8 +86,8 @@ function log(address: string, ...what: unknown[]) {
   if (import.meta.env?.DEV) console.debug(address, ...what.map((one) => (one instanceof Error ? one : masked(one))))
 }
 
-/** The server may leave any field empty. Nobody needs to tell an empty one from one that isn't there. */
-const withoutEmpty = (_name: string, value: unknown) => (Array.isArray(value) ? value.filter((one) => one !== undefined) : value ?? undefined)
+/** A clinic's records come with what their tables say of them. That takes a file that the first pages do without. */
+const readerOf = async ({ url }: Service, isSwitchCenter?: boolean) => (isSwitchCenter ? withoutEmpty : (await import('./arrival')).arriving(url))
 
 async function fetchReply(service: Service, { headers = standardHeaders(), isSwitchCenter, timeout = 10000, signal = AbortSignal.timeout(timeout), form, onShare }: SendOptions): Promise<Reply> {
   const address = (isSwitchCenter ? settings.controlCentre.url : RemoteHost().appUrl) + service.url
@@ -99,6 +100,8 @@ async function fetchReply(service: Service, { headers = standardHeaders(), isSwi
   const isJson = headers['Content-Type']?.includes('json')
   const body = isJson ? JSON.stringify(data) : encode(data)
   const inAddress = service.method === 'get' && String(body) ? `${address.includes('?') ? '&' : '?'}${body}` : ''
+  const reader = readerOf(service, isSwitchCenter)
+  reader.catch(() => {})
   const response = form ? await postForm(address, { headers, body: form, signal }, onShare) : await fetch(address + inAddress, {
     method: service.method.toUpperCase(),
     headers,
@@ -108,7 +111,7 @@ async function fetchReply(service: Service, { headers = standardHeaders(), isSwi
     cache: 'no-store',
   })
   if (!response.ok) throw new Error(`${service.url}: ${response.status}`)
-  const reply = JSON.parse(await response.text(), withoutEmpty) as Reply
+  const reply = JSON.parse(await response.text(), await reader) as Reply
   log(service.url, reply)
   return reply
 }

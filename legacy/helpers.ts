@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { GetDateStr } from '../core/dates'
-import { looseEq } from '../core/lists'
+import { looseEq } from '../core/values'
 import { formatPrice } from '../core/money'
 import type { PickerItem } from '../platform/pickers'
 import { connection } from '../platform/network'

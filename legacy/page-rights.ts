@@ -1,4 +1,4 @@
-import { isOn } from '../core/lists'
+import { isOn } from '../core/values'
 import { DB } from './database'
 
 /** A right as the database keeps it. */

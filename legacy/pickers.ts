@@ -1,5 +1,5 @@
 import { pickMoment } from '../core/editors'
-import { looseEq } from '../core/lists'
+import { looseEq } from '../core/values'
 import { localStorageUtils } from '../core/storage'
 import { toast } from '../platform/dialogs'
 import { pickItems, type PickerItem } from '../platform/pickers'

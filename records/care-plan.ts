@@ -1,4 +1,4 @@
-import { looseEq } from '../core/lists'
+import { looseEq } from '../core/values'
 import type { CodeList } from './kept'
 import { mayBeUndone, type Undoing } from './organisation'
 import { table } from './table'

@@ -1,4 +1,4 @@
-import { looseEq } from '../core/lists'
+import { looseEq } from '../core/values'
 import { table } from './table'
 import { quadrants, toothFieldsOf, type ToothMap } from './tooth'
 import { DetailType, type visitDetail } from './visit'

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { looseEq } from '../core/lists'
+import { looseEq } from '../core/values'
 import { weekday } from './day-span'
 
 /** One guest's conversation with one organisation, as the chat server lists it. */

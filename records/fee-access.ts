@@ -1,4 +1,4 @@
-import { looseEq } from '../core/lists'
+import { looseEq } from '../core/values'
 import { sheetKind, sheetState, type SheetKind } from './fee'
 import { hasRight, type Rights } from './rights'
 

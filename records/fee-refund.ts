@@ -1,4 +1,4 @@
-import { looseEq } from '../core/lists'
+import { looseEq } from '../core/values'
 import type { FeeItem } from './fee'
 
 /** An item of a settled sheet, as a refund sheet offers it. */

@@ -1,4 +1,4 @@
-import { looseEq } from '../core/lists'
+import { looseEq } from '../core/values'
 
 export type GoodsKind = 'product' | 'service' | 'stock'
 

@@ -1,4 +1,4 @@
-import { isOn, looseEq } from '../core/lists'
+import { isOn, looseEq } from '../core/values'
 import { faultOf } from '../core/verify'
 import type { CodeList, Kept } from './kept'
 import { mayBeUndone, type Undoing } from './organisation'

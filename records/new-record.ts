@@ -1,5 +1,5 @@
 import type { OperationName, Params } from '../core/catalogue'
-import { isOn } from '../core/lists'
+import { isOn } from '../core/values'
 import type { TemplateGroup } from './case-template'
 
 /** A record as a list shows it. */

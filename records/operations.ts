@@ -16,7 +16,7 @@ const anything: readonly string[] = []
 const undescribed = { get: anything } as const
 
 /** In which time statistics count, and in which steps. `DefaultFlag` 1: today. */
-const counted = ['DefaultFlag', 'TimeStaticsChoice', 'StartEndDate'] as const
+const inTime = ['DefaultFlag', 'TimeStaticsChoice', 'StartEndDate'] as const
 
 /**
  * What the clinic's server and the control centre do beside the operations that each table has: the method, and what
@@ -54,22 +54,22 @@ export const operations = {
 
   // Home tab and statistics
   HomePageStatics: { get: [] },
-  PatientStatics: { get: ['PatientStaticsChoice', ...counted] },
-  ServiceRecordStatics: { get: ['RecordStaticsChoice', ...counted] },
-  CustomerStatics: { get: ['CustomerStaticsChoice', ...counted] },
-  PredateStatics: { get: ['PredateStaticsChoice', ...counted] },
+  PatientStatics: { get: ['PatientStaticsChoice', ...inTime] },
+  ServiceRecordStatics: { get: ['RecordStaticsChoice', ...inTime] },
+  CustomerStatics: { get: ['CustomerStaticsChoice', ...inTime] },
+  PredateStatics: { get: ['PredateStaticsChoice', ...inTime] },
   OutmadeStatics: undescribed,
   InStorageStatics: { get: ['DefaultFlag', 'ProductTypeID', 'ProductID', 'Createtime', 'InStatus'] },
   InStorageStatics1: { get: ['ProductTypeID', 'ProductID', 'CreateUser', 'Createtime'] },
   FeeDetailStatics: { get: ['FeeType', 'PayTime'] },
   OutStorateDetailStatics: { get: ['ProductTypeID', 'ProductID', 'OutputType', 'OutputStatus', 'OutputTime'] },
-  ItemFeeStatics: { get: ['ItemFeeStaticsChoice', ...counted] },
-  OverallFeeStatics: { get: ['OverallFeeStaticsChoice', ...counted] },
+  ItemFeeStatics: { get: ['ItemFeeStaticsChoice', ...inTime] },
+  OverallFeeStatics: { get: ['OverallFeeStaticsChoice', ...inTime] },
   /** Names the staff; with one of them, his figures. */
-  NursePerformanceStatics: { get: ['UserID', ...counted] },
-  AchievementStatics: { get: ['AchievementStaticsChoice', 'UserID', ...counted] },
+  NursePerformanceStatics: { get: ['UserID', ...inTime] },
+  AchievementStatics: { get: ['AchievementStaticsChoice', 'UserID', ...inTime] },
   /** With a bracket, who stands in it. */
-  RelatedFeeStatics: { get: ['RelatedFeeStaticsChoice', 'StaticsKeyID', ...counted] },
+  RelatedFeeStatics: { get: ['RelatedFeeStaticsChoice', 'StaticsKeyID', ...inTime] },
 
   // Guests and their visits
   PatientListByOpenID: { post: ['OpenIDList'] },
@@ -124,6 +124,21 @@ export const operations = {
   RoleOperationDelete: { post: anything },
   OperationList: undescribed,
 } as const
+
+/** What answers number, count and sum up beside the fields of records. */
+export const counted = [
+  'id', 'ParentID', 'PareantID', 'CurrentOrgID', 'IsUseWeChat', 'ServeOrProduct', 'Price', 'FeeDetailID', 'PrepayTypeID',
+  // Of a day
+  'TotalMoney', 'TotalMyFeeNum', 'TotalPatientNum', 'TotalMyPatientNum', 'TotalPredateNum', 'TotalMyPredateNum', 'TotalWarningNum', 'TotaMyOutStorageNum',
+  'TotalBirthdayNum', 'TotalHealthPlanNum',
+  // Of guests and members
+  'StaticsKeyID', 'MinValue', 'MaxValue', 'Num', 'MoneyTotal', 'PrepayMoneyTotal', 'PayMoney1', 'TotalCustomers', 'TotalBalance', 'TotalSendMoney',
+  // Of sheets, recharges and cards
+  'Money', 'TotalPayMoney', 'TotalLeftMoney', 'TotalReturnMoney', 'TotalPrepayMoney', 'TotaPrepaylReturnMoney', 'TotalCustomerReturnMoney',
+  'TotalPreferMoney', 'TotalPreferReturnMoney', 'IsReturnFlag',
+  // Of staff and goods
+  'TotaPaylMoney', 'TotalCommission', 'TotalPrepayCommission', 'TotalPreferCommission', 'TotalMoneyCommission', 'TotalNum', 'TotalPrice',
+] as const
 
 /** What they answer, where it isn't a list of a table's records. */
 export interface Answers {

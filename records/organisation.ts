@@ -1,5 +1,5 @@
 import { resultDate } from '../core/dates'
-import { looseEq } from '../core/lists'
+import { looseEq } from '../core/values'
 import type { CodeList, Kept } from './kept'
 import { table } from './table'
 

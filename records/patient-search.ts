@@ -1,6 +1,6 @@
 import type { Params } from '../core/catalogue'
 import { initials } from '../core/initials'
-import { looseEq } from '../core/lists'
+import { looseEq } from '../core/values'
 import { patientID, type PatientRow } from './patient'
 
 /** What a list is searched by, and the texts that say so. */

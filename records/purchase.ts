@@ -1,4 +1,4 @@
-import { looseEq } from '../core/lists'
+import { looseEq } from '../core/values'
 import { add_sum } from '../core/money'
 import type { GoodsLine } from './goods'
 import type { CodeList } from './kept'

@@ -1,4 +1,4 @@
-import { looseEq } from '../core/lists'
+import { looseEq } from '../core/values'
 import { faultOf } from '../core/verify'
 import { goodsName, type Goods, type GoodsLine } from './goods'
 import type { CodeList } from './kept'

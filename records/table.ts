@@ -37,4 +37,6 @@ export interface AnyTable {
   verbs: readonly (Verb | SmallVerb)[]
   title?: string
   takes?: Readonly<Record<string, readonly string[]>>
+  adds?: object
+  lists?: object
 }

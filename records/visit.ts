@@ -1,4 +1,4 @@
-import { looseEq } from '../core/lists'
+import { looseEq } from '../core/values'
 import type { CodeList } from './kept'
 import { hasRight, type Rights } from './rights'
 import { behindCounts, table } from './table'

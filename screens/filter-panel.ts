@@ -1,7 +1,7 @@
 import type { FilterAnswer } from '../config/component-types'
 import type { FilterItem } from '../config/filter-types'
 import { compareTime, currentTimes, get_currentDate } from '../core/dates'
-import { isGiven } from '../core/lists'
+import { isGiven } from '../core/values'
 import { periodDays, type PickerItem } from '../core/pickers'
 import type { Session } from '../core/session'
 import { faultOf } from '../core/verify'

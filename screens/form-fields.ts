@@ -1,5 +1,5 @@
 import type { FormItem } from '../config/form-types'
-import { looseEq } from '../core/lists'
+import { looseEq } from '../core/values'
 import { add_sum, type Amount } from '../core/money'
 import type { Session } from '../core/session'
 import { hasRight } from '../records/rights'

@@ -1,7 +1,7 @@
 import type { OpenRequest, Row } from '../config/row-types'
 import type { Step } from '../config/types'
 import type { Params } from '../core/catalogue'
-import { looseEq } from '../core/lists'
+import { looseEq } from '../core/values'
 import type { Session } from '../core/session'
 import type { Whose } from '../records/patient-record'
 import { ownersIn } from '../records/new-record'

@@ -1,6 +1,6 @@
 import type { Step } from '../config/types'
 import type { Params } from '../core/catalogue'
-import { isGiven, isOn, looseEq } from '../core/lists'
+import { isGiven, isOn, looseEq } from '../core/values'
 import { accMul } from '../core/money'
 import type { Session } from '../core/session'
 import { firstFailure, firstLinkedFailure, type CheckEntry } from '../core/verify'

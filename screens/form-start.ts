@@ -1,7 +1,7 @@
 import type { Row } from '../config/row-types'
 import type { Step } from '../config/types'
 import { currentTimes, get_currentDate } from '../core/dates'
-import { isGiven, looseEq } from '../core/lists'
+import { isGiven, looseEq } from '../core/values'
 import { accMul } from '../core/money'
 import type { PickerItem } from '../core/pickers'
 import type { Session } from '../core/session'

@@ -1,7 +1,7 @@
 import { displayFilters, type DisplayFilters } from '../config/display-filters'
 import type { Row, RowContent, RowLine, RowText, Tone } from '../config/row-types'
 import type { Piece, RowItem, RowSign, Step } from '../config/types'
-import { looseEq } from '../core/lists'
+import { looseEq } from '../core/values'
 import type { Session } from '../core/session'
 
 /** What the list pages, which grew apart, do differently with a row. */

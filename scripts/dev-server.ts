@@ -3,7 +3,6 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { createServer } from 'vite'
 import { startDemo } from '../demo'
-import './page-types'
 import { port, welcome } from './welcome'
 
 const demo = await startDemo({ port: 0, log: console.log })

@@ -1,5 +1,5 @@
-// Writes what the type check knows of files by their folder: app/pages.d.ts and records/tables.d.ts. `npm run types` and
-// `npm run dev` do it by themselves.
+// Writes what follows from the files of a folder: app/pages.d.ts and records/tables.ts. The builds, the tests and
+// `npm run types` do it by themselves.
 import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 
 /** What each page takes and what it hands back, as its file exports them. */
@@ -18,9 +18,20 @@ function pageTypes(): string {
 }
 
 /** The tables of the clinic's server, as the records' files export them. */
-function tableTypes(): string {
-  const files = readdirSync('records').filter((name) => /^export const tables\b/m.test(name.endsWith('.ts') ? readFileSync(`records/${name}`, 'utf8') : ''))
-  return `the tables of the clinic's server by their names.\ntype ServerTables =\n${files.map((name) => `  & typeof import('./${name.slice(0, -3)}').tables`).join('\n')}\n`
+function tables(): string {
+  const files = readdirSync('records')
+    .filter((name) => /(?<!\.test)\.ts$/.test(name) && /^export const tables\b/m.test(readFileSync(`records/${name}`, 'utf8')))
+    .map((name) => name.slice(0, -3))
+  const nameOf = (file: string) => file.replace(/-./g, (dash) => dash.charAt(1).toUpperCase())
+  return `the tables of the clinic's server by their names.
+${files.map((file) => `import { tables as ${nameOf(file)} } from './${file}'\n`).join('')}
+export const serverTables = {
+${files.map((file) => `  ...${nameOf(file)},\n`).join('')}}
+
+declare global {
+  type ServerTables = typeof serverTables
+}
+`
 }
 
 function write(target: string, text: string) {
@@ -29,4 +40,4 @@ function write(target: string, text: string) {
 }
 
 write('app/pages.d.ts', pageTypes())
-write('records/tables.d.ts', tableTypes())
+write('records/tables.ts', tables())

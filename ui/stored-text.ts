@@ -1,6 +1,6 @@
 import type { Ask } from '../core/ask'
 import type { OperationName, Params } from '../core/catalogue'
-import { looseEq } from '../core/lists'
+import { looseEq } from '../core/values'
 import type { AskOptions } from '../core/page'
 import { stop } from '../platform/dialogs'
 import { settled } from './entries'

@@ -1,4 +1,4 @@
-import { isOn } from '../../core/lists'
+import { isOn } from '../../core/values'
 import type { PhraseClass } from '../../records/phrases'
 import { technicians } from '../common'
 import { choiceFilter, daysFilter } from '../filters'

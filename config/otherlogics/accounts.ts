@@ -1,4 +1,4 @@
-import { looseEq } from '../../core/lists'
+import { looseEq } from '../../core/values'
 import type { Session } from '../../core/session'
 import { hasRight } from '../../records/rights'
 import { onePhoto, withDefaults } from '../common'

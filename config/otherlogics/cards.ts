@@ -1,5 +1,5 @@
 import { get_currentDate } from '../../core/dates'
-import { looseEq } from '../../core/lists'
+import { looseEq } from '../../core/values'
 import { cardState, expiryOf, ownExpiry } from '../../records/card-sale'
 import { withDefaults } from '../common'
 import { daysFilter } from '../filters'

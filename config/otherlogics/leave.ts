@@ -1,4 +1,4 @@
-import { looseEq } from '../../core/lists'
+import { looseEq } from '../../core/values'
 import { leaveFault } from '../../records/duty'
 import { hasRight } from '../../records/rights'
 import { withDefaults } from '../common'

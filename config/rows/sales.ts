@@ -1,4 +1,4 @@
-import { isOn, looseEq } from '../../core/lists'
+import { isOn, looseEq } from '../../core/values'
 import type { Row } from '../row-types'
 
 export const total = (label: string, amount: unknown) => (Number(amount) ? `${label}￥${amount}` : '')

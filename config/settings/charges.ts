@@ -1,5 +1,5 @@
 import type { LinkCheck } from '../../core/linked-checks'
-import { isOn } from '../../core/lists'
+import { isOn } from '../../core/values'
 import { withDefaults } from '../common'
 import type { FormItem } from '../form-types'
 import type { ListContext } from '../list-types'

@@ -1,4 +1,4 @@
-import { looseEq } from '../../core/lists'
+import { looseEq } from '../../core/values'
 import { accMul, formatPrice } from '../../core/money'
 import { openItemSheet } from '../../records/fee-access'
 import type { ComponentStep } from '../component-types'

@@ -5,7 +5,7 @@ import { conversationKey, counted, joinedRows, type ChatMessage, type Conversati
 import type { PatientRow } from '../../records/patient'
 import type { User } from '../../records/user'
 import { ask } from '../ask'
-import { looseEq } from '../lists'
+import { looseEq } from '../values'
 import { signedIn } from '../member'
 import { localStorageUtils } from '../storage'
 import { ChatConnection, type Frame } from './connection'

@@ -1,5 +1,5 @@
 import { stop } from '../../platform/dialogs'
-import { looseEq } from '../lists'
+import { looseEq } from '../values'
 import { signedIn } from '../member'
 import { settings } from '../settings'
 import { localStorageUtils } from '../storage'

@@ -1,5 +1,5 @@
 import { computed, shallowRef } from 'vue'
-import { looseEq } from '../../core/lists'
+import { looseEq } from '../../core/values'
 import { usePage } from '../../core/page'
 import { askNumber, prompt, stop, toast } from '../../platform/dialogs'
 import { numberFault } from '../../platform/dialogs/number'

@@ -1,5 +1,5 @@
 import type { Ask } from '../../core/ask'
-import { looseEq } from '../../core/lists'
+import { looseEq } from '../../core/values'
 import type { PickerItem } from '../../core/pickers'
 import { faultOf } from '../../core/verify'
 import type { FeeItem as StoredItem } from '../../records/fee'

@@ -1,7 +1,7 @@
 import { computed, shallowReactive, watch } from 'vue'
 import { ask } from '../../core/ask'
 import type { Params } from '../../core/catalogue'
-import { looseEq } from '../../core/lists'
+import { looseEq } from '../../core/values'
 import { signedIn } from '../../core/member'
 import { NoAnswer, RemoteHost } from '../../core/request'
 import { fileHeaders } from '../../core/stored-files'

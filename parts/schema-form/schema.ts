@@ -1,6 +1,6 @@
 import type { DictionaryName, PickerListName, PickerSource } from '../../config/form-types'
 import type { OperationName, Params } from '../../core/catalogue'
-import { looseEq } from '../../core/lists'
+import { looseEq } from '../../core/values'
 import type { PickerItem, Row } from '../../core/pickers'
 import type { PhotoSettings } from '../../core/upload/picture-sizes'
 import type { Rules } from './checks'

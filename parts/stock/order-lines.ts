@@ -1,5 +1,5 @@
 import { computed, shallowReactive, type WritableComputedRef } from 'vue'
-import { looseEq } from '../../core/lists'
+import { looseEq } from '../../core/values'
 import { signedIn } from '../../core/member'
 import { usePage } from '../../core/page'
 import { NoAnswer } from '../../core/request'

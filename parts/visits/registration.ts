@@ -1,5 +1,5 @@
 import type { Step } from '../../config/types'
-import { looseEq } from '../../core/lists'
+import { looseEq } from '../../core/values'
 import { usePage } from '../../core/page'
 import { toast } from '../../platform/dialogs'
 import { useAddForm, type AddExtras } from '../../ui/form'

@@ -1,6 +1,6 @@
 import { computed, reactive, watch, watchEffect } from 'vue'
 import type { Row } from '../../config/row-types'
-import { isGiven } from '../../core/lists'
+import { isGiven } from '../../core/values'
 import { usePage } from '../../core/page'
 import { useUploads } from '../../core/upload'
 import { stop } from '../../platform/dialogs'

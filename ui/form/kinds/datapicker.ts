@@ -1,4 +1,4 @@
-import { looseEq } from '../../../core/lists'
+import { looseEq } from '../../../core/values'
 import { alert } from '../../../platform/dialogs'
 import { pickItems } from '../../../platform/pickers'
 import { noChoice } from '../../../screens/picker-source'

@@ -1,0 +1,22 @@
+import { expect, test } from 'vitest'
+import { arriving } from './arrival'
+
+const arrive = (operation: string, data: unknown) => JSON.parse(JSON.stringify({ data }), arriving(`/${operation}`)).data
+
+test('a record arrives as its table describes it, whatever the server wrote', () => {
+  const asText = { ID: '7', Sex: '2', Mobile: 13800001111, DocumentCode: '000123', LeftMoney: '12.50', EditFlag: '1', Sex_Name: null, RegAge: '', Email: '' }
+  const asTold = { ID: 7, Sex: 2, Mobile: '13800001111', DocumentCode: '000123', LeftMoney: 12.5, EditFlag: true, Email: '' }
+  expect(arrive('PatientInfo', asText)).toStrictEqual(asTold)
+  expect(arrive('PatientInfo', asTold)).toStrictEqual(asTold)
+})
+
+test.each([
+  ['teeth stay texts', 'ServiceRecordDetailList', { TopRight: 12, CaseFlow: '10' }, { TopRight: '12', CaseFlow: 10 }],
+  ['a name means what its own table says', 'CaseFlowList', { ID: '10', CaseFlow: '10' }, { ID: 10, CaseFlow: '10' }],
+  ['a list that gives a name for a number', 'PredatepList', { DepartmentID: '口腔全科', DoctorID: '2' }, { DepartmentID: '口腔全科', DoctorID: 2 }],
+  ['records that stand in others', 'PatientALLRecordsInfoList', { FeeList: [{ PayFlag: '3', FeeID: '4' }, null] }, { FeeList: [{ PayFlag: 3, FeeID: 4 }] }],
+  ['sums of statistics', 'OverallFeeStatics', { TotalPayMoney: '0.00', PayTypeName: '微信' }, { TotalPayMoney: 0, PayTypeName: '微信' }],
+  ['fields that nobody has described', 'PatientList', { own: '1', constructor: '2' }, { own: '1', constructor: '2' }],
+])('%s', (_what, operation, sent, arrived) => {
+  expect(arrive(operation, { items: [sent] })).toStrictEqual({ items: [arrived] })
+})

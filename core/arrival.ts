@@ -1,0 +1,51 @@
+import type { Kept } from '../records/kept'
+import { counted } from '../records/operations'
+import type { AnyTable } from '../records/table'
+import { serverTables } from '../records/tables'
+import { withoutEmpty } from './values'
+
+/** What stands in a field: a number, a text or true and false. */
+type Kinds = Readonly<Record<string, string>>
+
+const kindsOf = (...records: (object | undefined)[]): Kinds =>
+  Object.fromEntries(records.flatMap((record) => Object.entries(record ?? {}).map(([name, value]) => [name, typeof value])))
+
+const kept: Kept = { ID: 0, OrgID: 0, CreateUser: 0, Createtime: '' }
+const tables = Object.values(serverTables) as readonly AnyTable[]
+/** What a name means wherever no table says otherwise: it stands in other records, too, and beside a list. */
+const common: Kinds = {
+  ...Object.fromEntries(['records', 'total', ...counted].map((name) => [name, 'number'])),
+  ...kindsOf(...tables.flatMap(({ adds, record }) => [adds, record]), kept),
+}
+
+/** What the names in an operation's answer mean. In a list some stand for another thing than in the record itself. */
+function kindsIn(operation: string): Kinds {
+  const table = tables.find(({ stem, verbs }) => verbs.some((verb) => stem + verb === operation))
+  const isList = /list$/i.test(operation)
+  return { ...common, ...kindsOf(table?.record, table?.adds, isList ? table?.lists : undefined) }
+}
+
+/** Texts that look like numbers stay texts: file numbers, phone numbers, teeth. */
+const read: Readonly<Record<string, (value: unknown) => unknown>> = {
+  string: (value) => (typeof value === 'number' ? String(value) : value),
+  boolean: (value) => value === 'true' || Number(value) === 1,
+  number(value) {
+    if (typeof value !== 'string') return value
+    // A list may give a name where the record has a number.
+    return value.trim() ? Number.isNaN(Number(value)) ? value : Number(value) : undefined
+  },
+}
+
+/**
+ * Reads an operation's answer, for `JSON.parse`. The server writes the same field now as a number, now as its text;
+ * a record arrives as its table in records/ describes it. What nobody has filled in isn't there.
+ */
+export function arriving(address: string): (name: string, value: unknown) => unknown {
+  const kinds = kindsIn(/\w+/.exec(address)?.[0] ?? '')
+  return (name, value) => {
+    const given = withoutEmpty(name, value)
+    if (given === undefined || typeof given === 'object') return given
+    const kind = name.endsWith('_Name') ? 'string' : Object.hasOwn(kinds, name) ? kinds[name]! : ''
+    return kind in read ? read[kind]!(given) : given
+  }
+}

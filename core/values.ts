@@ -1,0 +1,17 @@
+/** The server and stored records write the same value now as a number, now as its text. */
+// eslint-disable-next-line eqeqeq
+export const looseEq = (a: unknown, b: unknown): boolean => a == b
+
+/** 0 is a value; an empty text, null and false are none. */
+export const isGiven = (value: unknown): boolean => Boolean(value) || value === 0
+
+/** A flag of the server: set by anything but nothing, 0 and false, as a number or as its text. */
+export const isOn = (value: unknown): boolean => Boolean(value) && !looseEq(value, 0)
+
+/** Every sent field stands in the record as it was sent. Records come without their empty fields. */
+export const holds = (record: object, sent: object): boolean =>
+  Object.entries(sent).every(([name, value]) => looseEq((record as Record<string, unknown>)[name] ?? '', value ?? ''))
+
+/** Reads JSON. The server may leave any field empty, and nobody needs to tell an empty one from one that isn't there. */
+export const withoutEmpty = (_name: string, value: unknown): unknown =>
+  (Array.isArray(value) ? value.filter((one) => one !== undefined) : value ?? undefined)
