@@ -18,7 +18,7 @@ export interface NamedList {
   build: (replies: Row[], asker: Asker) => PickerItem[]
 }
 
-const rowsOf = (reply: Row): Row[] => (reply.items as Row[] | undefined) ?? []
+const rowsOf = (reply?: Row): Row[] => (reply?.items as Row[] | undefined) ?? []
 const item = (row: Row, valuefield: string, namefield: string): PickerItem => ({ value: row[valuefield], text: row[namefield] as string })
 
 /** One item a row, in the server's order. */
@@ -112,7 +112,7 @@ export const namedLists: Record<string, NamedList> = {
       { operation: 'AppSetupInfo', data: {}, stays: true },
     ],
     build: ([rights, setup]) => {
-      const isOffered = (row: Row) => row.OperationCode !== 'RegisterRecordCenter' || !looseEq(setup.Register || 0, 0)
+      const isOffered = (row: Row) => row.OperationCode !== 'RegisterRecordCenter' || !looseEq(setup?.Register || 0, 0)
       const rows = rowsOf(rights).filter(isNamed('OperationName'))
       const level = { valuefield: 'ID', namefield: 'OperationName' }
       return pickerTree(

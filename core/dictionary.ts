@@ -25,15 +25,15 @@ async function loadDictionary(options: SendOptions = {}): Promise<void> {
 
 /** Builds a named picker list afresh and keeps it under "CustomDic_" and its name. */
 async function loadApidic(name: string, { request, catalogue }: AskingPage): Promise<PickerItem[]> {
-  if (!Object.hasOwn(namedLists, name)) throw new Error(`no picker list is named ${name}`)
-  const { asks, build } = namedLists[name]
+  const list = Object.hasOwn(namedLists, name) && namedLists[name]
+  if (!list) throw new Error(`no picker list is named ${name}`)
   const asker = { member: signedIn(), orgID: localStorageUtils.getParam('CURRENT_OrgID') ?? '' }
   const replies: Row[] = []
-  for (const { operation, data, stays } of asks(asker)) {
+  for (const { operation, data, stays } of list.asks(asker)) {
     if (stays) catalogue[operation].data = data
     replies.push((await request(operation, data, { only: true })).data as Row)
   }
-  const items = build(replies, asker)
+  const items = list.build(replies, asker)
   localStorageUtils.setParam(`CustomDic_${name}`, JSON.stringify(items))
   return items
 }

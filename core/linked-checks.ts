@@ -28,7 +28,7 @@ const fixedTerms: Record<string, string | undefined> = {
 }
 
 /** The field, and what it is compared with: another field, a number, today or now. */
-function readSides({ nums, pareValue: [field, other], info_data = {} }: LinkedCheck): [unknown, unknown] {
+function readSides({ nums, pareValue: [field = '', other = ''], info_data = {} }: LinkedCheck): [unknown, unknown] {
   const value = info_data[field]
   if (nums !== 1) return [value, info_data[other]]
   const pattern = fixedTerms[other]

@@ -29,7 +29,7 @@ it('groups by several fields, with their values as texts and copies of the items
     { DoctorID: '1', DoctorName: '李', items: [rows[0], rows[1]] },
     { DoctorID: '2', DoctorName: '王', items: [rows[2]] },
   ])
-  expect((groups[0].items as unknown[])[0]).not.toBe(rows[0])
+  expect((groups[0]?.items as unknown[])[0]).not.toBe(rows[0])
 })
 
 it('puts whole numbers in ascending order when it groups by one field', () => {

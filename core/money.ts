@@ -12,7 +12,7 @@ const read = (value: unknown) => formatNumber(value) ?? NaN
 
 /** Digits after the point of the number's shortest decimal text. */
 function decimals(value: number): number {
-  const [digits, exponent = '0'] = String(value).split('e')
+  const [digits = '', exponent = '0'] = String(value).split('e')
   return Math.min(Math.max((digits.split('.')[1]?.length ?? 0) - Number(exponent), 0), 100)
 }
 

@@ -24,15 +24,16 @@ export interface PickerLevel {
  * A picker list with one item for each distinct value. `tops` are the rows of the first level; the items
  * below are looked for in `rows`. Rows without a value are not merged with each other.
  */
-export function pickerTree(tops: readonly Row[], levels: readonly PickerLevel[], rows: readonly Row[] = tops): PickerItem[] {
-  const [{ valuefield, namefield = valuefield, extra = [] }, ...deeper] = levels
+export function pickerTree(tops: readonly Row[], [level, ...deeper]: readonly PickerLevel[], rows: readonly Row[] = tops): PickerItem[] {
+  if (!level) return []
+  const { valuefield, namefield = valuefield, extra = [] } = level
   const items: PickerItem[] = []
   for (const row of tops) {
     const value = row[valuefield]
     if (getArraybykey(items, 'value', value).length) continue
     const item: PickerItem = { value, text: row[namefield] as string }
     for (const field of extra) item[field] = row[field]
-    if (deeper.length) {
+    if (deeper[0]) {
       const parentfield = deeper[0].parentfield ?? valuefield
       const below = isGiven(value) ? getArraybykey(rows, parentfield, value) : [row]
       item.children = pickerTree(below, deeper, rows)
@@ -43,8 +44,10 @@ export function pickerTree(tops: readonly Row[], levels: readonly PickerLevel[],
 }
 
 /** The picker list of a list operation's rows. Rows whose first text is empty open no item. */
-export const pickerLevels = (rows: readonly Row[], levels: readonly PickerLevel[]): PickerItem[] =>
-  pickerTree(rows.filter((row) => row[levels[0].namefield ?? levels[0].valuefield] !== ''), levels, rows)
+export const pickerLevels = (rows: readonly Row[], levels: readonly PickerLevel[]): PickerItem[] => {
+  const [top] = levels
+  return pickerTree(rows.filter((row) => top && row[top.namefield ?? top.valuefield] !== ''), levels, rows)
+}
 
 export interface TreeRow {
   ID: number | string

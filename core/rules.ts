@@ -36,17 +36,17 @@ function isIdentityNumber(text: string): boolean {
   if (!/^[1-9]\d{5}[1-9]\d{3}(0\d|1[0-2])([0-2]\d|3[01])\d{3}[\dXx]$/.test(text)) return false
   const weights = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2]
   const sum = weights.reduce((total, weight, i) => total + weight * Number(text[i]), 0)
-  return text[17].toUpperCase() === '10X98765432'[sum % 11]
+  return text.at(-1)?.toUpperCase() === '10X98765432'[sum % 11]
 }
 
 function isInRange({ value, extra }: Field): boolean {
   const number = formatNumber(value)
-  const [from, to] = String(extra).split('-').map(Number)
+  const [from = NaN, to = NaN] = String(extra).split('-').map(Number)
   return number !== undefined && from <= number && number <= to
 }
 
 function isDateRange(value: unknown): boolean {
-  const [start, end] = String(value).split(' - ')
+  const [start = '', end] = String(value).split(' - ')
   return end !== undefined && compareTime(start, end) === 1
 }
 

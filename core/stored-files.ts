@@ -80,8 +80,8 @@ export function fileShow(
   size: PictureSize = '_m',
 ): { Filename: string; imglist: PictureEntry[] } {
   const imglist = storedNames(FileName).map((name) => {
-    const [_s, _m, _o] = (['_s', '_m', '_o'] as const).map((size) => fileAddress(FileDirectory, inSize(name, size)))
-    return { filepath_thumb: _s, filepath_stand: _m, filepath_org: _o, fileshow: { _s, _m, _o }[size] }
+    const address = (size: PictureSize) => fileAddress(FileDirectory, inSize(name, size))
+    return { filepath_thumb: address('_s'), filepath_stand: address('_m'), filepath_org: address('_o'), fileshow: address(size) }
   })
   return { Filename: FileName ?? '', imglist }
 }

@@ -65,7 +65,7 @@ describe('rules', () => {
       const body = `110105194912310${String(last).padStart(2, '0')}`
       const fitting = [...'0123456789X'].filter((check) => rule.idCard18({ value: body + check }))
       expect(fitting).toHaveLength(1)
-      found.add(fitting[0])
+      found.add(fitting.join())
     }
     expect(found.size).toBe(11)
   })

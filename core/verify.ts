@@ -33,7 +33,7 @@ function readRules(type: unknown): Map<string, string | true> {
   const texts: unknown[] = Array.isArray(type) ? type : [type]
   const calls = texts.flatMap((text) => (text && typeof text === 'string' ? text.split(',') : []))
   return new Map(calls.map((call) => {
-    const [name, extra = true] = call.split(':')
+    const [name = '', extra = true] = call.split(':')
     return [name, extra]
   }))
 }

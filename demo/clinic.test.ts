@@ -56,7 +56,7 @@ test('the server checks rights and organisation itself', () => {
 test('rights follow the roles and what a user has beside them', () => {
   const { ask } = signInTo(clinic)
   const nurse = signInTo(clinic, 'nurse')
-  const right = () => nurse.ask('GetAuth').data[0].FeeCenter
+  const right = () => nurse.ask('GetAuth').data[0]?.FeeCenter
   expect(right()).toBe(0)
   ask('UserOperationUpdate', { UserID: 4, OrgID: 1, DetailListAdd: 30 })
   expect(right()).toBe(1)

@@ -4,11 +4,11 @@ import { expect, test } from './support/test'
 test('a table keeps its head, its first column and its corner in sight', async ({ phone }) => {
   await phone.addInitScript(() => sessionStorage.setItem('first-page', '{"url":"journeys/pages/table"}'))
   await phone.goto('/')
-  const place = async (text: string) => {
+  const place = async (text: string): Promise<[x: number, y: number]> => {
     const { x, y } = (await phone.getByText(text, { exact: true }).boundingBox())!
     return [Math.round(x), Math.round(y)]
   }
-  const [corner, doctor, time, cell] = await Promise.all(['时间', '李医生', '10:00', '李10:00'].map(place))
+  const [corner, doctor, time, cell] = await Promise.all([place('时间'), place('李医生'), place('10:00'), place('李10:00')])
   await phone.locator('.frozen-table').evaluate((table) => table.scrollBy(120, 80))
 
   expect(await place('时间')).toEqual(corner)

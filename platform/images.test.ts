@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { fitWidth } from './images'
 import { zoomWidths } from './preview/zoom'
 
-test.each([
+test.each<[picture: [number, number], limit: number, fitted: [number, number]]>([
   [[4000, 3000], 300, [300, 225]],
   [[1000, 333], 300, [300, 99]],
   [[300, 4000], 300, [300, 4000]],

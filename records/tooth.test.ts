@@ -52,5 +52,5 @@ it('composes a quadrant as it is keyed in', () => {
 it('prints each tooth in a column of its own', () => {
   expect(kztooth.pringttoothlocal2(['8,1', '1 3', '', '8'], false).map(({ str }) => str))
     .toEqual([`8${blanks(13)}1┃1   3${blanks(10)}`, rule, '┃'])
-  expect(kztooth.pringttoothlocal2(['Ⅴ Ⅰ', '', '', ''], true)[0].str).toBe(`Ⅴ${blanks(10)}Ⅰ┃`)
+  expect(kztooth.pringttoothlocal2(['Ⅴ Ⅰ', '', '', ''], true)[0]?.str).toBe(`Ⅴ${blanks(10)}Ⅰ┃`)
 })

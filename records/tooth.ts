@@ -59,7 +59,7 @@ export const toggleTooth = (text: string, tooth: string): string =>
 
 /** Whether a value charts deciduous teeth, where the record doesn't say. */
 export const hasDeciduous = (toothmap: ToothMap): boolean =>
-  toothmap.some((text) => deciduousTeeth.includes(text.split(' ')[0]))
+  toothmap.some((text) => deciduousTeeth.includes(text.split(' ')[0]!))
 
 /** Whatever else was typed beside them is none. */
 export const countTeeth = (toothmap: ToothMap): number => toothmap.join('').replace(/[^1-8Ⅰ-Ⅴ]/g, '').length

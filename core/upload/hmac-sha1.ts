@@ -19,21 +19,21 @@ function sha1(message: Uint8Array): Uint8Array<ArrayBuffer> {
   const words = new DataView(padded.buffer)
   words.setUint32(padded.length - 4, message.length * 8)
 
-  let state = [0x67452301, 0xefcdab89, 0x98badcfe, 0x10325476, 0xc3d2e1f0]
+  let state: [number, number, number, number, number] = [0x67452301, 0xefcdab89, 0x98badcfe, 0x10325476, 0xc3d2e1f0]
   const w = new Int32Array(80)
   for (let start = 0; start < padded.length; start += block) {
     let [a, b, c, d, e] = state
     for (let i = 0; i < 80; i++) {
-      w[i] = i < 16 ? words.getInt32(start + 4 * i) : rotate(w[i - 3] ^ w[i - 8] ^ w[i - 14] ^ w[i - 16], 1)
-      const [mix, constant] = rounds[Math.floor(i / 20)]
-      const next = (rotate(a, 5) + mix(b, c, d) + constant + e + w[i]) | 0
+      w[i] = i < 16 ? words.getInt32(start + 4 * i) : rotate(w[i - 3]! ^ w[i - 8]! ^ w[i - 14]! ^ w[i - 16]!, 1)
+      const [mix, constant] = rounds[Math.floor(i / 20)]!
+      const next = (rotate(a, 5) + mix(b, c, d) + constant + e + w[i]!) | 0
       e = d
       d = c
       c = rotate(b, 30)
       b = a
       a = next
     }
-    state = [a, b, c, d, e].map((word, i) => (word + state[i]) | 0)
+    state = [(a + state[0]) | 0, (b + state[1]) | 0, (c + state[2]) | 0, (d + state[3]) | 0, (e + state[4]) | 0]
   }
 
   const digest = new DataView(new ArrayBuffer(20))

@@ -11,5 +11,5 @@ export function createfilename(): string {
 /** ".jpg": the file's own, or one that fits its type when it has none that a store's address could bear. */
 export function suffixOf({ name, type }: Pick<File, 'name' | 'type'>): string {
   const own = /\.[A-Za-z0-9]{1,8}$/.exec(name)?.[0]
-  return own ?? `.${/^image\/([a-z0-9]+)$/.exec(type)?.[1].replace('jpeg', 'jpg') ?? 'bin'}`
+  return own ?? `.${/^image\/([a-z0-9]+)$/.exec(type)?.[1]?.replace('jpeg', 'jpg') ?? 'bin'}`
 }

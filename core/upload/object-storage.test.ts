@@ -35,7 +35,7 @@ test.each(['Asia/Shanghai', 'America/New_York'])('in %s, credentials serve until
   localStorageUtils.setParam('ossSetting', JSON.stringify(granted(40)))
   server.mockResolvedValue(Response.json({ code: 1200, data: granted(3600) }))
   expect(await credentials()).toEqual(granted(3600))
-  const [address, { headers }] = server.mock.calls[0]
+  const [address, { headers }] = server.mock.calls[0]!
   expect([address, headers]).toEqual(['http://centre/GetTempOssToken?salecustomcode=A%26B', {}])
   vi.unstubAllEnvs()
 })
@@ -44,7 +44,7 @@ test('an upload shows the storage what it is allowed, and never the secret', asy
   server.mockResolvedValue(new Response())
   const content = new Blob(['%PDF'], { type: 'image/jpeg' })
   expect(await putObject({ name: '20200507/1.pdf', content, isDocument: true }, signal, granted(3600))).toBe('tmp/anhe/20200507/1.pdf')
-  const [address, { body, headers }] = server.mock.calls[0]
+  const [address, { body, headers }] = server.mock.calls[0]!
   const form = body as FormData
   expect([address, headers]).toEqual(['https://bucket/', { _filetype: '1' }])
   expect([...form.keys()]).toEqual(['key', 'name', 'policy', 'OSSAccessKeyId', 'success_action_status', 'signature', 'x-oss-security-token', 'file'])

@@ -37,7 +37,7 @@ export const asJpeg = (content: Blob): Blob => content.slice(0, content.size, 'i
 
 /** The picture of a data address ("data:image/png;base64,…"). */
 export function pictureOf(dataAddress: string): Blob {
-  const [head, data] = dataAddress.split(',')
+  const [head = '', data = ''] = dataAddress.split(',')
   const bytes = Uint8Array.from(atob(data), (byte) => byte.charCodeAt(0))
   return new Blob([bytes], { type: /:(.*?);/.exec(head)?.[1] })
 }
