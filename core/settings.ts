@@ -34,6 +34,8 @@ export interface Settings {
   links: { about: string; service: string; privacy: string }
   /** What a phone's player is tried with. */
   sampleVideos?: string[]
+  /** The service that a phone's camera and recorder are tried with. */
+  trialUploads?: string
   /** The one server that the scripts in legacy/ know, another one to try them with, and where its pictures lie. */
   legacy?: { RemoteHost: string; DebugHost: string; RemoteHostResource: string }
 }

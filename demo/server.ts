@@ -11,7 +11,7 @@ import { written } from './dialect'
 import type { Faults, Target } from './faults'
 import { FileStore } from './file-store'
 import { ObjectStorage } from './object-storage'
-import { serveFile } from './stored-files'
+import { serveFile, storedFile } from './stored-files'
 import { serveApp } from './static-app'
 
 /** A request as it arrived, for tests to look at. */
@@ -92,6 +92,14 @@ export function createServer({ clinic, chat, centre, faults, requests, appDir }:
     return handle(c, 'oss', () => objects.upload(form))
   })
   app.get('/oss/*', (c) => serveFile(clinic.uploads.get(decodeURIComponent(c.req.path.slice('/oss/'.length))), c.req.header('Range')))
+
+  // What a phone's camera and recorder are tried with.
+  app.post('/trial/v1/uploadDownload/uploadFile', async (c) => {
+    const file = (await c.req.formData()).get('file') as File
+    clinic.uploads.set(`trial/${file.name}`, await storedFile(file, file.name))
+    return c.json({ code: 0, data: file.name })
+  })
+  app.get('/trial/v1/uploadDownload/downloadFile', (c) => serveFile(clinic.uploads.get(`trial/${c.req.query('imageName')}`), c.req.header('Range')))
 
   if (appDir) serveApp(app, appDir)
   return app
