@@ -78,7 +78,11 @@ test('so does one that falls silent, and the next try prints all of it', async (
 test('no printer chosen, none in reach', async ({ phone, demo, printer }) => {
   await openSheet(phone, demo)
   printer.answer = 'refuse'
+  let hasRead = () => {}
+  printer.reads = new Promise((resolve) => (hasRead = resolve))
   await print(phone)
+  await expect(phone.getByText('需要访问您的位置和蓝牙权限')).toBeVisible()
+  hasRead()
   await expect(phone.getByRole('alert')).toHaveText('请选择蓝牙打印机')
 
   printer.answer = 'choose'

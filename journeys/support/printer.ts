@@ -22,6 +22,8 @@ export async function setUpPrinter(phone: Page) {
     asked: 0,
     /** What the user does then. */
     answer: 'choose' as 'choose' | 'refuse',
+    /** He reads first. */
+    reads: Promise.resolve(),
     inReach: true,
     /** Switched off after so many pieces. */
     lasts: Infinity,
@@ -51,10 +53,11 @@ export async function setUpPrinter(phone: Page) {
 
   await questions.send('DeviceAccess.enable')
   const answered = new Set<string>()
-  questions.on('DeviceAccess.deviceRequestPrompted', ({ id, devices: [device] }) => {
+  questions.on('DeviceAccess.deviceRequestPrompted', async ({ id, devices: [device] }) => {
     if (!device || answered.has(id)) return
     answered.add(id)
     printer.asked++
+    await printer.reads
     if (printer.answer === 'refuse') void questions.send('DeviceAccess.cancelPrompt', { id })
     else void questions.send('DeviceAccess.selectPrompt', { id, deviceId: device.id })
   })

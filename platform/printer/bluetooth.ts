@@ -1,5 +1,5 @@
-import { clearToast, statusToast } from '../dialogs'
-import { permissionState, refusedText } from '../permissions'
+import { clearToast, statusToast, toast } from '../dialogs'
+import { permissions, permissionState, refusedText } from '../permissions'
 import { storage } from '../storage'
 import { isTold, Told } from '../told'
 
@@ -42,11 +42,15 @@ async function knownPrinter(): Promise<BluetoothDevice | undefined> {
   return [chosen, ...allowed].find((device) => device?.id === storage.get('BlueDeviceId'))
 }
 
-const choosePrinter = (): Promise<BluetoothDevice> =>
-  navigator.bluetooth.requestDevice({ acceptAllDevices: true, optionalServices: services }).catch(async (cause: DOMException) => {
+/** The phone asks whether the app may. Whoever hasn't said yes before reads what for. */
+function choosePrinter(): Promise<BluetoothDevice> {
+  const { name, why } = permissions.bluetooth
+  if (!hasPrinter()) toast(`「${name}」${why}`, 0)
+  return navigator.bluetooth.requestDevice({ acceptAllDevices: true, optionalServices: services }).catch(async (cause: DOMException) => {
     if (cause.name !== 'NotFoundError') fail(refusedText('bluetooth', await permissionState('bluetooth')), cause)
     fail(await navigator.bluetooth.getAvailability() ? '请选择蓝牙打印机' : '未检测到蓝牙,请打开蓝牙后再试', cause)
   })
+}
 
 /** Pipes for data take it without an answer too, and rarely speak themselves; others are for the printer's settings. */
 const rank = ({ properties }: Inlet) => (properties.writeWithoutResponse ? 0 : 2) + (properties.notify ? 1 : 0)
