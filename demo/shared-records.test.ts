@@ -96,6 +96,17 @@ test('one text of a record, written in the editor', async () => {
   throwComplaints(clinic)
 })
 
+test('a commission rate, which two administrators change', async () => {
+  const { request } = phone.openPage(usePage)
+  const rate = { operation: 'SettingUpdate', params: {}, name: 'PrepayVIPCommission', seen: '0.05', text: '0.1' } as const
+  clinic.businessSettings.rows[0]!.PrepayVIPCommission = 0.05
+  expect(await settledText(request, rate)).toBe('0.1')
+  clinic.businessSettings.rows[0]!.PrepayVIPCommission = 0.08
+  answer(0)
+  expect(await settledText(request, rate)).toBe('0.08')
+  throwComplaints(clinic)
+})
+
 test('a field that is saved at once doesn\'t undo another\'s change, either', async () => {
   const { data, enter } = await openForm({ updateType: 'single' })
   other.ask('PatientUpdate', { ID: 3, Address: '桂花街5号', Note: '对花粉过敏' })

@@ -10,6 +10,9 @@ type Stored = Readonly<Record<string, unknown>>
 /** Nothing reads one of these alone; there are few. */
 const onlyListed = /^(SterilizeMethod|SterilizeObject|KeepAccountsType|MessageTaple|Workstation)Update$/
 
+/** An organisation has one record of them, which needs no `ID`. */
+const settings: OperationName = 'SettingUpdate'
+
 /** The record that an operation changes, as it is stored now. */
 async function readStored(request: Ask<AskOptions>, operation: OperationName, ID: unknown): Promise<Stored> {
   const read = (verb: string) => operation.replace(/update$/i, verb) as OperationName
@@ -33,7 +36,7 @@ interface Written {
 
 /** One text of a stored record, as it is to be saved: somebody else may have written it anew since the user began. */
 export async function settledText(request: Ask<AskOptions>, { operation, params, name, label = '内容', seen, text, isLong }: Written): Promise<string> {
-  if (seen === undefined || !params.ID) return text
+  if (seen === undefined || !(params.ID || operation === settings)) return text
   const { [name]: stored } = await readStored(request, operation, params.ID)
   if (stored === undefined) return text
   return (await settled({ text: seen }, { text }, { text: String(stored ?? '') }, [{ label, fields: ['text'], isLong }])).text
