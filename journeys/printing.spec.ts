@@ -117,6 +117,13 @@ test('a browser without Bluetooth prints the same receipt through its own dialog
   const pdf = await phone.pdf({ preferCSSPageSize: true, path: process.env.RECEIPT_PDF })
   const [, width] = /MediaBox \[0 0 ([\d.]+)/.exec(pdf.toString('latin1'))!
   expect(Math.round(Number(width) / 72 * 25.4)).toBe(58)
+
+  // An iPhone has no paper but a letter's: there it stands in the middle, in a letter's size.
+  await phone.emulateMedia({ media: 'print' })
+  await phone.setViewportSize({ width: 794, height: 1123 })
+  await expect(phone.locator('.paper-sheet')).toBeVisible()
+  const { x, width: text } = (await phone.locator('.paper-sheet p').nth(3).boundingBox())!
+  expect([Math.round(x + text / 2), Math.round(text)]).toEqual([397, 303])
 })
 
 test('every document tells of its own record', async ({ phone, demo }) => {

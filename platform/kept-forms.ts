@@ -1,19 +1,26 @@
 import { databaseTable } from './database'
 import { seal, unseal, type Sealed } from './vault'
 
-interface Kept extends Sealed {
-  type: string
+/** A text or a file of a form, by itself: Safari can't turn a form that holds files into bytes. */
+interface Part {
+  field: string
+  content: Sealed
+  file?: { name: string; type: string }
 }
 
 const store = databaseTable('kept-forms', 'forms')
 
+async function sealPart([field, value]: [string, FormDataEntryValue]): Promise<Part | undefined> {
+  const file = value instanceof File ? value : undefined
+  const content = await seal(await new Blob([value]).arrayBuffer())
+  return content && { field, content, file: file && { name: file.name, type: file.type } }
+}
+
 /** Texts and files that wait on the phone for a better line, encrypted. Where a browser can't do that, nothing is kept. */
 export const keptForms = {
   async keep(name: string, form: FormData): Promise<void> {
-    const packed = new Response(form)
-    const type = packed.headers.get('Content-Type') ?? ''
-    const sealed = await seal(await packed.arrayBuffer())
-    if (sealed) await store('readwrite', (forms) => forms.put({ ...sealed, type } satisfies Kept, name))
+    const parts = await Promise.all([...form].map(sealPart))
+    if (parts.every(Boolean)) await store('readwrite', (forms) => forms.put(parts, name))
   },
 
   drop: (name: string): Promise<unknown> => store('readwrite', (forms) => forms.delete(name)),
@@ -21,8 +28,13 @@ export const keptForms = {
   names: (): Promise<string[]> => store('readonly', (forms) => forms.getAllKeys() as IDBRequest<string[]>),
 
   async read(name: string): Promise<FormData | undefined> {
-    const kept = await store('readonly', (forms): IDBRequest<Kept | undefined> => forms.get(name))
-    const plain = kept && (await unseal(kept))
-    return plain && new Response(plain, { headers: { 'Content-Type': kept.type } }).formData()
+    const parts = await store('readonly', (forms): IDBRequest<Part[] | undefined> => forms.get(name))
+    const form = new FormData()
+    for (const { field, content, file } of parts ?? []) {
+      const plain = await unseal(content)
+      if (!plain) return
+      form.append(field, file ? new File([plain], file.name, file) : new TextDecoder().decode(plain))
+    }
+    return parts && form
   },
 }

@@ -31,12 +31,24 @@ export function findBrowser() {
 export const whatToInstall =
   'No Chrome or Chromium was found. Install one (https://www.google.com/chrome), or set CHROME_PATH to where it is.'
 
+const webKitPackages = ['webkit2gtk-driver', 'gir1.2-webkit2-4.1', 'python3-gi', 'xvfb']
+
+/** Whether the engine of all browsers on an iPhone is here, with what journeys/iphone drives it by. */
+export function hasWebKit() {
+  const answers = (command, ...args) => spawnSync(command, args).status === 0
+  return answers('which', 'WebKitWebDriver', 'Xvfb')
+    && answers('/usr/bin/python3', '-c', 'import gi; gi.require_version("Gtk", "3.0"); gi.require_version("WebKit2", "4.1")')
+}
+
+export const whatWebKitNeeds = `the journeys on an iPhone. They need WebKit, on Debian: apt-get install ${webKitPackages.join(' ')}`
+
 // On Debian as root the system's own packages bring what is missing.
 export function installBrowser() {
   if (process.getuid?.() !== 0 || !isDebian()) return
   const missing = [
     ...process.env.CHROME_PATH || existsSync(`/usr/bin/${headlessShell}`) ? [] : [headlessShell],
     ...hasChineseFont() ? [] : ['fonts-noto-cjk'],
+    ...hasWebKit() ? [] : webKitPackages,
   ]
   if (missing.length === 0) return
 

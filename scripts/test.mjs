@@ -3,7 +3,7 @@
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { findBrowser, installBrowser, whatToInstall } from './browser.mjs'
+import { findBrowser, hasWebKit, installBrowser, whatToInstall, whatWebKitNeeds } from './browser.mjs'
 import { installPackages, run } from './packages.mjs'
 
 const filter = process.argv.slice(2)
@@ -38,6 +38,7 @@ rmSync(results, { recursive: true })
 
 console.log('\n')
 for (const { name, passed, seconds } of outcomes) console.log(`${passed ? 'ok    ' : 'FAILED'}  ${name} (${seconds} s)`)
+if (!hasWebKit()) console.log(`\nSkipped: ${whatWebKitNeeds}`)
 console.log(`\n${counts.passed} passed, ${counts.failed} failed${counts.skipped ? `, ${counts.skipped} skipped` : ''}`)
 process.exitCode = outcomes.every((outcome) => outcome.passed) ? 0 : 1
 

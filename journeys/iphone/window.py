@@ -1,0 +1,44 @@
+#!/usr/bin/python3
+"""A window of a phone's size with WebKit in it, for iphone.ts to drive."""
+import os
+
+import gi
+gi.require_version('Gtk', '3.0')
+gi.require_version('WebKit2', '4.1')
+from gi.repository import Gtk, WebKit2
+
+SAFARI = ('Mozilla/5.0 (iPhone; CPU iPhone OS 16_4 like Mac OS X) AppleWebKit/605.1.15 '
+          '(KHTML, like Gecko) Version/16.4 Mobile/15E148 Safari/604.1')
+folder = os.environ['PHONE_FOLDER']
+
+# Pages learn of it as `prefers-reduced-motion`.
+Gtk.Settings.get_default().set_property('gtk-enable-animations', False)
+context = WebKit2.WebContext.new_with_website_data_manager(
+    WebKit2.WebsiteDataManager(base_data_directory=folder, base_cache_directory=folder))
+context.set_automation_allowed(True)
+context.set_preferred_languages(['zh-CN'])
+
+
+def show(_session):
+    settings = WebKit2.Settings()
+    settings.set_user_agent(SAFARI)
+    settings.set_enable_write_console_messages_to_stdout(True)
+    view = WebKit2.WebView(web_context=context, settings=settings, is_controlled_by_automation=True)
+    window = Gtk.Window()
+    window.set_decorated(False)
+    window.set_default_size(390, 844)
+    window.add(view)
+    window.show_all()
+    return view
+
+
+def started(_context, session):
+    info = WebKit2.ApplicationInfo()
+    info.set_name('phone')
+    info.set_version(1, 0, 0)
+    session.set_application_info(info)
+    session.connect('create-web-view', show)
+
+
+context.connect('automation-started', started)
+Gtk.main()
