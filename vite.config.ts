@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig, type Plugin } from 'vite'
-import './scripts/page-types'
+import './scripts/page-types.ts'
 
 /** `import { Button } from 'vant'` brings the widget with its own styles and nothing else. */
 function widgetStyles(): Plugin {

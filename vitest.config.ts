@@ -1,7 +1,7 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
-import './scripts/page-types'
+import './scripts/page-types.ts'
 
 // The clinic's clock, wherever the tests run.
 process.env.TZ = 'Asia/Shanghai'

@@ -137,7 +137,7 @@ interface Routes {
   /** What a stored record is printed as. */
   printstep?: ReceiptName
   /** What an add form goes on to after a save, in place of returning. `opened` is what it was opened with as `fliter`. */
-  gotoview?: Route & { extras?(ID: unknown, opened: Params): Extras }
+  gotoview?: Route & { extras?(ID: number, opened: Params): Extras }
 }
 
 /** What a list does with its rows. What several lists have in common are functions in config/rows. */

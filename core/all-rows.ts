@@ -16,9 +16,9 @@ export async function allRows<Name extends OperationName, Options>(
     const known = found.size
     const reply = await ask<{ items?: RowOf<Name>[] }>(operation, { ...data, page, rows }, options)
     const items = reply.data?.items ?? []
-    for (const row of items) found.set((row as { ID?: unknown }).ID || JSON.stringify(row), row)
+    for (const row of items) found.set((row as { ID?: number }).ID || JSON.stringify(row), row)
     // A server may give fewer rows than asked for. One that doesn't cut the list sends the same rows again.
-    const isLast = reply.records === undefined ? items.length < rows : found.size >= Number(reply.records)
+    const isLast = reply.records === undefined ? items.length < rows : found.size >= reply.records
     if (isLast || found.size === known) return [...found.values()]
   }
 }

@@ -46,7 +46,7 @@ const doctor = { value: 4, text: '技师', OperationCode: 'Doctor' }
 describe('loadApidic', () => {
   test.each<[string, Parameters<typeof pageWith>[0], [OperationName, Params][], unknown]>([
     ['GetUserList', { UserList: [{ ID: 2, UserName: '王' }, { ID: 1, UserName: '李' }] },
-      [['UserList', { Status: 1, sidx: 'Createtime', sord: 'desc', OrgID: '3' }]],
+      [['UserList', { Status: 1, sidx: 'Createtime', sord: 'desc', OrgID: 3 }]],
       [{ value: 2, text: '王' }, { value: 1, text: '李' }]],
     ['GetUserList2', { UserList: [] }, [['UserList', { Status: 1, sidx: 'Createtime', sord: 'desc' }]], []],
     ['GetUserOperation_Nurse', { UserOperationList: [{ ID: 4, name: '赵' }] },
@@ -94,7 +94,7 @@ describe('loadApidic', () => {
   it('leaves the parameters of the user list in the page\'s catalogue', async () => {
     const page = pageWith({ UserList: [] })
     await DicUpdate.loadApidic('GetUserList', page)
-    expect(page.catalogue.UserList.data).toEqual({ Status: 1, sidx: 'Createtime', sord: 'desc', OrgID: '3' })
+    expect(page.catalogue.UserList.data).toEqual({ Status: 1, sidx: 'Createtime', sord: 'desc', OrgID: 3 })
   })
 
   test.each(['GetUserList', 'UserList', 'toString'])('rejects and keeps the old list when %s cannot be built', async (name) => {

@@ -27,7 +27,7 @@ async function loadDictionary(options: SendOptions = {}): Promise<void> {
 async function loadApidic(name: string, { request, catalogue }: AskingPage): Promise<PickerItem[]> {
   const list = Object.hasOwn(namedLists, name) && namedLists[name]
   if (!list) throw new Error(`no picker list is named ${name}`)
-  const asker = { member: signedIn(), orgID: localStorageUtils.getParam('CURRENT_OrgID') ?? '' }
+  const asker = { member: signedIn(), orgID: Number(localStorageUtils.getParam('CURRENT_OrgID')) }
   const replies: Row[] = []
   for (const { operation, data, stays } of list.asks(asker)) {
     if (stays) catalogue[operation].data = data

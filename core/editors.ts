@@ -32,8 +32,8 @@ export interface ModifyEditOptions {
   isnumber?: boolean
   /** The value is shown in hundredths of what is saved. */
   DiscountNum?: boolean
-  DepartmentID?: unknown
-  ParentID?: unknown
+  DepartmentID?: number
+  ParentID?: number
   /** Keeps what is typed under this name until it is saved or given up. */
   draft?: string
   id?: string

@@ -36,7 +36,7 @@ const statusTexts: Record<number, string | undefined> = { 0: notReviewed, 2: not
 
 /** Whether the account is active; if not, the reason, where there is one to tell. */
 export function get_userStatus({ Status }: Pick<User, 'Status'>): { active: boolean; text?: string } {
-  return { active: Number(Status) === 1, text: statusTexts[Number(Status)] }
+  return { active: Status === 1, text: statusTexts[Status] }
 }
 
 /** The first shift, by number, whose hours hold the moment. The organisation lets its staff in some hours before and after. */
@@ -48,15 +48,15 @@ export function shiftAt(
   const today = moment.slice(0, 10)
   const now = dayjs(moment)
   return [...shifts].sort((a, b) => a.ScheduleNo - b.ScheduleNo).find(({ StartTime, EndTime }) => {
-    const opens = dayjs(`${today} ${StartTime}`).subtract(Number(UseHourBeforeWork) || 0, 'hour')
-    const closes = dayjs(`${today} ${EndTime}`).add(Number(UseHourAfterWork) || 0, 'hour')
+    const opens = dayjs(`${today} ${StartTime}`).subtract(UseHourBeforeWork || 0, 'hour')
+    const closes = dayjs(`${today} ${EndTime}`).add(UseHourAfterWork || 0, 'hour')
     return !now.isBefore(opens, 'second') && !now.isAfter(closes, 'second')
   })
 }
 
 /** Whether the user may work now, where user and organisation both keep to the duty roster. */
 async function JobUser({ UserData, OrgData }: LoginRecords): Promise<boolean> {
-  if (Number(UserData.DutySettingFlag) !== 1 || Number(OrgData.DutyFunction) !== 1) return true
+  if (UserData.DutySettingFlag !== 1 || OrgData.DutyFunction !== 1) return true
   const OrgID = OrgData.ID
   const shifts = await allRows(ask, 'JobSchedulingUnitList', { OrgID })
   if (!shifts.length) return true

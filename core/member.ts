@@ -16,7 +16,7 @@ export interface Member {
 }
 
 /** The user's rights, and whether his organisation registers its guests at the front desk. */
-export type MemberRights = Rights & { Register?: number | string }
+export type MemberRights = Rights & { Register?: number }
 
 export const member = {
   isLogin: (): boolean => Boolean(member.getMember() && localStorageUtils.getParam('MEMBER_TOKEN')),

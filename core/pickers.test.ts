@@ -37,12 +37,12 @@ describe('pickerLevels', () => {
   })
 })
 
-const row = (ID: number, ParentID: number | string): TreeRow => ({ ID, ParentID, Name: `n${ID}` })
+const row = (ID: number, ParentID: number): TreeRow => ({ ID, ParentID, Name: `n${ID}` })
 const item = (value: number, children?: object[]) => ({ value, text: `n${value}`, ...(children && { children }) })
 
 test.each([
-  ['one level', [row(1, 0), row(2, '0')], 1, [item(1), item(2)]],
-  ['two levels', [row(3, '1'), row(1, 0), row(2, 0)], 2, [item(1, [item(3)]), item(2, [])]],
+  ['one level', [row(1, 0), row(2, 0)], 1, [item(1), item(2)]],
+  ['two levels', [row(3, 1), row(1, 0), row(2, 0)], 2, [item(1, [item(3)]), item(2, [])]],
   ['three levels, and rows below or without a parent', [row(1, 0), row(2, 1), row(3, 2), row(4, 3), row(9, 8), row(5, 1)], 3, [item(1, [item(2, [item(3)]), item(5)])]],
 ])('getpickerdataFromtree: %s', (_, rows, level, data) => expect(getpickerdataFromtree(rows)).toEqual({ data, level }))
 
@@ -53,7 +53,7 @@ it('finds a dictionary list by the name that a field writes', () => {
 })
 
 describe('default_ListApi', () => {
-  const asker = { member: { UserID: 7, UserName: '李医生', OrgName: '总院' }, orgID: '3', today: new Date('2021-01-31T09:00') }
+  const asker = { member: { UserID: 7, UserName: '李医生', OrgName: '总院' }, orgID: 3, today: new Date('2021-01-31T09:00') }
   const filter = (field_value: string | number, more: Partial<DefaultFilter> = {}): DefaultFilter => ({ field_key: 'Key', field_value, ...more })
 
   test.each<[DefaultFilter, value: unknown, texts: string[]]>([
@@ -64,7 +64,7 @@ describe('default_ListApi', () => {
     [filter('currentDate', { Date_segment: '0-2', msgText: '本月' }), '2021-01-01 - 2021-01-31', ['2021-01-01 - 2021-01-31']],
     [filter('currentDate', { Date_segment: '0-2', msgText: '本月', msgShow: false }), '2021-01-01 - 2021-01-31', ['本月']],
     [filter('Member'), 7, ['李医生']],
-    [filter('OrgID', { msgShow: false }), '3', []],
+    [filter('OrgID', { msgShow: false }), 3, []],
     [filter('Status'), 1, ['正常']],
     [filter('-1', { allText: '所有技师' }), '-1', ['所有技师']],
     [filter(-1), -1, ['所有']],

@@ -2,7 +2,7 @@ import type { PickerItem } from '../platform/pickers'
 import type { Params } from './catalogue'
 import { get_currentDate, GetDateStr, get_currentMonthDay, get_currentMonthLastDay } from './dates'
 import { getArraybykey } from './lists'
-import { isGiven, looseEq } from './values'
+import { isGiven } from './values'
 import type { Member } from './member'
 
 export type { PickerItem }
@@ -50,14 +50,14 @@ export const pickerLevels = (rows: readonly Row[], levels: readonly PickerLevel[
 }
 
 export interface TreeRow {
-  ID: number | string
-  ParentID: number | string
+  ID: number
+  ParentID: number
   Name: string
 }
 
 /** The picker list of a tree of up to three levels, and how many it has. */
 export function getpickerdataFromtree(rows: readonly TreeRow[]): { data: PickerItem[]; level: 1 | 2 | 3 } {
-  const isTop = (row: TreeRow) => looseEq(row.ParentID, 0)
+  const isTop = (row: TreeRow) => row.ParentID === 0
   const below = rows.filter((row) => !isTop(row))
   const itemsOf = (some: readonly TreeRow[]): PickerItem[] => some.map(({ ID, Name }) => ({ value: ID, text: Name }))
   const childrenOf = ({ value }: PickerItem) => itemsOf(getArraybykey(below, 'ParentID', value))
@@ -92,7 +92,7 @@ export function dictionaryItems(dictionary: readonly DictionaryList[], name: str
 export interface Asker {
   member: Pick<Member, 'UserID' | 'UserName' | 'OrgName'>
   /** The organisation that the user works in now. */
-  orgID: string | number
+  orgID: number
   today?: Date
 }
 

@@ -30,8 +30,8 @@ test.each([
   ['registration off', { Doctor: 1, RegisterRecordCenter: 1, Doctor_Register: 1 }, { Register: 0, CooperateDoctor: 3 }, [0, 0]],
   ['a technician', { Doctor: 1 }, { Register: 1, CooperateDoctor: 0 }, [1, 0]],
   ['works with a technician', { Doctor: 0 }, { Register: 1, CooperateDoctor: 3 }, [1, 0]],
-  ['works alone', {}, { Register: 1, CooperateDoctor: '' }, [0, 0]],
-  ['front desk', { RegisterRecordCenter: '1' }, { Register: 1, CooperateDoctor: '' }, [0, 1]],
+  ['works alone', {}, { Register: 1, CooperateDoctor: 0 }, [0, 0]],
+  ['front desk', { RegisterRecordCenter: '1' }, { Register: 1, CooperateDoctor: 0 }, [0, 1]],
 ])('call queue and registration centre: %s', (_case, rights, modules, derived) => {
   const { Doctor_Register, RegisterRecordCenter_Register } = withModules(rights, modules)
   expect([Doctor_Register, RegisterRecordCenter_Register]).toEqual(derived)

@@ -22,7 +22,7 @@ interface ModuleSet {
   /** The organisation's guests register at the front desk and are called. */
   Register: number
   /** The technician that the user works with. */
-  CooperateDoctor: unknown
+  CooperateDoctor: number
 }
 
 /** The user came in outside the duty roster: he has the home and mine tabs only. */
@@ -31,11 +31,11 @@ export const isnoLoginTime = (): boolean => localStorageUtils.getParam('isnoLogi
 /** Adds the rights that follow from others while the organisation registers its guests. */
 export function withModules(rights: Rights, { Register, CooperateDoctor }: ModuleSet): MemberRights {
   const has = (right: Right) => Number(rights[right]) === 1
-  const isOn = Boolean(Number(Register))
+  const isOn = Boolean(Register)
   return {
     ...rights,
     Register: Register || 0,
-    Doctor_Register: isOn && (has('Doctor') || Boolean(Number(CooperateDoctor))) ? 1 : 0,
+    Doctor_Register: isOn && (has('Doctor') || Boolean(CooperateDoctor)) ? 1 : 0,
     RegisterRecordCenter_Register: isOn && has('RegisterRecordCenter') ? 1 : 0,
   }
 }
@@ -54,7 +54,7 @@ async function get_moudle_set(options?: SendOptions): Promise<ModuleSet> {
 }
 
 interface MessagingAccount {
-  IsUseWeChat?: number | string
+  IsUseWeChat?: number
   WeChatOpenID?: string
 }
 
@@ -67,7 +67,7 @@ const store = (name: string, record: object) => localStorageUtils.setParam(name,
 function keep(rights: Rights, [modules, account]: [ModuleSet, MessagingAccount]): void {
   const complete = withModules(rights, modules)
   store('GetAuth', complete)
-  keepTabs({ ...tabFlags(complete, isnoLoginTime()), messageList: Boolean(Number(account.IsUseWeChat)) })
+  keepTabs({ ...tabFlags(complete, isnoLoginTime()), messageList: Boolean(account.IsUseWeChat) })
   localStorageUtils.setParam('IsUseWeChat', String(account.IsUseWeChat ?? 0))
   localStorageUtils.setParam('WeChatOpenID', account.WeChatOpenID)
 }

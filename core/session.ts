@@ -21,7 +21,7 @@ export function currentSession(): Session {
   let dictionary: DictionaryList[] | undefined
   return {
     member: user,
-    orgID: localStorageUtils.getParam('CURRENT_OrgID') ?? user.CurrentOrgID,
+    orgID: Number(localStorageUtils.getParam('CURRENT_OrgID') ?? user.CurrentOrgID),
     rights: { ...member.GetAuth(), nomaldefault: 1 },
     /** Long, and most pages do without it. */
     get dictionary() {

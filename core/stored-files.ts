@@ -101,9 +101,9 @@ export function deleteDropped(FileDirectory: string | null | undefined, before: 
 }
 
 /** The records of pictures and documents are saved with headers of their own. */
-export const fileHeaders = ({ FileType }: { FileType?: unknown }): Record<string, string> => ({
+export const fileHeaders = ({ FileType }: { FileType?: number }): Record<string, string> => ({
   ...standardHeaders(),
   CurrentDepartmentID: String(member.getMember()?.CurrentDepartmentID ?? 0),
   CurrentLearningStageID: '1',
-  ...(Number(FileType) === 1 && { _filetype: '1' }),
+  ...(FileType === 1 && { _filetype: '1' }),
 })

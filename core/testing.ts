@@ -16,7 +16,7 @@ export function stubStorage(): Map<string, string> {
 export function session(own: Partial<Session> = {}): Session {
   return {
     member: { UserID: 5, UserName: '李护士', OrgID: 7, OrgName: '总院', CurrentOrgID: 7, CurrentOrgName: '总院' },
-    orgID: '7',
+    orgID: 7,
     rights: { nomaldefault: 1 },
     dictionary: [
       { type: 'registstatus', info: [{ id: 1, name: '正常' }, { id: 9, name: '停用' }] },

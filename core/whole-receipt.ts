@@ -16,7 +16,7 @@ function printHeader(title: string | undefined): ReceiptLine[] {
 
 /** How to reach the organisation, where its receipts tell it. */
 export const addressLines = ({ ReceiptAddressFlag, PrintAddress = '', PrintTelephone = '' }: PrintTexts = {}): string[] =>
-  (Number(ReceiptAddressFlag) ? [`地址：${PrintAddress}`, `联系：${PrintTelephone}`] : [])
+  (ReceiptAddressFlag ? [`地址：${PrintAddress}`, `联系：${PrintTelephone}`] : [])
 
 /** Behind the address blank lines move it past the edge where the paper is torn off. */
 function printFooter(texts: PrintTexts): ReceiptLine[] {

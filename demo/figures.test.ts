@@ -17,7 +17,7 @@ import { signInTo, testClinic, type SignedIn } from './testing'
 const period = '2025-12-01 - 2026-03-31'
 /** As the user chooses it for one sum, days, months and years. */
 const periods = [period, period, '2025-12-00 - 2026-03-00', '2024-00-00 - 2026-00-00']
-const admin = session({ orgID: '1' })
+const admin = session({ orgID: 1 })
 
 let clinic: Clinic
 let ask: (operation: string, data: object) => Record<string, unknown>

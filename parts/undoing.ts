@@ -7,5 +7,5 @@ import type { Undoing } from '../records/organisation'
 /** How long the organisation lets its records be undone. Where that can't be read, none is. */
 export async function readUndoing(request: Ask<AskOptions>): Promise<Undoing> {
   const organisation = await request('OrgInfo', { ID: signedIn().CurrentOrgID }, { silent: true, quiet: true }).catch(() => undefined)
-  return { CancelPayDays: Number(organisation?.data.CancelPayDays ?? 0), today: get_currentDate() }
+  return { CancelPayDays: organisation?.data.CancelPayDays ?? 0, today: get_currentDate() }
 }

@@ -79,14 +79,14 @@ type State = Pick<Appointment, 'PredateState' | 'PredateStyle'>
 
 /** Booked by the guest, and nobody has answered him yet. */
 export const awaitsConfirmation = ({ PredateStyle, PredateState }: State): boolean =>
-  Number(PredateStyle) === 1 && Number(PredateState) === 0
+  PredateStyle === 1 && PredateState === 0
 
 export type Standing = 'online' | 'open' | 'told' | 'came' | 'over'
 
 /** What the colour of an appointment tells. */
 export function standing(of: State): Standing {
   if (awaitsConfirmation(of)) return 'online'
-  return (['open', 'open', 'told', 'open', 'came', 'over', 'over'] as const)[Number(of.PredateState)] ?? 'open'
+  return (['open', 'open', 'told', 'open', 'came', 'over', 'over'] as const)[of.PredateState] ?? 'open'
 }
 
 /** What its page offers, today, to this user. Deleting and late contact end some days after the record was made or changed. */
@@ -95,14 +95,14 @@ export function offers(
   userID: number,
   undoing: Undoing,
 ) {
-  const came = Number(PredateState) === predateState.came
+  const came = PredateState === predateState.came
   return {
-    deletion: !came && mayBeUndone(Createtime, undoing) && [DoctorID, CreateUser].some((id) => Number(id) === userID),
+    deletion: !came && mayBeUndone(Createtime, undoing) && [DoctorID, CreateUser].some((id) => id === userID),
     contact: !came || mayBeUndone(Updatetime, undoing),
     /** As long as the organisation registers its guests. */
     registration: !came && dayOf(PredateStartTime) === undoing.today,
     /** Who dealt with it, and when. */
-    handler: Number(PredateState) > 1,
+    handler: PredateState > 1,
   }
 }
 

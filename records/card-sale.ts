@@ -10,8 +10,8 @@ type Card = typeof card & { Createtime: string }
 /** "used" from the first use on. A card with more uses left than it was sold with is only looked at. */
 export type CardState = 'unused' | 'used' | 'returned' | 'odd'
 
-export function cardState({ Flag, LeftValue, PreferValue }: { Flag?: unknown; LeftValue?: unknown; PreferValue?: unknown }): CardState {
-  if (Number(Flag)) return 'returned'
+export function cardState({ Flag, LeftValue, PreferValue }: { Flag?: number; LeftValue?: number; PreferValue?: number }): CardState {
+  if (Flag) return 'returned'
   const [left, bought] = [Number(LeftValue), Number(PreferValue)]
   if (left <= 0 || left < bought) return 'used'
   return left === bought ? 'unused' : 'odd'
@@ -26,7 +26,7 @@ export function cardUndoing(
   if (!hasRight(rights, 'FeeCancel') && !hasRight(rights, 'FeeRetund')) return undefined
   const state = cardState(sold)
   if (state === 'unused') return mayBeUndone(sold.Createtime, undoing) ? 'delete' : 'return'
-  return state === 'used' && Number(sold.LeftValue) > 0 ? 'return' : undefined
+  return state === 'used' && sold.LeftValue > 0 ? 'return' : undefined
 }
 
 /** How long a card holds, by the codes of `PreferLength`. 0 is for ever. */
@@ -59,7 +59,7 @@ export function cardRefund({ SaleMoney = 0, PreferValue = 0, LeftValue = 0, Flag
 
 /** What keeps a card from being taken back. */
 export function returnFault(sold: Parameters<typeof cardRefund>[0], money: string, reason: string): string | undefined {
-  if (Number(sold.LeftValue) <= 0) return '本卡已经使用完，不能再退卡'
+  if (sold.LeftValue <= 0) return '本卡已经使用完，不能再退卡'
   const { isFixed, most } = cardRefund(sold)
   if (!isFixed && Number(money) > Number(most)) return `您最多只能退￥${most}!`
   return reason.trim() ? undefined : '退卡原因: 请输入退卡原因，不可为空！'

@@ -1,4 +1,3 @@
-import { looseEq } from '../core/values'
 import type { CodeList } from './kept'
 import { mayBeUndone, type Undoing } from './organisation'
 import { table } from './table'
@@ -53,12 +52,12 @@ export const tables = {
   }),
 }
 
-const isCustom = ({ HealthCycle }: { HealthCycle: unknown }) => looseEq(HealthCycle, 9)
+const isCustom = ({ HealthCycle }: { HealthCycle: number }) => HealthCycle === 9
 
 interface Cycle {
-  HealthCycle: unknown
+  HealthCycle: number
   HealthCycle_Name: string
-  CustomizeCyle: unknown
+  CustomizeCyle: number
 }
 
 /** "每年一次", "自定义（30天）" */
@@ -70,10 +69,10 @@ export function recallText(plan: Cycle & { PatientName: string; HealthType: stri
   return `${plan.PatientName}您好,根据您在我店制定的（${cycle}）（${plan.HealthType}），（${plan.HealthPlanDate}）需做一次口腔护理，请联系我们，以便及时护理，谢谢！`
 }
 
-export const isRunning = ({ Status }: { Status: unknown }): boolean => looseEq(Status, 1)
-export const isTold = ({ NoticeStatus }: { NoticeStatus: unknown }): boolean => looseEq(NoticeStatus, 3)
+export const isRunning = ({ Status }: { Status: number }): boolean => Status === 1
+export const isTold = ({ NoticeStatus }: { NoticeStatus: number }): boolean => NoticeStatus === 3
 
 /** Whoever told the guest may change what he noted, for a while, as long as the plan runs. */
 export const mayChangeTask = (
-  task: { UpdateUser: unknown; Createtime: string }, plan: { Status: unknown }, userID: number, undoing: Undoing,
-): boolean => isRunning(plan) && looseEq(task.UpdateUser, userID) && mayBeUndone(task.Createtime, undoing)
+  task: { UpdateUser: number; Createtime: string }, plan: { Status: number }, userID: number, undoing: Undoing,
+): boolean => isRunning(plan) && task.UpdateUser === userID && mayBeUndone(task.Createtime, undoing)

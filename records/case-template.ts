@@ -1,4 +1,3 @@
-import { looseEq } from '../core/values'
 import { table } from './table'
 import { quadrants, toothFieldsOf, type ToothMap } from './tooth'
 import { DetailType, type visitDetail } from './visit'
@@ -52,15 +51,15 @@ const partNumbers = [6, 7, 8, 4, 9, 10, 11, 12, 13]
 const aboutTeeth = [4, 9, 10, 11, 12]
 
 /** The app calls a plan by another name than the server. */
-export const partName = (CaseFlow: unknown, name?: string): string =>
-  looseEq(CaseFlow, 11) && (!name || name === DetailType[11]) ? '方案' : name || (DetailType[Number(CaseFlow)] ?? '')
+export const partName = (CaseFlow: number, name?: string): string =>
+  CaseFlow === 11 && (!name || name === DetailType[11]) ? '方案' : name || (DetailType[CaseFlow] ?? '')
 
 export const newTemplate = (): CaseTemplate => wholeTemplate({ ID: 0, ParentID: -1, DepartmentName: '', NameOrDetail: '', child: [] })
 
 /** A template with all nine parts, those that it lacks empty. */
 export function wholeTemplate(template: Omit<CaseTemplate, 'child'> & { child?: TemplatePart[] | null }): CaseTemplate {
   const parts = partNumbers.map((CaseFlow): TemplatePart => {
-    const stored = template.child?.find((part) => looseEq(part.CaseFlow, CaseFlow))
+    const stored = template.child?.find((part) => part.CaseFlow === CaseFlow)
     const { ID = 0, Type = 0, NameOrDetail } = stored ?? {}
     return { ID, Type, CaseFlow, CaseFlow_Name: partName(CaseFlow, stored?.CaseFlow_Name), NameOrDetail: NameOrDetail ?? '' }
   })
@@ -102,7 +101,7 @@ export function changedTemplate({ ID, ParentID, NameOrDetail, child }: CaseTempl
 }
 
 const wordsOf = ({ ParentID, NameOrDetail, child }: CaseTemplate) =>
-  JSON.stringify([Number(ParentID), NameOrDetail, ...child.map((part) => part.NameOrDetail)])
+  JSON.stringify([ParentID, NameOrDetail, ...child.map((part) => part.NameOrDetail)])
 /** Whether two whole templates say the same, wherever they are stored. */
 export const isSameTemplate = (one: CaseTemplate, other: CaseTemplate): boolean => wordsOf(one) === wordsOf(other)
 
@@ -123,5 +122,5 @@ export function usedTemplate(parts: readonly TemplatePart[], toothmap: ToothMap,
 /** Whether a visit's record says all that: the findings for the same teeth. */
 export const isInVisit = (record: readonly typeof visitDetail[], parts: readonly TemplatePart[], toothmap: ToothMap): boolean =>
   parts.filter(isFilled).every(({ CaseFlow, NameOrDetail }) => record.some((detail) =>
-    looseEq(detail.DetailType, CaseFlow) && detail.ServiceDetail?.includes(NameOrDetail)
+    detail.DetailType === CaseFlow && detail.ServiceDetail?.includes(NameOrDetail)
     && (!aboutTeeth.includes(CaseFlow) || quadrants.every((name, at) => (detail[name] ?? '') === toothmap[at]))))

@@ -83,11 +83,11 @@ const totalsOf = (type: Type, { TotalRecords = {} }: ChargeFigures, period: stri
   })).filter(({ money }) => money)
 
 /** What was paid in one way. */
-function paidWith(type: Type, PayType: unknown, name = '', money: unknown, period: string): Charge {
+function paidWith(type: Type, PayType: number | undefined, name = '', money: number | undefined, period: string): Charge {
   const asked = { PayType, ...(type === takingsOf.sheets && { StaticsType: 'PayType' }) }
   return {
     label: `${name}合计`,
-    money: formatPrice(Number(money ?? 0), 3),
+    money: formatPrice(money ?? 0, 3),
     behind: { ...behind(type, asked, period), name: `${name}支付`, ...(type === takingsOf.sheets && { setion: 'PayType' as const }) },
   }
 }
@@ -131,8 +131,8 @@ export function takingsByPeriod({ StaticsRecords = {} }: ChargeFigures, type: nu
 }
 
 function netOf(records: readonly PeriodRecord[], type: number): { money: number; isReduced: boolean } {
-  if (type === takingsOf.cards) return { money: records[0]?.Money ?? 0, isReduced: Boolean(Number(records[0]?.IsReturnFlag ?? 0)) }
-  const of = (code: number) => records.findLast(({ PayIO, PrepayIO }) => Number(type === takingsOf.sheets ? PayIO : PrepayIO) === code)?.Money ?? 0
+  if (type === takingsOf.cards) return { money: records[0]?.Money ?? 0, isReduced: Boolean((records[0]?.IsReturnFlag ?? 0)) }
+  const of = (code: number) => records.findLast(({ PayIO, PrepayIO }) => (type === takingsOf.sheets ? PayIO : PrepayIO) === code)?.Money ?? 0
   const returned = type === takingsOf.sheets ? of(1) : add_sum(of(1), of(2))
   return { money: Number(accSub(of(0), returned)), isReduced: of(1) !== 0 }
 }

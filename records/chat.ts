@@ -27,7 +27,7 @@ export interface ChatMessage {
   /** A picture with its size, or a sound with its length: "00:06". */
   msg?: { content?: { url?: string; w?: number; h?: number; length?: string } }
   /** Who of the clinic wrote it. */
-  UserID?: number | string
+  UserID?: number
   sendtime: string
   /** The sender's own mark: the server's echo of a message bears it, too. */
   msgsign?: string

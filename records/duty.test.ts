@@ -3,7 +3,7 @@ import { dayRoster, dutyWeek, leaveFault } from './duty'
 
 test('a week of duties stands by weekday and shift', () => {
   const weekdays = [{ id: 1, name: '周一' }, { id: 2, name: '周二' }]
-  const shifts = [{ ScheduleNo: 0 }, { ScheduleNo: '2' }]
+  const shifts = [{ ScheduleNo: 0 }, { ScheduleNo: 2 }]
   const duty = (WeekNo: number, WeekScheduleNo: number, WorkMsg = '上班') => ({ WeekNo, WeekScheduleNo, WorkMsg })
   // The last of several for one cell counts.
   const duties = [duty(1, 0, '出差'), duty(1, 0), duty(2, 0, '休假'), duty(2, 2), duty(2, 9)]

@@ -42,8 +42,8 @@ export const tables = {
 /** A user's week: for each weekday what he does in each shift, in the order of the shifts. */
 export function dutyWeek(
   weekdays: readonly { id: number | string; name: string }[],
-  shifts: readonly { ScheduleNo: number | string }[],
-  duties: readonly { WeekNo: number | string; WeekScheduleNo: number | string; WorkMsg: string }[],
+  shifts: readonly { ScheduleNo: number }[],
+  duties: readonly { WeekNo: number; WeekScheduleNo: number; WorkMsg: string }[],
 ): { id: number | string; name: string; shifts: string[] }[] {
   const work = new Map(duties.map(({ WeekNo, WeekScheduleNo, WorkMsg }) => [`${WeekNo} ${WeekScheduleNo}`, WorkMsg]))
   return weekdays.map(({ id, name }) => ({
@@ -68,14 +68,14 @@ export function leaveFault(data: Readonly<Record<string, unknown>>, { isNew = fa
 
 /** Who works on a day, with what the clinic says of each of his shifts. */
 export function dayRoster(
-  shifts: readonly { ScheduleNo: number | string }[],
-  duties: readonly { UserID: number; UserID_Name: string; WeekScheduleNo: number | string; WorkMsg: string }[],
+  shifts: readonly { ScheduleNo: number }[],
+  duties: readonly { UserID: number; UserID_Name: string; WeekScheduleNo: number; WorkMsg: string }[],
 ): { UserID: number; UserName: string; shifts: string[] }[] {
   const staff = new Map<number, { UserID: number; UserName: string; shifts: string[] }>()
   for (const { UserID, UserID_Name: UserName, WeekScheduleNo, WorkMsg } of duties) {
     const one = staff.get(UserID) ?? { UserID, UserName, shifts: shifts.map(() => '') }
     staff.set(UserID, one)
-    const at = shifts.findIndex(({ ScheduleNo }) => Number(ScheduleNo) === Number(WeekScheduleNo))
+    const at = shifts.findIndex(({ ScheduleNo }) => ScheduleNo === WeekScheduleNo)
     if (at >= 0 && WorkMsg) one.shifts[at] = WorkMsg
   }
   return [...staff.values()]

@@ -2,20 +2,20 @@ import { describe, expect, test } from 'vitest'
 import { isHidden, maySee, openItemSheet, openSheet, tapSheet, type FeeList, type Viewer } from './fee-access'
 import type { Rights } from './rights'
 
-const user = (rights: Rights = {}): Viewer => ({ member: { UserID: 5 }, rights, orgID: '7' })
+const user = (rights: Rights = {}): Viewer => ({ member: { UserID: 5 }, rights, orgID: 7 })
 const everything = user({ FeeAllList: '1' })
 const cashier = user({ FeeReceive: 1 })
 
 /** Lists where a cashier sees all, and a guest's own lists. */
 test.each<[string, object, Viewer, cashierCentre: boolean, caseFile: boolean]>([
   ['nobody who took no part', { PayFlag: 0, DoctorID: 1, CreateUser: 2 }, user(), false, false],
-  ['its technician', { PayFlag: 0, DoctorID: '5' }, user(), true, true],
+  ['its technician', { PayFlag: 0, DoctorID: 5 }, user(), true, true],
   ['its second assistant', { PayFlag: 3, Nurse2ID: 5 }, user(), true, true],
   ['whoever sees all sheets', { PayFlag: 1 }, everything, true, true],
   ['a cashier', { PayFlag: 1 }, cashier, true, false],
   ['being paid: not its technician', { PayFlag: 2, DoctorID: 5 }, everything, false, false],
   ['being paid: its cashier', { PayFlag: 2, Checker: 5 }, cashier, true, true],
-  ['being paid: another cashier', { PayFlag: '2', Checker: 6 }, cashier, false, true],
+  ['being paid: another cashier', { PayFlag: 2, Checker: 6 }, cashier, false, true],
   ['being paid: who checked it out and lost the right', { PayFlag: 2, Checker: 5 }, user(), false, true],
 ])('a sheet opens for %s', (_case, row, viewer, inCashierCentre, inCaseFile) => {
   const sheet = { OrgID: 7, ...row }

@@ -1,9 +1,9 @@
-import { looseEq } from '../core/values'
-import { sheetKind, sheetState, type SheetKind } from './fee'
+import { sheetKind, sheetState, type fee, type SheetKind } from './fee'
+import type { Kept } from './kept'
 import { hasRight, type Rights } from './rights'
 
-/** A row of a list, as the server sends it. */
-type Row = Readonly<Record<string, unknown>>
+/** A sheet's row in a list, or that of one of its items. */
+export type SheetRow = Readonly<Partial<typeof fee & Kept & { FeeID: number }>>
 
 /** What every page of a fee sheet is opened with. */
 export interface FeeExtras {
@@ -42,18 +42,18 @@ export type FeeList = keyof typeof lists
 export interface Viewer {
   member: { UserID: number }
   rights: Rights
-  orgID: string | number
+  orgID: number
 }
 
-export const isOwnSheet = (sheet: { OrgID?: unknown }, { orgID }: Pick<Viewer, 'orgID'>): boolean => looseEq(sheet.OrgID, orgID)
+export const isOwnSheet = (sheet: { OrgID?: number }, { orgID }: Pick<Viewer, 'orgID'>): boolean => sheet.OrgID === orgID
 
 /** May the user open this row? */
-export function maySee(sheet: Row, list: FeeList, viewer: Viewer): boolean {
+export function maySee(sheet: SheetRow, list: FeeList, viewer: Viewer): boolean {
   const { of, others } = lists[list]
   const state = Number(sheet.PayFlag)
   if (others !== 'like own' && !isOwnSheet(sheet, viewer)) return others === 'settled' && state === sheetState.settled
 
-  const takesPart = (...fields: string[]) => fields.some((field) => looseEq(sheet[field], viewer.member.UserID))
+  const takesPart = (...fields: ('Checker' | 'DoctorID' | 'Nurse1ID' | 'Nurse2ID' | 'CreateUser')[]) => fields.some((field) => sheet[field] === viewer.member.UserID)
   const receives = hasRight(viewer.rights, 'FeeReceive')
   if (state === sheetState.paying) {
     return of === 'cashier' ? receives && takesPart('Checker') : receives || takesPart('Checker')
@@ -64,14 +64,14 @@ export function maySee(sheet: Row, list: FeeList, viewer: Viewer): boolean {
 }
 
 /** A guest's own lists leave out what the user may not see. Other organisations' sheets stay, to be read as a line. */
-export const isHidden = (sheet: Row, list: FeeList, viewer: Viewer): boolean => isOwnSheet(sheet, viewer) && !maySee(sheet, list, viewer)
+export const isHidden = (sheet: SheetRow, list: FeeList, viewer: Viewer): boolean => isOwnSheet(sheet, viewer) && !maySee(sheet, list, viewer)
 
 const unsettled = { charge: 'PayFee_info', makeUp: 'FeePay_Make', refund: 'FeePay_Return', cardUse: 'FeePrefer_info' } as const satisfies Record<SheetKind, string>
 export type FeePage = (typeof unsettled)[SheetKind] | 'FeePayType' | 'FeePay_over'
 
 /** The page that fits a sheet's kind and state. A card sheet has none at the cashier's: it never goes there. */
-export function feePage(sheet: Row): FeePage | undefined {
-  const isCard = Number(sheet.FeeSheetType) === 2
+export function feePage(sheet: SheetRow): FeePage | undefined {
+  const isCard = sheet.FeeSheetType === 2
   switch (Number(sheet.PayFlag)) {
     case sheetState.open:
     case sheetState.submitted: return unsettled[sheetKind(sheet)]
@@ -86,10 +86,10 @@ export interface OpenSheet {
 }
 
 /** The window of a sheet, in the state in which the row shows it. `ID` is the sheet's, where rows are its items. */
-export function openSheet(sheet: Row, { settledCard = 3, ID = sheet.ID }: { settledCard?: 1 | 3; ID?: unknown } = {}): OpenSheet | undefined {
+export function openSheet(sheet: SheetRow, { settledCard = 3, ID = sheet.ID }: { settledCard?: 1 | 3; ID?: number } = {}): OpenSheet | undefined {
   const page = feePage(sheet)
   if (!page) return undefined
-  const isCard = Number(sheet.FeeSheetType) === 2
+  const isCard = sheet.FeeSheetType === 2
   const extras: FeeExtras = { fliter: { ID: Number(ID), ...(isCard && { PreferID: Number(sheet.PreferID) }) } }
   if (Number(sheet.PayFlag) === sheetState.submitted) extras.Action = 1
   if (page === 'FeePrefer_info' && Number(sheet.PayFlag) === sheetState.settled) extras.Action = settledCard
@@ -102,14 +102,14 @@ const isBeingPaid = '您正在结账中,无法查看!'
  * What a tap on a sheet's row opens, or what the user reads instead. `now` is the sheet as it stands by then, where
  * the list reads it again.
  */
-export function tapSheet(row: Row, list: FeeList, viewer: Viewer, now = row): OpenSheet | string {
+export function tapSheet(row: SheetRow, list: FeeList, viewer: Viewer, now = row): OpenSheet | string {
   const { refusal, settledCard } = lists[list]
-  if (!maySee(row, list, viewer)) return list === 'caseFile' && Number(row.PayFlag) === sheetState.paying ? isBeingPaid : refusal
+  if (!maySee(row, list, viewer)) return list === 'caseFile' && row.PayFlag === sheetState.paying ? isBeingPaid : refusal
   return openSheet({ ...now, PreferID: row.PreferID }, { settledCard }) ?? isBeingPaid
 }
 
 /** In the statistics, single items open their settled sheet, to look at. */
-export function openItemSheet(item: Row): OpenSheet | undefined {
-  const opened = Number(item.PayFlag) === sheetState.settled ? openSheet(item, { ID: item.FeeID }) : undefined
+export function openItemSheet(item: SheetRow): OpenSheet | undefined {
+  const opened = item.PayFlag === sheetState.settled ? openSheet(item, { ID: item.FeeID }) : undefined
   return opened && { ...opened, extras: { ...opened.extras, pageNoEdit: true } }
 }

@@ -47,8 +47,8 @@ type Priceless = Pick<FeeSheet, 'TotalFee' | 'NonStandartPayFlag' | 'PayIO' | 'I
 /** What a sheet comes to before the discount. Where amounts are typed, or are another sheet's, there is no other price. */
 export function fullPrice(sheet: Priceless, items: readonly Pick<FeeItem, 'Num' | 'UnitPrice' | 'TotalFee'>[]): number {
   const kind = sheetKind(sheet)
-  if (kind === 'makeUp' || kind === 'refund') return Number(sheet.TotalFee) || 0
-  const isTyped = Number(sheet.NonStandartPayFlag) === 1
+  if (kind === 'makeUp' || kind === 'refund') return sheet.TotalFee || 0
+  const isTyped = sheet.NonStandartPayFlag === 1
   return roundMoney(sum(items, ({ Num, UnitPrice, TotalFee }) => (isTyped ? TotalFee : accMul(Num || 0, UnitPrice || 0))))
 }
 
@@ -59,12 +59,12 @@ export function discountOf({ TotalFeeOver, PayMoney, LeftMoney }: Amounts): numb
 
 /** Only a guest can owe something. */
 export const showsArrears = ({ PayMoney, TotalFee }: Pick<Amounts, 'PayMoney' | 'TotalFee'>, { PatientID }: Pick<FeeSheet, 'PatientID'>): boolean =>
-  Number(PatientID) > 0 && PayMoney < TotalFee
+  PatientID > 0 && PayMoney < TotalFee
 
 /** The user changes what is paid: no more than is due, and a guest owes the rest. */
 export function withPaid<Some extends Amounts>(amounts: Some, paid: number, { PatientID }: Pick<FeeSheet, 'PatientID'>): Some {
   const PayMoney = Math.min(paid, amounts.TotalFee)
-  const LeftMoney = Number(PatientID) > 0 ? Number(accSub(amounts.TotalFee, PayMoney)) : 0
+  const LeftMoney = PatientID > 0 ? Number(accSub(amounts.TotalFee, PayMoney)) : 0
   return { ...amounts, PayMoney, LeftMoney }
 }
 
@@ -72,7 +72,7 @@ export function withPaid<Some extends Amounts>(amounts: Some, paid: number, { Pa
 export function chargeFault({ TotalFee, PayMoney, LeftMoney }: Amounts, { PatientID }: Pick<FeeSheet, 'PatientID'>): string | undefined {
   const fault = amountFault('实付', PayMoney) ?? amountFault('欠款', LeftMoney)
   if (fault) return fault
-  if (Number(PatientID) > 0) return add_sum(PayMoney, LeftMoney) > TotalFee ? '实付和欠款相加不能超过合计值!' : undefined
+  if (PatientID > 0) return add_sum(PayMoney, LeftMoney) > TotalFee ? '实付和欠款相加不能超过合计值!' : undefined
   return PayMoney > TotalFee ? '实付不能超过合计' : undefined
 }
 

@@ -18,9 +18,9 @@ export interface OfferGroup {
 }
 
 /** The groups that a sheet may choose from: what is charged most comes first. Card and registration sheets take products only. */
-export function offerGroups(offer: Offer, FeeSheetType: unknown): OfferGroup[] {
+export function offerGroups(offer: Offer, FeeSheetType: number): OfferGroup[] {
   const groups = Object.entries(offer).map(([name, goods]) => ({ name, goods }))
-  if (Number(FeeSheetType) > 1) return groups.filter(({ goods }) => Number(goods[0]?.ServerOrProduct) === 1)
+  if (FeeSheetType > 1) return groups.filter(({ goods }) => goods[0]?.ServerOrProduct === 1)
   const isFirst = ({ name }: OfferGroup) => name === '通用' || name === '挂号'
   return [...groups.filter(isFirst), ...groups.filter((group) => !isFirst(group))]
 }
@@ -33,9 +33,9 @@ export interface FixedItem extends Offered {
 }
 
 export function fixedItems(offer: Offer, items: readonly Pick<FeeItem, 'ID' | 'FeeItemID' | 'TotalFee'>[]): FixedItem[] {
-  const known = new Map(items.map((item) => [Number(item.FeeItemID), item]))
+  const known = new Map(items.map((item) => [item.FeeItemID, item]))
   return Object.values(offer).flat().map((row) => {
-    const { ID: FeeDetailID = 0, TotalFee = 0 } = known.get(Number(row.FeeItemID)) ?? {}
+    const { ID: FeeDetailID = 0, TotalFee = 0 } = known.get(row.FeeItemID) ?? {}
     return { ...row, TotalFee, FeeDetailID }
   })
 }

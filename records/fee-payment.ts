@@ -32,7 +32,7 @@ export const dueOf = ({ PayMoney }: Pick<FeeSheet, 'PayMoney'>): number => cut(P
  * offered; cash pays the rest.
  */
 export function payRows(sheet: Due, payTypes: readonly PickerItem[]): PayRow[] {
-  const allotted = (type: number) => sheet.PayTypeRows?.find(({ PayType, Money }) => Number(PayType) === type && Number(Money) > 0)
+  const allotted = (type: number) => sheet.PayTypeRows?.find(({ PayType, Money }) => PayType === type && Money > 0)
   return payTypes.flatMap(({ value, text: PayType_Name = '' }): PayRow | [] => {
     const PayType = Number(value)
     if (PayType === payType.card) return []
@@ -65,7 +65,7 @@ export function withAmount(rows: readonly PayRow[], type: number, Money: number,
 
 export const pointsPayAll = (sheet: Due, rows: readonly PayRow[]): boolean => {
   const [only, ...more] = sheet.PayTypeRows ?? []
-  return Number(only?.PayType) === payType.points && !more.length && dueOf(sheet) > 0 && rows.every(({ PayType, Money }) => PayType !== payType.cash || !Money)
+  return only?.PayType === payType.points && !more.length && dueOf(sheet) > 0 && rows.every(({ PayType, Money }) => PayType !== payType.cash || !Money)
 }
 
 /** `PayTypeJSON`: what was paid, and how. Points go down with what they pay. */

@@ -1,4 +1,3 @@
-import { looseEq } from '../core/values'
 import type { FeeItem } from './fee'
 
 /** An item of a settled sheet, as a refund sheet offers it. */
@@ -14,9 +13,9 @@ export function refundables(
   own: readonly Pick<FeeItem, 'PayMoney' | 'ReturnFeeID'>[],
   sheet: number,
 ): Refundable[] {
-  const given = new Map(own.map(({ ReturnFeeID, PayMoney }) => [Number(ReturnFeeID), Number(PayMoney)]))
+  const given = new Map(own.map(({ ReturnFeeID, PayMoney }) => [ReturnFeeID, PayMoney]))
   return source
-    .filter(({ ReturnFeeID }) => !Number(ReturnFeeID) || looseEq(ReturnFeeID, sheet))
+    .filter(({ ReturnFeeID }) => !ReturnFeeID || ReturnFeeID === sheet)
     .map(({ ID, FeeItem, PayMoney, ReturnFeeID }) =>
-      ({ ID, FeeItem, PayMoney: Number(PayMoney) || 0, isRefunded: Number(ReturnFeeID) > 0, money: given.get(ID) ?? 0 }))
+      ({ ID, FeeItem, PayMoney: PayMoney || 0, isRefunded: ReturnFeeID > 0, money: given.get(ID) ?? 0 }))
 }

@@ -12,12 +12,12 @@ export function settledActions(
   viewer: Viewer,
   undoing: Undoing,
 ): SettledAction[] {
-  if (Number(sheet.FeeSheetType) === 3) return []
+  if (sheet.FeeSheetType === 3) return []
   const isOwn = isOwnSheet(sheet, viewer)
   const actions: Record<SettledAction, boolean> = {
-    makeUp: Number(sheet.LeftMoney) > 0 && !Number(sheet.PayLeftMoneySheetID),
+    makeUp: sheet.LeftMoney > 0 && !sheet.PayLeftMoneySheetID,
     reopen: isOwn && hasRight(viewer.rights, 'FeeCancel') && mayBeUndone(sheet.PayTime, undoing),
-    refund: isOwn && hasRight(viewer.rights, 'FeeRetund') && sheetKind(sheet) !== 'refund' && items.some(({ ReturnFeeID }) => !Number(ReturnFeeID)),
+    refund: isOwn && hasRight(viewer.rights, 'FeeRetund') && sheetKind(sheet) !== 'refund' && items.some(({ ReturnFeeID }) => !ReturnFeeID),
   }
   return (Object.keys(actions) as SettledAction[]).filter((action) => actions[action])
 }

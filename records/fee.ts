@@ -127,4 +127,4 @@ export function sheetKind(sheet: { [Field in 'PayIO' | 'IsPayLeftMoney' | 'FeeSh
 
 /** Whose sheet it is, as headers say it. */
 export const sheetGuest = (sheet: Pick<FeeSheet, 'PatientID'> & Partial<PatientNote>): Whose =>
-  Number(sheet.PatientID) ? patientLine({ PatientName: '', ...sheet }) : ['散客']
+  sheet.PatientID ? patientLine({ PatientName: '', ...sheet }) : ['散客']

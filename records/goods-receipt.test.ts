@@ -21,6 +21,6 @@ test('nobody is warned of void receipts, nor of goods whose warning is off', () 
 
 test('what runs out first leads its class, and its class the others', () => {
   const receipts = [['A', '2024-03-09'], ['B', '2024-03-02'], ['A', '2024-03-05'], ['C', '2024-03-09']]
-    .map(([ProductTypeName, ExpireDate = '']) => ({ ProductTypeID: ProductTypeName, ProductTypeName, ExpireDate }))
+    .map(([ProductTypeName, ExpireDate = '']) => ({ ProductTypeID: ProductTypeName?.charCodeAt(0), ProductTypeName, ExpireDate }))
   expect(byClass(receipts).map(({ name, goods }) => [name, ...goods.map(({ ExpireDate }) => ExpireDate.slice(8))])).toEqual([['B', '02'], ['A', '05', '09'], ['C', '09']])
 })

@@ -34,7 +34,7 @@ export const tables = {
   }),
 }
 
-export const isVoid = ({ InStatus }: { InStatus?: unknown }): boolean => Number(InStatus) === receiptState.void
+export const isVoid = ({ InStatus }: { InStatus?: number }): boolean => InStatus === receiptState.void
 
 type Expiring = Pick<typeof goodsReceipt, 'ExpireDate'>
 
@@ -50,10 +50,10 @@ export function expiryOf({ ExpireDate }: Partial<Expiring>, today: string): 'exp
 
 /** Whoever receives goods can have the clinic warned. Void receipts and goods that keep raise no warning. */
 export const isWarnedOf = (receipt: Partial<Expiring & Pick<typeof goodsReceipt, 'ExpiredDateFlag' | 'InStatus'>>, today: string): boolean =>
-  Number(receipt.ExpiredDateFlag) === 1 && !isVoid(receipt) && expiryOf(receipt, today) !== undefined
+  receipt.ExpiredDateFlag === 1 && !isVoid(receipt) && expiryOf(receipt, today) !== undefined
 
 /** By stock class, what runs out first on top, also among the classes. */
-export function byClass<Row extends Expiring & { ProductTypeID?: unknown; ProductTypeName?: unknown }>(receipts: readonly Row[]): { name: string; goods: Row[] }[] {
+export function byClass<Row extends Expiring & { ProductTypeID?: number; ProductTypeName?: unknown }>(receipts: readonly Row[]): { name: string; goods: Row[] }[] {
   const classes = new Map<string, { name: string; goods: Row[] }>()
   for (const receipt of receipts.toSorted((one, other) => one.ExpireDate.localeCompare(other.ExpireDate))) {
     const name = String(receipt.ProductTypeName ?? '')

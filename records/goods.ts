@@ -1,4 +1,3 @@
-import { looseEq } from '../core/values'
 
 export type GoodsKind = 'product' | 'service' | 'stock'
 
@@ -49,7 +48,7 @@ export function packing(style?: unknown, unit?: unknown): string {
   return known && `（${known}）`
 }
 
-export const isRunningOut = ({ Quantity = 0, WarningNumber = 0 }: Goods): boolean => Number(WarningNumber) > Number(Quantity)
+export const isRunningOut = ({ Quantity = 0, WarningNumber = 0 }: Goods): boolean => WarningNumber > Quantity
 
 /** Goods by category. Categories without any are left out. */
 export function shelves(kind: GoodsKind, goods: readonly Goods[], categories: readonly Category[]): Shelf[] {
@@ -59,7 +58,7 @@ export function shelves(kind: GoodsKind, goods: readonly Goods[], categories: re
       name: category.ProductTypeName ?? category.ServiceTypeName ?? '',
       category,
       kind,
-      goods: goods.filter((one) => typeOf(one) && looseEq(typeOf(one), category.ID)),
+      goods: goods.filter((one) => typeOf(one) && typeOf(one) === category.ID),
     }))
     .filter((shelf) => shelf.goods.length)
 }
@@ -70,7 +69,7 @@ export function earlierQuantities(all: readonly Shelf[], lines: readonly GoodsLi
   const quantities = new Map<Goods, number>()
   for (const { kind, goods } of all) {
     for (const one of goods) {
-      const at = open.findIndex(({ ProductID }) => looseEq(ProductID, kind === 'stock' ? one.ProductID : one.ID))
+      const at = open.findIndex(({ ProductID }) => ProductID === (kind === 'stock' ? one.ProductID : one.ID))
       if (at >= 0) quantities.set(one, Number(open.splice(at, 1)[0]!.kzsetnumber))
     }
   }

@@ -70,8 +70,8 @@ const stateTimes = {
   2: { field: 'backTime', label: '回活日期' },
   5: { field: 'trueSwearTime', label: '实际戴牙日期' },
 } as const
-export const stateTime = (OutmadeState: unknown): { field: 'sendTime' | 'backTime' | 'trueSwearTime' | 'StateTime'; label: string } =>
-  stateTimes[Number(OutmadeState) as keyof typeof stateTimes] ?? { field: 'StateTime', label: '记录时间' }
+export const stateTime = (OutmadeState: number): { field: 'sendTime' | 'backTime' | 'trueSwearTime' | 'StateTime'; label: string } =>
+  stateTimes[OutmadeState as keyof typeof stateTimes] ?? { field: 'StateTime', label: '记录时间' }
 
 interface Viewer {
   member: { UserID: number }
@@ -83,12 +83,12 @@ const isOpenYet = (since: string, undoing: Undoing) => !since || mayBeUndone(sin
 
 /** What the user may do with an order now. */
 export function labOrderOffers(order: Order, { member: { UserID }, rights }: Viewer, undoing: Undoing) {
-  const state = Number(order.OutmadeState)
+  const state = order.OutmadeState
   return {
     /** The order itself and its items. */
     change: state !== labState.fitted && state !== labState.returned,
     /** As long as it holds nothing. */
-    remove: state === labState.open && [order.DoctorID, order.CreateUser].some((one) => looseEq(one, UserID)),
+    remove: state === labState.open && [order.DoctorID, order.CreateUser].some((one) => one === UserID),
     setState: state !== labState.fitted || isOpenYet(order.Updatetime, undoing),
     settle: hasRight(rights, 'OutmadeFee') && (!isOn(order.IsPayToManufactor) || isOpenYet(order.PayTime, undoing)),
   }
@@ -98,7 +98,7 @@ export type LabOrderOffers = ReturnType<typeof labOrderOffers>
 /** What an order waits for: its first item, its next state, or the lab's bill. */
 export function nextStep(order: Order, offers: LabOrderOffers, hasItems: boolean): 'item' | 'state' | 'settlement' | undefined {
   if (offers.change) return hasItems ? 'state' : 'item'
-  const isDue = looseEq(order.OutmadeState, labState.fitted) && !isOn(order.IsPayToManufactor)
+  const isDue = order.OutmadeState === labState.fitted && !isOn(order.IsPayToManufactor)
   return isDue && offers.settle ? 'settlement' : undefined
 }
 
@@ -136,10 +136,10 @@ export function unitsByTechnician<Row extends Unit>(rows: readonly Row[]) {
   const groups = new Map<number, { DoctorID: number; DoctorName: string; total: number; data: Row[] }>()
   for (const row of rows) {
     const { DoctorID, DoctorName, ToothNum } = row
-    if (!(Number(ToothNum) > 0)) continue
+    if (!(ToothNum > 0)) continue
     const group = groups.get(DoctorID) ?? { DoctorID, DoctorName, total: 0, data: [] }
     groups.set(DoctorID, group)
-    group.total += Number(ToothNum)
+    group.total += ToothNum
     group.data.push(row)
   }
   return [...groups.values()]

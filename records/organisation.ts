@@ -1,5 +1,4 @@
 import { resultDate } from '../core/dates'
-import { looseEq } from '../core/values'
 import type { CodeList, Kept } from './kept'
 import { table } from './table'
 
@@ -68,9 +67,9 @@ export const mayBeUndone = (since: string, { CancelPayDays, today }: Undoing): b
 
 /** Whether the user's own organisation made a record. Some lists give the organisation's name as `OrgID`. */
 export const isOurs = (
-  { OrgID, OrgID_ID = OrgID }: { OrgID?: unknown; OrgID_ID?: unknown },
-  { orgID, member }: { orgID: unknown; member: { OrgName: string } },
-): boolean => looseEq(OrgID_ID, orgID) || looseEq(OrgID, member.OrgName)
+  { OrgID, OrgID_ID = OrgID }: { OrgID?: number | string; OrgID_ID?: number | string },
+  { orgID, member }: { orgID: number; member: { OrgName: string } },
+): boolean => OrgID_ID === orgID || OrgID === member.OrgName
 
 /** The texts that an organisation's receipts and records carry. */
 export const printSetup = {

@@ -19,7 +19,7 @@ export type PatientQuery = { keyword: string } | Conditions | undefined
 /** A keyword finds guests of every organisation where these share them; the other lists are the organisation's own. */
 export function patientListParams(
   query: PatientQuery,
-  { today, OrgID, isShared }: { today: string; OrgID: unknown; isShared: boolean },
+  { today, OrgID, isShared }: { today: string; OrgID: number; isShared: boolean },
 ): Params {
   if (!query) return { Createtime: `${today} - ${today}`, OrgID }
   if ('keyword' in query) return { KeyWord: query.keyword, ...(!isShared && { OrgID }) }
@@ -38,7 +38,7 @@ export function answeringTo(keyword: string, patients: readonly PatientRow[]): P
 export function dayConditions(
   of: 'RecordTime' | 'PredateStartTime',
   today: string,
-  doctor?: { UserID: unknown; UserName?: string },
+  doctor?: { UserID: number; UserName?: string },
 ): Conditions {
   return {
     fliters: {

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { movementActions, offerFault, refundFault, usedInAll } from './prepaid'
 
 const recharge = { PrepayIO: 0, OrgID: 1, ReturnID: 0, ReturnPrepayID: 0 }
-const cashier = { orgID: '1', rights: { FeeRetund: 1 } }
+const cashier = { orgID: 1, rights: { FeeRetund: 1 } }
 
 test.each([
   ['a recharge', recharge, cashier, ['edit', 'cancelRecharge']],

@@ -11,10 +11,10 @@ export const movementKind = { recharge: 0, cancellation: 1, refund: 2 } as const
 
 export type Movement = typeof prepaySale & Kept
 
-export const isCancelled = ({ ReturnID }: { ReturnID?: unknown }): boolean => Number(ReturnID) > 0
+export const isCancelled = ({ ReturnID }: { ReturnID?: number }): boolean => Number(ReturnID) > 0
 
-export const cancelledText = ({ PrepayIO }: { PrepayIO?: unknown }): string =>
-  (Number(PrepayIO) === movementKind.recharge ? '本次充值已取消！' : '本次退费已取消！')
+export const cancelledText = ({ PrepayIO }: { PrepayIO?: number }): string =>
+  (PrepayIO === movementKind.recharge ? '本次充值已取消！' : '本次退费已取消！')
 
 export type MovementAction = 'edit' | 'cancelRecharge' | 'cancelRefund'
 
@@ -24,10 +24,10 @@ export function movementActions(
   viewer: Pick<Viewer, 'rights' | 'orgID'>,
 ): MovementAction[] {
   if (isCancelled(movement)) return []
-  const isRecharge = Number(movement.PrepayIO) === movementKind.recharge
+  const isRecharge = movement.PrepayIO === movementKind.recharge
   const mayCancel = hasRight(viewer.rights, 'FeeCancel') || hasRight(viewer.rights, 'FeeRetund')
   const actions: Record<MovementAction, boolean> = {
-    edit: isRecharge && isOwnSheet(movement, viewer) && !Number(movement.ReturnPrepayID),
+    edit: isRecharge && isOwnSheet(movement, viewer) && !movement.ReturnPrepayID,
     cancelRecharge: isRecharge && mayCancel,
     cancelRefund: !isRecharge && mayCancel,
   }

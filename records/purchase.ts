@@ -1,4 +1,3 @@
-import { looseEq } from '../core/values'
 import { add_sum } from '../core/money'
 import type { GoodsLine } from './goods'
 import type { CodeList } from './kept'
@@ -54,7 +53,7 @@ export const planAsChosen = (lines: readonly PlanLine[]): GoodsLine[] =>
 /** What was chosen takes the place of all lines. What was bought of the same goods stays known. */
 export const chosenPlan = (lines: readonly PlanLine[], chosen: readonly GoodsLine[]): PlanLine[] =>
   chosen.map(({ ID: ProductID, ProductName, Style: style, SaleUnit: saleunit, SalePricePerSaleUnit, submitNum }) => {
-    const before = lines.find((line) => looseEq(line.ProductID, ProductID))
+    const before = lines.find((line) => line.ProductID === ProductID)
     return { ...before, ID: 0, ProductID, ProductName, style, saleunit, PlanNum: Number(submitNum), Price: before?.Price || SalePricePerSaleUnit }
   })
 
@@ -79,7 +78,7 @@ export const asPlanned = ({ PlanNum, Price }: Pick<typeof purchaseLine, 'PlanNum
   ({ FactNum: PlanNum, TotalPrice: lineTotal(PlanNum, Price, 3) })
 
 /** What lines come to. */
-export const costOf = (lines: readonly { TotalPrice?: unknown }[]): number =>
+export const costOf = (lines: readonly { TotalPrice?: number }[]): number =>
   lines.reduce((total, { TotalPrice }) => add_sum(total, Number(TotalPrice) || 0), 0)
 
-export const isBought = ({ FactNum }: { FactNum?: unknown }): boolean => Number(FactNum) > 0
+export const isBought = ({ FactNum }: { FactNum?: number }): boolean => Number(FactNum) > 0

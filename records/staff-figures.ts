@@ -41,13 +41,13 @@ export interface StaffTable {
 
 const figure = (money?: number) => formatPrice(money ?? 0)
 const sum = (amounts: readonly (number | undefined)[]) => amounts.reduce<number>((total, one) => add_sum(total, one ?? 0), 0)
-const isRefund = ({ PayIO }: PartRow) => Boolean(Number(PayIO ?? 0))
+const isRefund = ({ PayIO }: PartRow) => Boolean(PayIO)
 
 /** The rows of one part and direction stand together, each with the item class that it was about. */
 function byPart(rows: readonly PartRow[]): (PartRow & { children: ItemClass[] })[] {
   const groups = new Map<string, PartRow & { children: ItemClass[] }>()
   for (const row of rows) {
-    const key = `${row.IdField} ${Number(row.PayIO ?? 0)}`
+    const key = `${row.IdField} ${row.PayIO ?? 0}`
     const group = groups.get(key) ?? { ...row, children: [] }
     groups.set(key, group)
     group.children.push(...(row.children ?? []).slice(0, 1))
@@ -62,7 +62,7 @@ export function staffTables(staff: StaffRecord, type: number, period: string): S
   const partName = (row: PartRow) => `${StuffName} - ${row.FieldName} (${isRefund(row) ? '退费' : '交费'})`
   const items = (row: PartRow, more: object): Behind => ({
     list: 'AchFeeDetail_list', names: [partName(row)],
-    fliter: { PayTime: period, StaticsFlag: type, PayIO: Number(row.PayIO ?? 0), [row.IdField]: UserID, ...more },
+    fliter: { PayTime: period, StaticsFlag: type, PayIO: row.PayIO ?? 0, [row.IdField]: UserID, ...more },
   })
 
   const parts = byPart(children1)
@@ -71,7 +71,7 @@ export function staffTables(staff: StaffRecord, type: number, period: string): S
   if (type === staffBy.sheets) {
     tables.push({ head: ['工作身份', '收费单金额 (￥)', '明细'], rows: children1.map((row) => ({
       cells: [`${row.FieldName} ${isRefund(row) ? '(退费)' : '(收费)'}`, figure(row.TotaPaylMoney)],
-      behind: { list: 'AchFee_list', names: [StuffName, row.FieldName], fliter: { PayStartEndTime: period, PayIO: Number(row.PayIO ?? 0), [row.IdField]: UserID } },
+      behind: { list: 'AchFee_list', names: [StuffName, row.FieldName], fliter: { PayStartEndTime: period, PayIO: row.PayIO ?? 0, [row.IdField]: UserID } },
     })) })
   } else if (type === staffBy.itemClasses) {
     tables.push(...parts.filter(({ children }) => children.length).map((part) => ({
@@ -101,11 +101,11 @@ function salesTable({ UserID, StuffName = '', children2 = [], children3 = [] }: 
   }
   const rows = [
     ...children2.map(({ PrepayIO = 0, TotalPrepayMoney, PrepayMoney, TotalPrepayCommission }) =>
-      row(bySheets ? '预付费充值销售' : '预付费充值', Boolean(Number(PrepayIO)), bySheets ? TotalPrepayMoney : PrepayMoney, TotalPrepayCommission,
+      row(bySheets ? '预付费充值销售' : '预付费充值', Boolean(PrepayIO), bySheets ? TotalPrepayMoney : PrepayMoney, TotalPrepayCommission,
         { list: 'AchPrepay_list', fliter: { Createtime: period, PrepayIO, StuffID: UserID } }, '预付费充值')),
     ...children3.map(({ Flag = 0, TotalPayMoney, TotalPreferCommission }) =>
-      row('优惠卡销售', Boolean(Number(Flag)), TotalPayMoney, TotalPreferCommission,
-        { list: 'AchPrefer_list', fliter: { Flag, SaleStuffID: UserID, [Number(Flag) ? 'ReturnTime' : 'Createtime']: period } })),
+      row('优惠卡销售', Boolean(Flag), TotalPayMoney, TotalPreferCommission,
+        { list: 'AchPrefer_list', fliter: { Flag, SaleStuffID: UserID, [Flag ? 'ReturnTime' : 'Createtime']: period } })),
   ]
   return rows.length ? [{ head: bySheets ? [] : ['类型', '合计', '提成', ''], rows }] : []
 }

@@ -1,4 +1,3 @@
-import { looseEq } from '../core/values'
 import { faultOf } from '../core/verify'
 import { goodsName, type Goods, type GoodsLine } from './goods'
 import type { CodeList } from './kept'
@@ -65,7 +64,7 @@ export const asChosen = (lines: readonly OrderLine[]): GoodsLine[] =>
 
 /** What was chosen takes the place of all lines. For the same goods it stays the same line. */
 export const chosenLines = (lines: readonly OrderLine[], chosen: readonly GoodsLine[]): OrderLine[] =>
-  chosen.map((goods) => ({ ...lines.find(({ StockID }) => looseEq(StockID, goods.ID)), ...orderLine(goods, Number(goods.submitNum)) }))
+  chosen.map((goods) => ({ ...lines.find(({ StockID }) => StockID === goods.ID), ...orderLine(goods, Number(goods.submitNum)) }))
 
 /** `OutStorageDetail` of a new order. */
 export const newOrderText = (lines: readonly OrderLine[]): string => linesText(lines.map(({ StockID, Num }) => ({ StockID, Num })))
@@ -76,22 +75,22 @@ export const orderText = (lines: readonly OrderLine[]): string =>
     // The server knows a new line by its stock item.
     ({ ID: ID ?? StockID, StockID, Num, NumInFact, TotalPrice, Price: Price || SalePrice })))
 
-export const isHandedOut = ({ NumInFact }: { NumInFact?: unknown }): boolean => Number(NumInFact) > 0
+export const isHandedOut = ({ NumInFact }: { NumInFact?: number }): boolean => Number(NumInFact) > 0
 
 /** Nobody asks for more than there is. */
 export const wantedFault = (quantity: string, held: number): string | undefined =>
   faultOf(quantity, ['_int', 'require'], '计划出库数量: 请输入大于0的整数')
-  ?? (Number(quantity) > Number(held) ? '出库数量已超出库存数量' : undefined)
+  ?? (Number(quantity) > held ? '出库数量已超出库存数量' : undefined)
 
 export const handedOutFault = ({ NumInFact, TotalPrice }: { NumInFact: string; TotalPrice: string }, held: number): string | undefined =>
   faultOf(NumInFact, ['int', 'require', 'numberRange:1-9999999'], '实际出库数量: 请输入1~9999999之间的整数（含边界），不可为空！')
   ?? faultOf(TotalPrice, ['price', 'require', 'StrMaxLength:18'], '合计: 总价不可超过18位数(含小数,最多2位)，不可为空！')
-  ?? (Number(NumInFact) > Number(held) ? '实际出库数量已超出库存数量' : undefined)
+  ?? (Number(NumInFact) > held ? '实际出库数量已超出库存数量' : undefined)
 
 /** The page that fits an order's state: until it is submitted it is written, then its goods are handed out. */
-export function orderPage({ ID, OutputStatus }: { ID: number; OutputStatus: unknown }) {
+export function orderPage({ ID, OutputStatus }: { ID: number; OutputStatus: number }) {
   const extras = { fliter: { ID } }
-  switch (Number(OutputStatus)) {
+  switch (OutputStatus) {
     case issueState.open: return { url: 'app/otherlogics/OutStorage_add', extras } as const
     case issueState.requested:
     case issueState.issued:

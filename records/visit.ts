@@ -1,4 +1,3 @@
-import { looseEq } from '../core/values'
 import type { CodeList } from './kept'
 import { hasRight, type Rights } from './rights'
 import { behindCounts, table } from './table'
@@ -44,17 +43,17 @@ const treated = ['DoctorID', 'AidNurse1ID', 'AidNurse2ID', 'CreateUser'] as cons
 const tookPart = [...treated, 'NegotiatorID', 'ReferralID'] as const
 type Part = (typeof tookPart)[number]
 
-type Seen = Readonly<{ OrgID: unknown; DoctorVerifyFlag?: unknown } & { [Name in Part]?: unknown }>
+type Seen = Readonly<{ OrgID: number; DoctorVerifyFlag?: number } & { [Name in Part]?: number }>
 interface Viewer {
-  orgID: unknown
+  orgID: number
   rights: Rights
   member: { UserID: number }
 }
 
 /** A visit of the own organisation belongs to whoever took part in it, and to those who look after all of them. */
 const isHis = (visit: Seen, { orgID, rights, member }: Viewer, parts: readonly Part[]): boolean =>
-  looseEq(visit.OrgID, orgID)
-  && (hasRight(rights, 'ServiceRecordEditAndDelete') || parts.some((name) => looseEq(visit[name], member.UserID)))
+  visit.OrgID === orgID
+  && (hasRight(rights, 'ServiceRecordEditAndDelete') || parts.some((name) => visit[name] === member.UserID))
 
 const readsAll = ({ rights }: Viewer) => hasRight(rights, 'ServiceRecordAllList')
 
@@ -63,9 +62,9 @@ export const mayOpenVisit = (visit: Seen, viewer: Viewer): boolean => readsAll(v
 
 /** What a user may do on a visit's own page. Nobody changes what the technician has signed off. */
 export const visitAccess = (visit: Seen, viewer: Viewer) => ({
-  isOurs: looseEq(visit.OrgID, viewer.orgID),
+  isOurs: visit.OrgID === viewer.orgID,
   mayRead: readsAll(viewer) || isHis(visit, viewer, tookPart),
-  mayChange: isHis(visit, viewer, tookPart) && !Number(visit.DoctorVerifyFlag),
+  mayChange: isHis(visit, viewer, tookPart) && !visit.DoctorVerifyFlag,
 })
 
 /** The part that a user takes in a visit that he registers, by his rights. */

@@ -45,14 +45,14 @@ export function addForm(extras: AddFormExtras, session: Session) {
     firstChoice: (field: Field, choices: Parameters<typeof firstChoice>[1]) => firstChoice(field, choices, extras),
     save: (data: FormData, FileDirectory?: string) => saveNew({ step, fields, data, FileDirectory }, extras),
     successText: extras.successMsg || '新建成功!',
-    next: (reply: { ID?: unknown }) => openAfterAdd(step, extras, reply),
+    next: (reply: { ID?: number }) => openAfterAdd(step, extras, reply),
   }
 }
 
 const isSavedWhole = ({ updateType = 'altogether' }: Step) => updateType === 'altogether'
 
 /** The page that a new record goes on to; none where the form returns to its opener. */
-const openAfterAdd = ({ gotoview }: Step, { fliter = {} }: AddFormExtras, { ID }: { ID?: unknown }): OpenRequest | undefined =>
+const openAfterAdd = ({ gotoview }: Step, { fliter = {} }: AddFormExtras, { ID = 0 }: { ID?: number }): OpenRequest | undefined =>
   follow(gotoview, { fliter: { ID }, ...gotoview?.extras?.(ID, fliter) })
 
 export type RecordFormExtras = Shown & {

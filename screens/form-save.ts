@@ -104,8 +104,8 @@ const missingProduct = ({ step: { selectProduct }, data }: Filled): Fault | unde
   selectProduct && !data[selectProduct.field_value] ? { fault: '您还没有选择产品' } : undefined
 
 /** The record's ID; organisations are saved as the one that the user works in. */
-export const recordID = ({ updateApiname }: Step, fliter: Params = {}, { member }: Session): unknown =>
-  updateApiname === 'OrgUpdate' ? member.CurrentOrgID : fliter.ID
+export const recordID = ({ updateApiname }: Step, fliter: Params = {}, { member }: Session): number =>
+  updateApiname === 'OrgUpdate' ? member.CurrentOrgID : Number(fliter.ID)
 
 export function saveRecord(form: Filled, fliter: Params | undefined, session: Session): Save {
   const { step, data } = form

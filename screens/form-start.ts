@@ -35,7 +35,7 @@ export interface StartExtras {
   /** Values from the opener. They prevail over the fields' own defaults. */
   defaults?: FormData
   PatientselectInfo?: Row
-  PatientID?: unknown
+  PatientID?: number
 }
 
 /** What a new record starts with. */

@@ -45,7 +45,7 @@ test('a prompt says what is wrong with its text', () => {
 
 test('rows of another organisation, which the list names by id or by name, do not open', () => {
   const list = page({ isDefferOrg: true, prepare: (row) => (row.OrgID ? row : undefined) })
-  const rows = list.received([{ OrgID: '7' }, { OrgID: '总院' }, { OrgID: '分院' }, {}], first)
+  const rows = list.received([{ OrgID: 7 }, { OrgID: '总院' }, { OrgID: '分院' }, {}], first)
   expect(rows.map(({ noInfo }) => noInfo)).toEqual([false, false, true])
 })
 

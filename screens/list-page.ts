@@ -49,7 +49,7 @@ export function listPage(extras: ListPageExtras, session: Session) {
   }
 }
 
-export const spending = (patient: { TotalPayMoney?: unknown } | undefined): string => `累计消费：￥${patient?.TotalPayMoney || 0}`
+export const spending = (patient: { TotalPayMoney?: number } | undefined): string => `累计消费：￥${patient?.TotalPayMoney || 0}`
 
 /** Makes newly arrived rows ready to be read, and to be opened or not. Some may not be shown at all. */
 export function readyRows(rows: readonly Row[], { isDefferOrg, prepare }: Step, context: Parameters<NonNullable<Step['prepare']>>[1]): Row[] {

@@ -14,8 +14,8 @@ const params = (step: Step, fliters: Params, extras: ListExtras = {}) =>
 describe('until the user filters', () => {
   test.each<[string, Step, object, string[]]>([
     ['the server chooses', { DefaultFlag: 1, defliters: [{ field_key: 'OrgID', field_value: 'OrgID' }] }, { DefaultFlag: 1 }, []],
-    ['the step chooses', User_manage.page_list, { OrgID: '7', Status: 1 }, ['总院', '正常']],
-    ['texts show only where the step asks for them', { ...User_manage.page_list, isflitersMsg: false }, { OrgID: '7', Status: 1 }, []],
+    ['the step chooses', User_manage.page_list, { OrgID: 7, Status: 1 }, ['总院', '正常']],
+    ['texts show only where the step asks for them', { ...User_manage.page_list, isflitersMsg: false }, { OrgID: 7, Status: 1 }, []],
   ])('%s', (_case, step, fliters, texts) => {
     expect(defaultFilter(step, session())).toEqual({ fliters, texts })
   })
@@ -33,7 +33,7 @@ describe('the request', () => {
       { fliter: { PatientID: 9, PayFlag: 1 } },
       { PatientID: 9, PayFlag: 3 },
     ],
-    ['names the current organisation', { is_OrgID: true }, {}, { fliter: { OrgID: 1 } }, { OrgID: '7' }],
+    ['names the current organisation', { is_OrgID: true }, {}, { fliter: { OrgID: 1 } }, { OrgID: 7 }],
     ['names all organisations whatever the opener says', { isOrgID_1: true }, {}, { fliter: { OrgID: 7, CustomerID: 3 } }, { OrgID: -1, CustomerID: 3 }],
   ])('%s', (_case, step, fliters, extras, sent) => {
     expect(params(step, fliters, extras)).toEqual(sent)
@@ -70,6 +70,6 @@ describe("the panel's answer", () => {
 
   test('without a condition brings the defaults back', () => {
     const answer = { fliters: {}, flitersMsg_List: [], flitersAll: {} }
-    expect(answeredFilter(answer, staff, session())).toEqual({ fliters: { OrgID: '7', Status: 1 }, texts: ['总院', '正常'] })
+    expect(answeredFilter(answer, staff, session())).toEqual({ fliters: { OrgID: 7, Status: 1 }, texts: ['总院', '正常'] })
   })
 })

@@ -10,7 +10,7 @@ type ListSource = Extract<PickerSource, { dic_type: 'Apidata' }>
  * What a picker asks its list operation for, beside the operation's defaults: every row, since a choice that
  * lies on the second page could not be made.
  */
-export function pickerParams(source: ListSource, member: { CurrentOrgID?: string | number } = {}): Params {
+export function pickerParams(source: ListSource, member: { CurrentOrgID?: number } = {}): Params {
   const { dic_name, dic_filter, getFilterFn, isnoPaging } = source
   const own: Params = getFilterFn?.(member) ?? { ...dic_filter }
   if (isnoPaging) return { ...own, page: undefined, rows: undefined }

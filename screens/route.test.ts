@@ -32,7 +32,7 @@ test('a member of staff opens his hub, a role its rights', () => {
     extras: { fliter: { ID: 5 } },
   })
   expect(open(Roleset.page_list, { ID: 2, RoleName: '前台' })).toMatchObject({
-    extras: { screen: 'settings.Roleset.UserRole_set', fliter: { UserName: '前台', RoleID: 2, OrgID: '7' } },
+    extras: { screen: 'settings.Roleset.UserRole_set', fliter: { UserName: '前台', RoleID: 2, OrgID: 7 } },
   })
 })
 

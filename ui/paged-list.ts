@@ -94,7 +94,7 @@ function pagedList<Row extends object>(
         page++
         count += items.length
         // Uncounted lists end with a page that isn't full, or that brings nothing new.
-        const isLast = reply.records === undefined ? items.length < perPage || !fresh.length : count >= Number(reply.records)
+        const isLast = reply.records === undefined ? items.length < perPage || !fresh.length : count >= reply.records
         state.finished = isLast || !items.length || perPage === Infinity
       }
       rows.value = arrange?.(shown, rows.value, state.finished) ?? shown

@@ -58,7 +58,7 @@ export const PreferType = {
     /** Cards that were given back in that time belong to it as well. */
     filtered: (fliters) => ({ ...fliters, ReturnTime: fliters.Createtime }),
     draw: (row, show) => {
-      const isReturned = Number(row.Flag) === 1
+      const isReturned = row.Flag === 1
       const uses = `${row.PayMoney ?? 0}元 (${row.LeftValue ?? 0}/${row.PreferValue ?? 0}次)`
       return lines(
         line(

@@ -33,7 +33,7 @@ export const InStorage = {
           `数量:${field(row, 'Num')}`,
         ),
         line(
-          [Number(row.InStatus) === 2 && small('【作废】', 'red'), small(show.getdate(row.Createtime)), fromPurchase(row)],
+          [row.InStatus === 2 && small('【作废】', 'red'), small(show.getdate(row.Createtime)), fromPurchase(row)],
           small(`入库人：${field(row, 'CreateUser')}`),
         ),
       ),

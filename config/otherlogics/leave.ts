@@ -42,7 +42,7 @@ const leave: FormItem[] = [
 ]
 
 const StopWork_list: DrawRow = (row, show) => {
-  const isClosure = Number(row.StopWorkType) === 0
+  const isClosure = row.StopWorkType === 0
   const from = `从${field(row, 'StartDate')} ${field(row, 'FromScheduleNoOfStartDate_Name')} 开始`
   const to = `到${field(row, 'EndDate')} ${field(row, 'ToScheduleNoOfEndDate_Name')} 结束`
   return lines(

@@ -59,7 +59,7 @@ const note: FormItem = {
 const ofThisOrgOnly = (row: Row, { session }: ListContext): Row => (isOurs(row, session) ? row : { ...row, ...refused })
 
 const Customer_PreferBuy_List: DrawRow = (row, show, session) => {
-  const isReturned = Number(row.Flag) === 1
+  const isReturned = row.Flag === 1
   const money = isReturned
     ? `退: ${field(row, 'ReturnMoney')}元`
     : `${field(row, 'PayMoney')}元 (${field(row, 'LeftValue')}/${field(row, 'PreferValue')}次)`

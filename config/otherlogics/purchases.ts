@@ -42,7 +42,7 @@ export const Purchase = {
       lines(
         line(
           [`${show.getdate(row.Createtime)} `, small(field(row, 'PlanPerson_Name'), 'grey')],
-          { text: field(row, 'PurchaseState_Name'), tone: Number(row.PurchaseState) === 2 ? 'green' : 'red' },
+          { text: field(row, 'PurchaseState_Name'), tone: row.PurchaseState === 2 ? 'green' : 'red' },
         ),
       ),
     addstep: { steptemplate: 'app/otherlogics/Purchase_add' },

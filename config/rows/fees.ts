@@ -22,7 +22,7 @@ export const openSheet = (row: Row, { session }: ListContext): OpenRequest | str
 export const arrearsTotal = (reply: ListReply): string => `欠款合计: ￥${reply.TotalLeftMoney || 0}`
 
 export const Patient_PayList_patient: DrawRow = (row, show, session) => {
-  const isRefund = Number(row.PayIO) === 1
+  const isRefund = row.PayIO === 1
   const isMakeUp = Number(row.LeftMoneySheetID) > 0 && !isRefund
   const money = Number(row.PayFlag) < 2 ? row.TotalFee : row.PayMoney
   return lines(
@@ -45,7 +45,7 @@ export const Patient_FeeMoney_List: DrawRow = (row, show, session) => {
       `${show.getdate(row.Createtime)} ${field(row, 'PayFlag_Name')}`,
       aside(`${field(row, 'DepartmentID_Name')} 技师：${field(row, 'DoctorID_Name')}`),
     ),
-    line(small(amounts, Number(row.LeftMoney) ? 'red' : 'grey')),
+    line(small(amounts, row.LeftMoney ? 'red' : 'grey')),
     elsewhere(row, session),
   )
 }

@@ -1,10 +1,10 @@
-import { isOn, looseEq } from '../../core/values'
+import { isOn } from '../../core/values'
 import type { Row } from '../row-types'
 
 export const total = (label: string, amount: unknown) => (Number(amount) ? `${label}￥${amount}` : '')
 
 export function cardSale(row: Row): Row {
-  const isReturned = looseEq(row.Flag, 1)
+  const isReturned = row.Flag === 1
   return {
     ...row,
     dynamic: isReturned

@@ -161,8 +161,8 @@ const ownName: FormItem['follows'] = ([, subCategory], { PreferName }) =>
   (subCategory && !PreferName ? { PreferName: `${subCategory.text ?? ''}优惠卡` } : {})
 
 function validity(row: Row): string {
-  if (Number(row.ExpiredDateFlag) === 0) return '无有效期'
-  return Number(row.ExpiredDateFlag) === 9 ? '自定义有效期' : `有效期${row.ExpiredDateFlag_Name ?? ''}`
+  if (row.ExpiredDateFlag === 0) return '无有效期'
+  return row.ExpiredDateFlag === 9 ? '自定义有效期' : `有效期${row.ExpiredDateFlag_Name ?? ''}`
 }
 
 const cardTypes: ComponentStep = {

@@ -186,7 +186,7 @@ const charges = {
     listfliter_field: 'ServiceTypeID',
     draw(row, show) {
       const name = (isOn(row.IsUsing) ? '' : '【停用】') + show.ellipsis(row.ServiceName)
-      if (Number(row.NonStandartPayFlag) === 1) return lines(line(name, '非标准项目'))
+      if (row.NonStandartPayFlag === 1) return lines(line(name, '非标准项目'))
       return lines(line(name, show.ellipsis(row.Unit)), line(small(`￥${field(row, 'CommonPrice')}`)))
     },
     addBtn_text: '收费项目',

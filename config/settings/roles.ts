@@ -16,7 +16,7 @@ export const Roleset = {
   page_list: {
     title: '角色设置',
     draw(row) {
-      const isBuiltIn = row.BuiltIn === '是' || Number(row.BuiltIn) === 1
+      const isBuiltIn = row.BuiltIn === '是' || row.BuiltIn === 1
       return lines(line([field(row, 'RoleName'), isBuiltIn && small(' (内置)', 'grey')], '权限设置'))
     },
     btn_add: true,

@@ -98,7 +98,7 @@ export const OverallFeeStatics = {
 
 const paidItem = (what: (row: Parameters<DrawRow>[0]) => string): DrawRow => (row, show) => lines(
   line([`${field(row, 'PatientName') || '散客'} `, small(show.getdate(row.Createtime))], aside(`技师：${field(row, 'DoctorID_Name')}`)),
-  line(what(row), `${Number(row.PayIO) ? '退费' : '实付'}: ￥${row.PayMoney ?? 0}`),
+  line(what(row), `${row.PayIO ? '退费' : '实付'}: ￥${row.PayMoney ?? 0}`),
 )
 
 export const ItemFeeStatics = {

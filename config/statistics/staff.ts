@@ -23,7 +23,7 @@ const itemsOfTechnician: ComponentStep = {
   createListComponent: () => ({
     content: (row) => lines(
       line([`${field(row, 'PatientName') || '散客'} `, small(field(row, 'PayTime').slice(0, 10))], aside(`技师:${field(row, 'DoctorID_Name')}`)),
-      line(field(row, 'FeeItem'), `${Number(row.PayIO) ? '退费' : '实付'}:￥${row.PayMoney ?? 0}`),
+      line(field(row, 'FeeItem'), `${row.PayIO ? '退费' : '实付'}:￥${row.PayMoney ?? 0}`),
     ),
     open: openItemSheet,
   }),

@@ -18,7 +18,7 @@ export async function readShifts({ request }: Asking) {
 /** Whether a technician may have several guests at a time. */
 export async function mayOverlap({ request }: Asking): Promise<boolean> {
   const { data } = await request('OrgInfo', { ID: signedIn().CurrentOrgID }, { only: true })
-  return Number(data.RepeatPredateFlag) === 1
+  return data.RepeatPredateFlag === 1
 }
 
 /** The technician's appointments of a day, without the one that is to be moved. */
@@ -34,7 +34,7 @@ export const tellTaken = ({ start, end }: TimeRange) => alert('请选择其他�
  * the `await` don't run. `except` is the appointment that is to be moved there.
  */
 export async function DoctorJobOKFun(page: Asking, { PredateDate, PredateTime, DoctorID }: Booking, except?: number): Promise<void> {
-  if (!Number(DoctorID)) stop('请选择技师')
+  if (!DoctorID) stop('请选择技师')
   const range = rangeOf(PredateTime)
   const [overlaps, shifts] = await Promise.all([mayOverlap(page), readShifts(page)])
   if (!isWithinShifts(range, shifts)) {

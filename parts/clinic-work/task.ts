@@ -11,7 +11,7 @@ export async function readTask({ request }: Pick<ReturnType<typeof usePage>, 're
   ])
   const { PlanName, SterlizeMethod, SterlizeMethod_Name = '', Note = '', SterlizeCycle = '', SterlizeFlag, SterlizeFlag_Name = '' } = data
   return {
-    PlanName, SterlizeMethod, SterlizeMethod_Name, Note, SterlizeCycle, SterlizeFlag: Number(SterlizeFlag), SterlizeFlag_Name,
+    PlanName, SterlizeMethod, SterlizeMethod_Name, Note, SterlizeCycle, SterlizeFlag, SterlizeFlag_Name,
     objects: (objects.data.items ?? []).map(({ SterilizeObjectID, SterilizeObject }) => ({ ID: SterilizeObjectID, name: SterilizeObject })),
     executors: (executors.data.items ?? []).map(({ UserID, User }) => ({ ID: UserID, name: User })),
   }

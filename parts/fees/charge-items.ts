@@ -1,5 +1,4 @@
 import { computed, shallowRef } from 'vue'
-import { looseEq } from '../../core/values'
 import { usePage } from '../../core/page'
 import { askNumber, prompt, stop, toast } from '../../platform/dialogs'
 import { numberFault } from '../../platform/dialogs/number'
@@ -27,13 +26,13 @@ export function useChargeItems({ fee, change, session }: Pick<ReturnType<typeof 
 
   /** Does the organisation leave the discount to its staff? Without an answer the sheet can be written all the same. */
   const mayDiscount = shallowRef(false)
-  request('OrgInfo', { ID: Number(session.orgID) }, { silent: true, quiet: true })
-    .then(({ data }) => (mayDiscount.value = Number(data.FeeDiscountFlag) > 0), () => {})
+  request('OrgInfo', { ID: session.orgID }, { silent: true, quiet: true })
+    .then(({ data }) => (mayDiscount.value = data.FeeDiscountFlag > 0), () => {})
 
   /** Tells whether these lines have come to the sheet. Somebody else may add others at the same time. */
   function arrival(lines: readonly NewItem[]): () => boolean {
     const known = new Set(fee.items.map(({ ID }) => ID))
-    const isLine = (item: FeeItem, line: NewItem) => (['ServerOrProduct', 'FeeItemID', 'Num'] as const).every((name) => looseEq(item[name], line[name]))
+    const isLine = (item: FeeItem, line: NewItem) => (['ServerOrProduct', 'FeeItemID', 'Num'] as const).every((name) => item[name] === line[name])
     return () => lines.every((line) => fee.items.some((item) => !known.has(item.ID) && isLine(item, line)))
   }
 
@@ -79,7 +78,7 @@ export function useChargeItems({ fee, change, session }: Pick<ReturnType<typeof 
       zero: row.FeeDetailID ? '清零' : undefined, texts: { empty: '请输入价格！', wrong },
     })
     if (amount === undefined) return
-    const now = () => fee.items.findLast(({ FeeItemID }) => Number(FeeItemID) === Number(row.FeeItemID))?.TotalFee ?? 0
+    const now = () => fee.items.findLast(({ FeeItemID }) => FeeItemID === row.FeeItemID)?.TotalFee ?? 0
     const ID = row.FeeDetailID
     if (!ID) await change('FeeDetailNew', { FeeID: FeeID(), ItemJSON: itemText(fixedItem(row, amount)) }, () => now() === amount)
     else if (amount) await change('FeeDetailUpdate', { ID, TotalFee: amount }, () => now() === amount)
@@ -106,7 +105,7 @@ export function useChargeItems({ fee, change, session }: Pick<ReturnType<typeof 
   const open = ({ ID, FeeItemID }: FeeItem) => openView({
     url: 'app/defaultlogics/FeeDetail_info',
     // 2: typed by hand, 1: from the catalogue.
-    extras: { fliter: { ID }, DiscountValue: fee.sheet!.DiscountValue, Action: fee.sheet!.NonStandartPayFlag === 2 && !Number(FeeItemID) ? 2 : 1 },
+    extras: { fliter: { ID }, DiscountValue: fee.sheet!.DiscountValue, Action: fee.sheet!.NonStandartPayFlag === 2 && !FeeItemID ? 2 : 1 },
   })
 
   return {

@@ -24,7 +24,7 @@ export function visitStaff(note: VisitNote, FeeSheetType: number) {
 }
 
 interface Head {
-  FeeSheetType: number | string
+  FeeSheetType: number
   PatientID?: number
   /** Who took part in the visit that is charged for: only they are shown, and the visit tells the time. */
   staff?: ReturnType<typeof visitStaff>
@@ -34,7 +34,7 @@ interface Head {
 
 /** Who carries a fee sheet, and since when: the form of a new sheet and of its head. */
 export function headStep({ FeeSheetType, PatientID = 0, staff, isStored = false }: Head): Step {
-  const kind = Number(FeeSheetType)
+  const kind = FeeSheetType
   const isSale = kind === 1 && !PatientID
   // Without a visit anybody may have taken part.
   const isOpen = kind === 1 || kind === 2

@@ -8,7 +8,7 @@ import { chooseVisit, visitsToday, type VisitToday, type Words } from '../visits
 
 export interface SheetDefaults {
   /** 0 for a visit, 1 without one, 2 paid with a discount card. */
-  FeeSheetType: number | string
+  FeeSheetType: number
   FeeSheetType_Name?: string
 }
 
@@ -26,7 +26,7 @@ export function useNewSheet(open: Page['openView'], words: Words) {
     if (!chosen) return
     if (chosen === 'none') return newSheet(defaults, patient)
     try {
-      const { ID } = await make(visitSheet(chosen, Number(defaults.FeeSheetType))).finally(showWaiting('加载中...'))
+      const { ID } = await make(visitSheet(chosen, defaults.FeeSheetType)).finally(showWaiting('加载中...'))
       toast('登记成功')
       open({ url: 'app/defaultlogics/PayFee_info', extras: { fliter: { ID }, isNew: true } })
     } catch (error) {
@@ -36,7 +36,7 @@ export function useNewSheet(open: Page['openView'], words: Words) {
   }
 
   return async (defaults: SheetDefaults, patient: PatientNote, isNew = false): Promise<unknown> => {
-    switch (Number(defaults.FeeSheetType)) {
+    switch (defaults.FeeSheetType) {
       case 0: {
         const visits = isNew ? [] : await visitsToday(request, patient.PatientID, { isShowWaiting: true })
         return visits.length ? chargeVisit(defaults, patient, visits) : newSheet(defaults, patient)

@@ -6,5 +6,5 @@ export interface Payment { PayType_Name: string; Money: number }
 /** How a sheet was paid. Its page is shown without where that doesn't come. */
 export async function readPayments(request: Ask<AskOptions>, FeeID: number): Promise<Payment[]> {
   const reply = await request('FeePayList', { FeeID }, { silent: true, quiet: true }).catch(() => undefined)
-  return (reply?.data.items ?? []).filter(({ Money }) => Number(Money))
+  return (reply?.data.items ?? []).filter(({ Money }) => Money)
 }

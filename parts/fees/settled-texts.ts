@@ -26,15 +26,15 @@ export function settledWords(sheet: FeeSheet | undefined): Words {
 /** One item of a settled sheet. */
 export function settledItem(item: FeeItem, sheet: FeeSheet): RowContent {
   const { FeeItem, UnitPrice, Num, TotalFee, PayMoney, ReturnFeeID } = item
-  const LeftMoney = Number(item.LeftMoney)
+  const LeftMoney = item.LeftMoney
   const name: RowText[] = [{ text: FeeItem }]
   const owed = (text: string): RowText[] => (LeftMoney > 0 ? [{ text: '，' }, small(`${text}￥${LeftMoney}`, 'red')] : [])
 
   const kind = sheetKind(sheet)
   // There every item names what money was given back for, and how much of it.
   if (kind === 'refund') return lines(line(name, `￥${PayMoney ?? 0}`), line([], '退费'))
-  if (Number(ReturnFeeID) > 0) name.push(small('（已退）', 'blue'))
+  if (ReturnFeeID > 0) name.push(small('（已退）', 'blue'))
   if (kind === 'makeUp') return lines(line(name), line(`欠款￥${TotalFee ?? 0}`, [`补交￥${PayMoney ?? 0}`, ...owed('仍欠')]))
   const paid = [`小计￥${TotalFee ?? 0}，实付￥${PayMoney ?? 0}`, ...owed('欠款')]
-  return Number(sheet.NonStandartPayFlag) === 1 ? lines(line(name), line(paid)) : lines(line(name, `数量：${Num}`), line(`单价￥${UnitPrice ?? 0}`), line(paid))
+  return sheet.NonStandartPayFlag === 1 ? lines(line(name), line(paid)) : lines(line(name, `数量：${Num}`), line(`单价￥${UnitPrice ?? 0}`), line(paid))
 }

@@ -7,22 +7,22 @@ import { sheetState } from '../../records/fee'
 export type SheetRow = RowOf<'FeeList'>
 
 export const guestName = ({ PatientID, PatientName = '' }: SheetRow): string =>
-  !Number(PatientID) ? '散客' : PatientName.length > 8 ? `${PatientName.slice(0, 8)}…` : PatientName
+  !PatientID ? '散客' : PatientName.length > 8 ? `${PatientName.slice(0, 8)}…` : PatientName
 
-const isRefund = ({ PayIO }: SheetRow) => Number(PayIO) === 1
-const isCard = ({ FeeSheetType }: SheetRow) => Number(FeeSheetType) === 2
+const isRefund = ({ PayIO }: SheetRow) => PayIO === 1
+const isCard = ({ FeeSheetType }: SheetRow) => FeeSheetType === 2
 const direction = (sheet: SheetRow): RowText => ({ text: sheet.PayIO_Name, ...(isRefund(sheet) && { tone: 'red' }) })
 
 /** A sheet that is still to be paid. */
 export function unpaidRow(sheet: SheetRow): RowContent {
   const { Createtime, PayMoney, PayFlag, PayFlag_Name, Checker_Name, LeftMoneySheetID, DoctorID_Name } = sheet
-  const isMakeUp = Number(LeftMoneySheetID) > 0 && !isRefund(sheet)
+  const isMakeUp = LeftMoneySheetID > 0 && !isRefund(sheet)
   return lines(
     line(
       [`${guestName(sheet)} `, small(dayOf(Createtime), 'grey')],
-      [isCard(sheet) && small('（使用优惠卡）', 'blue'), isMakeUp ? { text: '补缴欠款', tone: 'red' } : direction(sheet), Number(PayMoney) > 0 && `￥${PayMoney}`],
+      [isCard(sheet) && small('（使用优惠卡）', 'blue'), isMakeUp ? { text: '补缴欠款', tone: 'red' } : direction(sheet), PayMoney > 0 && `￥${PayMoney}`],
     ),
-    line(`技师：${DoctorID_Name || '无'}`, [PayFlag_Name, Number(PayFlag) === sheetState.paying && ` ${Checker_Name ?? ''}`]),
+    line(`技师：${DoctorID_Name || '无'}`, [PayFlag_Name, PayFlag === sheetState.paying && ` ${Checker_Name ?? ''}`]),
   )
 }
 
@@ -32,8 +32,8 @@ export function paidRow(sheet: SheetRow): RowContent {
     line(
       [`${guestName(sheet)} `, small(dayOf(PayTime), 'grey'), isCard(sheet) && small('【使用优惠卡】', 'blue')],
       [
-        Number(IsPayLeftMoney) === 1 && { text: '（补）', tone: 'red' }, direction(sheet), `￥${PayMoney ?? 0}`,
-        Number(LeftMoney) > 0 && small(` 欠￥${LeftMoney}`, 'red'),
+        IsPayLeftMoney === 1 && { text: '（补）', tone: 'red' }, direction(sheet), `￥${PayMoney ?? 0}`,
+        LeftMoney > 0 && small(` 欠￥${LeftMoney}`, 'red'),
       ],
     ),
     line({ text: `技师：${DoctorID_Name || '无'}`, cut: true }, aside(`收银：${Checker_Name || '无'}`)),
@@ -43,9 +43,9 @@ export function paidRow(sheet: SheetRow): RowContent {
 /** What of a sheet shows from afar. */
 export function sheetTone(sheet: SheetRow): Tone | undefined {
   if (isRefund(sheet)) return 'red'
-  switch (Number(sheet.PayFlag)) {
+  switch (sheet.PayFlag) {
     case sheetState.submitted: return 'blue'
     case sheetState.paying: return 'green'
-    case sheetState.settled: return Number(sheet.LeftMoney) > 0 && !Number(sheet.PayLeftMoneySheetID) ? 'orange' : undefined
+    case sheetState.settled: return sheet.LeftMoney > 0 && !sheet.PayLeftMoneySheetID ? 'orange' : undefined
   }
 }

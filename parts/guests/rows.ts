@@ -12,12 +12,12 @@ export const memoRow = ({ TipTitle, TipDetail, Createtime, CreateUser }: RowOf<'
 
 /** A guest owes the rest of a sheet until another one pays it. */
 export const isOwed = ({ LeftMoney, PayLeftMoneySheetID, PayIO }: Pick<RowOf<'FeeList'>, 'LeftMoney' | 'PayLeftMoneySheetID' | 'PayIO'>): boolean =>
-  Number(LeftMoney) > 0 && !Number(PayLeftMoneySheetID) && Number(PayIO) !== 1
+  LeftMoney > 0 && !PayLeftMoneySheetID && PayIO !== 1
 
 type Sums = Pick<RowOf<'FeeList'>, 'PayFlag' | 'PayMoney'> & { TotalFee?: number }
 
 /** What a sheet comes to. What will be paid is known only once it is submitted. */
-export const sheetMoney = ({ PayFlag, PayMoney, TotalFee = PayMoney }: Sums): number => (Number(PayFlag) ? PayMoney : TotalFee) ?? 0
+export const sheetMoney = ({ PayFlag, PayMoney, TotalFee = PayMoney }: Sums): number => (PayFlag ? PayMoney : TotalFee) ?? 0
 
 export const feeRow = (sheet: RowOf<'FeeList'>): RowContent =>
   lines(
@@ -26,7 +26,7 @@ export const feeRow = (sheet: RowOf<'FeeList'>): RowContent =>
   )
 
 export const visitRow = ({ RecordTime, DoctorID_Name, DoctorVerifyFlag }: RowOf<'ServiceRecordList'>): RowContent =>
-  lines(line([`${dayOf(RecordTime)} `, small(DoctorID_Name ?? '')], Number(DoctorVerifyFlag) ? { text: '✓', tone: 'green' } : []))
+  lines(line([`${dayOf(RecordTime)} `, small(DoctorID_Name ?? '')], DoctorVerifyFlag ? { text: '✓', tone: 'green' } : []))
 
 export const appointmentRow = (appointment: RowOf<'PredatepList'>): RowContent =>
   lines(line(

@@ -16,7 +16,7 @@ export function usePerformanceMenu(menu: readonly TileGroup[]) {
   async function downLoad() {
     groups.value = shown()
     const { data } = await request('SettingInfo', {}, { silent: true })
-    byPerformance = Number(data.Assessment) === 1
+    byPerformance = data.Assessment === 1
     groups.value = shown()
   }
   freshOnReturn(downLoad, { always: true })

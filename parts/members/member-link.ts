@@ -19,7 +19,7 @@ export function useMemberLink() {
     if (!(await confirm('是否确定绑定?'))) return false
     const { data: organisation } = await request('OrgInfo', { ID: signedIn().CurrentOrgID }, { isShowWaiting: true })
     const { ID } = await request('CustomerBindNew', { PatientID, CustomerID: member.ID, BindDirection: 1 }, { isShowWaiting: true })
-    const needsCode = Boolean(Number(organisation.SendValidMessageForCustomerBindPatient))
+    const needsCode = Boolean(organisation.SendValidMessageForCustomerBindPatient)
     if (needsCode && !(await present(() => import('./MemberCode.vue'), { link: ID, member }))) return false
     toast('绑定成功')
     return true

@@ -19,7 +19,7 @@ interface Shelf {
 }
 
 /** Stored phrases for a text: of one or more classes, under a charge category and its subclasses where a class has them. */
-export function usePhraseLibrary(flows: readonly PhraseClass[], DepartmentID: unknown) {
+export function usePhraseLibrary(flows: readonly PhraseClass[], DepartmentID?: number) {
   const { request, newRecord, openView } = usePage()
   const library = reactive({
     shelves: flows.map((flow): Shelf => ({ flow, phrases: [], subclasses: [], asked: 0 })),

@@ -24,10 +24,10 @@ interface Given {
 
 async function readFee(request: Request, ID: number, { amounts }: Given): Promise<Receipt> {
   const { data } = await request('FeeInfo', { ID })
-  const sheet = Number(data.PayFlag) === sheetState.submitted ? { ...data, ...amounts } : data
+  const sheet = data.PayFlag === sheetState.submitted ? { ...data, ...amounts } : data
   const isRefund = sheetKind(sheet) === 'refund'
-  const isSettled = Number(sheet.PayFlag) === sheetState.settled
-  const paidFor = isSettled ? ID : isRefund && Number(sheet.ReturnMoneySheetID)
+  const isSettled = sheet.PayFlag === sheetState.settled
+  const paidFor = isSettled ? ID : isRefund && sheet.ReturnMoneySheetID
   const [items, payments, details, member] = await Promise.all([
     request('FeeDetailList', { FeeID: ID }),
     paidFor ? request('FeePayList', { FeeID: paidFor }) : undefined,

@@ -6,7 +6,7 @@ it.each([
   [0, -1, -1, 'phrases', {}],
   [0, 3, -1, 'phrases', { DepartmentID: 3 }],
   [1, -1, -1, 'categories', {}],
-  ['1', 3, -1, 'phrases', { DepartmentID: 3 }],
+  [1, 3, -1, 'phrases', { DepartmentID: 3 }],
   [2, undefined, undefined, 'categories', {}],
   [2, 3, -1, 'subclasses', { DepartmentID: 3, ParentID: 0 }],
   [2, 3, 8, 'phrases', { DepartmentID: 3, ParentID: 8 }],

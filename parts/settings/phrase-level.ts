@@ -5,7 +5,7 @@ export interface PhraseExtras {
   /** `ID` is the part's. */
   fliter: { ID: number }
   /** 0: phrases at once. 1: under each charge category. 2: under subclasses within each category. */
-  FlowLevel: number | string
+  FlowLevel: number
   CaseFlow: string
   pagetitle?: string
   /** Absent, 0 and -1 stand for none. */
@@ -18,7 +18,7 @@ export interface PhraseExtras {
 /** What the level lists, and the parameters that find its rows and go with each new one. */
 export function phraseLevel({ fliter, FlowLevel, DepartmentID = 0, ParentID = 0 }: PhraseExtras) {
   const CaseFlow = fliter.ID
-  const [level, hasCategory, hasSubclass] = [Number(FlowLevel), DepartmentID > 0, ParentID > 0]
+  const [level, hasCategory, hasSubclass] = [FlowLevel, DepartmentID > 0, ParentID > 0]
   if (level > 0 && !hasCategory && !hasSubclass) {
     return { shows: 'categories', params: { BuiltIn: 0 }, added: { CaseFlow } as Params } as const
   }

@@ -26,7 +26,7 @@ export function usePurchase(ID: number) {
     /** Why the goods can't be received as they are. Lines of which nothing was bought are marked. */
     fault: '',
   })
-  const isBuying = computed(() => Number(state.purchase?.PurchaseState) === buying)
+  const isBuying = computed(() => state.purchase?.PurchaseState === buying)
   const note = computed(() => state.note ?? state.purchase?.BuyNote ?? '')
   askBeforeLoss(() => state.note !== undefined)
 
@@ -40,7 +40,7 @@ export function usePurchase(ID: number) {
   const loader = useLoader(async () => {
     await read()
     state.fault = ''
-    if (Number(state.purchase!.PurchaseState) === planned) openPlan()
+    if (state.purchase!.PurchaseState === planned) openPlan()
   })
   const { save } = useSaves(read)
 
@@ -52,7 +52,7 @@ export function usePurchase(ID: number) {
   }
 
   async function move(PurchaseState: 0 | 1 | 2, fields: object = {}) {
-    await save('PurchaseUpdate', { ID, PurchaseState, ...fields }, () => Number(state.purchase!.PurchaseState) === PurchaseState, makeSure)
+    await save('PurchaseUpdate', { ID, PurchaseState, ...fields }, () => state.purchase!.PurchaseState === PurchaseState, makeSure)
     state.note = undefined
   }
 

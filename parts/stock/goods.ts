@@ -26,7 +26,7 @@ interface Mode {
 
 const modes = {
   InStorage: { kinds: ['product'], title: '选择入库产品', choice: 'one' },
-  StorageManage: { kinds: ['stock'], isListed: ({ IsUsing }) => Number(IsUsing) === 1, choice: 'set' },
+  StorageManage: { kinds: ['stock'], isListed: ({ IsUsing }) => IsUsing === 1, choice: 'set' },
   OutStorage: { kinds: ['stock'], isListed: ({ Quantity }) => Number(Quantity) > 0, choice: 'many', limited: true },
   Purchase: { kinds: ['product'], choice: 'many' },
 } as const satisfies Record<string, Mode>

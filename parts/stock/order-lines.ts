@@ -1,5 +1,4 @@
 import { computed, shallowReactive, type WritableComputedRef } from 'vue'
-import { looseEq } from '../../core/values'
 import { signedIn } from '../../core/member'
 import { usePage } from '../../core/page'
 import { NoAnswer } from '../../core/request'
@@ -47,7 +46,7 @@ export function useOrderLines(lines: WritableComputedRef<readonly OrderLine[]>) 
       scanned.splice(at, 1)
       if (goods === 'unknown') return void chooseInstead()
       const line = orderLine(goods)
-      const same = lines.value.find(({ ProductID }) => looseEq(ProductID, line.ProductID))
+      const same = lines.value.find(({ ProductID }) => ProductID === line.ProductID)
       if (!same) return void (lines.value = [...lines.value, line])
       toast(`项目中已有【${line.ProductName}】`)
       repeated.set(same.StockID, (repeated.get(same.StockID) ?? 0) + 1)

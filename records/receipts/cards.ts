@@ -7,8 +7,8 @@ import { cancelledText, discountMark, freeMark, isCancelled, movementKind } from
 import { guestLine, guestRow, present, rule, type PreviewRow, type Receipt } from './receipt'
 
 export function cardSaleReceipt(card: Partial<AnswerOf<'PreferInfo'>>): Receipt {
-  const isReturned = Boolean(Number(card.Flag))
-  const expires = Boolean(Number(card.IsHaveExpire))
+  const isReturned = Boolean(card.Flag)
+  const expires = Boolean(card.IsHaveExpire)
   const sold = dayOf(card.Createtime)
   return {
     title: '优惠卡打印',
@@ -66,10 +66,10 @@ interface CardUse {
 }
 
 export function cardUseReceipt({ sheet, item, card, now }: CardUse): Receipt {
-  const isSettled = Number(sheet.PayFlag) === sheetState.settled
+  const isSettled = sheet.PayFlag === sheetState.settled
   const [who, when] = isSettled ? [sheet.Checker_Name, sheet.PayTime] : [now.UserName, now.today]
   const price = item && formatPrice(item.UnitPrice)
-  const total = item && roundMoney(accMul(Number(price), Number(item.Num)))
+  const total = item && roundMoney(accMul(Number(price), item.Num))
   return {
     title: `优惠卡收费单打印（${isSettled ? '已结账' : '已提交'}）`,
     header: 'ReceiptTitle',
@@ -108,7 +108,7 @@ export function prepaidReceipt(movement: Partial<AnswerOf<'PrepaySaleInfo'>>): R
   const isGone = isCancelled(movement)
   const free = freeMark(movement.FreeMoney)
   const paid = movement.OriginalPrepayMoney ?? movement.PrepayMoney
-  const hasDiscount = Boolean(Number(movement.PrepayDiscount))
+  const hasDiscount = Boolean(movement.PrepayDiscount)
   return {
     title: isRefund ? '预付费退费详情' : '预付费充值详情',
     header: 'OrgnizeName',

@@ -29,7 +29,7 @@ const sumNames = {
 function read({ sheet, items, payments = [], details = [] }: FeeRecords) {
   const kind = sheetKind(sheet)
   const state = kind === 'cardUse' ? 'charge' : kind
-  const isSettled = Number(sheet.PayFlag) === sheetState.settled
+  const isSettled = sheet.PayFlag === sheetState.settled
   const [TotalFee, PayMoney, LeftMoney] = [sheet.TotalFee ?? 0, sheet.PayMoney ?? 0, sheet.LeftMoney ?? 0]
   const amounts = { TotalFee, PayMoney, LeftMoney, TotalFeeOver: fullPrice(sheet, items) }
   const names = { ...sumNames[state], ...state === 'makeUp' && isSettled && { owed: '本次欠款' } }
@@ -41,9 +41,9 @@ function read({ sheet, items, payments = [], details = [] }: FeeRecords) {
     amounts,
     discount: isSettled && state !== 'refund' ? discountOf(amounts) : undefined,
     payWord: isSettled ? '支付方式' : state === 'refund' ? '原支付方式' : undefined,
-    payText: payments.filter(({ Money }) => Number(Money)).map(({ PayType_Name, Money }) => text`${PayType_Name}￥${Money}`).join(' | '),
+    payText: payments.filter(({ Money }) => Money).map(({ PayType_Name, Money }) => text`${PayType_Name}￥${Money}`).join(' | '),
     noteWord: isSettled || state === 'refund' ? '结账备注' : '备注',
-    details: details.filter(({ DetailType }) => [10, 12].includes(Number(DetailType))),
+    details: details.filter(({ DetailType }) => [10, 12].includes(DetailType)),
   }
 }
 
@@ -52,7 +52,7 @@ const columns = { leftmax: 9, leftspace: 2, centermax: 7, centerspace: -1 }
 function itemLines({ sheet, items }: FeeRecords, state: ReturnType<typeof read>['state']): string[] {
   if (state === 'refund') return [rule, ...items.map(({ FeeItem, PayMoney }) => text`${FeeItem}   退费￥${PayMoney}`)]
   if (state === 'makeUp') return [rule, ...items.map(({ FeeItem, TotalFee }) => text`${FeeItem}   欠款￥${TotalFee}`)]
-  const isTyped = Number(sheet.NonStandartPayFlag) === 1
+  const isTyped = sheet.NonStandartPayFlag === 1
   return [rule, '收费项目', isTyped ? '  ' : '    单价      数量      小计', ...items.flatMap((item) => {
     const priced = isTyped ? {} : { left: text`￥${item.UnitPrice}`, center: item.Num }
     return [item.FeeItem, formatline({ ...columns, item: { ...priced, right: text`￥${item.TotalFee}` } })]
@@ -88,7 +88,7 @@ function feeLines(records: FeeRecords): string[] {
 function itemRows({ sheet, items }: FeeRecords, { state, isSettled }: ReturnType<typeof read>): PreviewRow[] {
   return items.flatMap((item): PreviewRow[] => {
     const [price, total, paid, owed] = [item.UnitPrice, item.TotalFee, item.PayMoney, item.LeftMoney].map((amount) => formatPrice(amount))
-    const left = text`${item.FeeItem}${Number(item.ReturnFeeID) > 0 && (state === 'makeUp' || isSettled) ? '（已退）' : ''}`
+    const left = text`${item.FeeItem}${item.ReturnFeeID > 0 && (state === 'makeUp' || isSettled) ? '（已退）' : ''}`
     if (state === 'refund') return [{ left, apart: true }, { left: '退费', right: `￥${paid}` }]
     if (state === 'makeUp') {
       return present([
@@ -97,7 +97,7 @@ function itemRows({ sheet, items }: FeeRecords, { state, isSettled }: ReturnType
         owed && { right: `仍欠￥${owed}`, tone: 'warn' },
       ])
     }
-    if (Number(sheet.NonStandartPayFlag)) return [{ left: item.FeeItem, right: `￥${total}`, apart: true }]
+    if (sheet.NonStandartPayFlag) return [{ left: item.FeeItem, right: `￥${total}`, apart: true }]
     return [{ left: item.FeeItem, apart: true }, { left: text`数量:${item.Num} 次`, right: `单价￥${price}、小计：￥${total}` }]
   })
 }

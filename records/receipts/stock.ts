@@ -8,7 +8,7 @@ import { present, rule, type PreviewRow, type Receipt } from './receipt'
 const ruled = (blocks: string[][]): string[] => blocks.flatMap((block, at) => (at ? [rule, ...block] : block))
 
 export function issueReceipt(order: Partial<AnswerOf<'OutStorageInfo'>>, goods: readonly Partial<RowOf<'OutStorageDetailList'>>[]): Receipt {
-  const isCancelled = Number(order.OutputStatus) === 3
+  const isCancelled = order.OutputStatus === 3
   const nameOf = (line: (typeof goods)[number]) => text`${line.ProductName}${packing(line.style, line.SaleUnit)}`
   return {
     title: '出库单打印',
@@ -51,7 +51,7 @@ export function issueReceipt(order: Partial<AnswerOf<'OutStorageInfo'>>, goods: 
 }
 
 export function purchaseReceipt(purchase: Partial<AnswerOf<'PurchaseInfo'>>, goods: Partial<RowOf<'PurchaseDetailList'>>[]): Receipt {
-  const isBought = Number(purchase.PurchaseState) === 2
+  const isBought = purchase.PurchaseState === 2
   const nameOf = (line: (typeof goods)[number]) => text`${line.ProductID_Name}${packing(line.style, line.saleunit)}`
   const told = (rows: PreviewRow[]) => rows.filter(({ right }) => right)
   return {

@@ -18,7 +18,7 @@ type Model = ReturnType<typeof addForm> | ReturnType<typeof recordForm>
 /** Saves each field as soon as it is changed. */
 export interface FieldSaver {
   /** The record's. */
-  ID: unknown
+  ID: number
   /** Reads the record again. */
   read(): Promise<FormData>
   save(field: Field, values: FormData): Promise<unknown>

@@ -2,7 +2,7 @@ import { computed, shallowReactive, watch, type ShallowRef } from 'vue'
 import { stop } from '../../platform/dialogs'
 
 /** The rows that the user ticks. `isChosen` says which ones are ticked from the start. */
-export function useTicks<Row extends { ID?: unknown }>(rows: ShallowRef<Row[]>, isChosen: (row: Row) => boolean = () => false) {
+export function useTicks<Row extends { ID?: number }>(rows: ShallowRef<Row[]>, isChosen: (row: Row) => boolean = () => false) {
   const ticked = shallowReactive(new Set<unknown>())
   const known = new Set<unknown>()
   watch(rows, (arrived) => {

@@ -36,7 +36,7 @@ export const namesakeRow = (patient: PatientRow): RowContent => ({
 export const hasCome = ({ ServiceRecordID }: DayPatient): boolean => Number(ServiceRecordID) > 0
 export const isBooked = ({ PredateID }: DayPatient): boolean => Number(PredateID) > 0
 /** Booked, and not yet marked as kept. */
-export const isToBeKept = (patient: DayPatient): boolean => isBooked(patient) && Number(patient.PredateState) !== predateState.came
+export const isToBeKept = (patient: DayPatient): boolean => isBooked(patient) && patient.PredateState !== predateState.came
 
 /** Who has come shows his visit, who is booked his appointment, who was only registered himself. */
 export function dayRow(patient: DayPatient, inWords?: boolean): RowContent {
