@@ -1,6 +1,7 @@
 import { post } from './books'
 import type { Clinic } from './clinic'
 import { dateTime } from './clock'
+import { linesIn } from './known'
 import { Refusal, type Call } from './operation'
 import type { Row, Table } from './table'
 
@@ -23,10 +24,18 @@ export function voidMembers({ clinic, user, params }: Call) {
   return { ToVoidNote: params.ToVoidNote, ToVoider: user.ID, ToVoidTime: dateTime(clinic.now()) }
 }
 
-/** The lines sent take the place of a document's own. For the same goods it stays the same line. */
-export function saveLines<Line extends object>(table: Table<Line>, document: Partial<Row<Line>>, goods: keyof Line, sent: readonly Partial<Row<Line>>[]): void {
+/**
+ * The lines of a document travel as one text and take the place of its own; without any it keeps these. For the same
+ * `goods` it stays the same line. `names`: what is called otherwise on the way.
+ */
+export function takeLines<Line extends object>(
+  call: Call, parameter: string, table: Table<Line>, document: Partial<Row<Line>>, goods: keyof Line, names: Readonly<Record<string, string>> = {},
+): void {
+  if (!call.params[parameter]) return
   const isOwn = (line: Row<Line>) => Object.entries(document).every(([name, value]) => line[name as keyof Line] === value)
   const before = table.rows.filter(isOwn)
+  const sent = linesIn(call, parameter, { ...table.blank, ...names }).map((line) =>
+    table.read(Object.fromEntries(Object.entries(line).map(([name, value]) => [names[name] ?? name, String(value)]))))
   table.replace(isOwn, sent.map((line) => ({ ...before.find((one) => one[goods] === line[goods]), ...line, ...document })))
 }
 

@@ -1,11 +1,10 @@
 import { isVoid, receiptState } from '../../records/goods-receipt'
-import { isBought, purchaseLine, purchaseState } from '../../records/purchase'
+import { isBought, purchaseState } from '../../records/purchase'
 import type { Clinic } from '../clinic'
 import { dateTime } from '../clock'
 import { entity } from '../entity'
-import { linesIn } from '../known'
 import { Refusal, type Call, type Operations } from '../operation'
-import { costOf, moveGoods, saveLines, taken, whole } from '../shelf'
+import { costOf, moveGoods, taken, takeLines, whole } from '../shelf'
 
 const { planned, buying, received } = purchaseState
 type Purchase = Clinic['purchases']['rows'][number]
@@ -20,14 +19,8 @@ const lines = entity('purchaseLines', {
 
 const linesOf = ({ clinic }: Call, { ID }: Purchase) => clinic.purchaseLines.rows.filter(({ PurchaseID }) => PurchaseID === ID)
 
-/** The lines travel as one text. Without any, the plan keeps its own. */
-function takeLines(call: Call, { ID: PurchaseID }: Purchase): void {
-  if (!call.params.PurchaseDetail) return
-  const sent = linesIn(call, 'PurchaseDetail', { ...purchaseLine, Num: 0, Select: 0 })
-  const { purchaseLines } = call.clinic
-  saveLines(purchaseLines, { PurchaseID }, 'ProductID', sent.map(({ ID: _id, Num, Select: _select, ...line }) =>
-    purchaseLines.read(Object.fromEntries(Object.entries({ ...line, PlanNum: Num }).map(([name, value]) => [name, String(value)])))))
-}
+const take = (call: Call, { ID: PurchaseID }: Purchase) =>
+  takeLines(call, 'PurchaseDetail', call.clinic.purchaseLines, { PurchaseID }, 'ProductID', { Num: 'PlanNum', Select: '' })
 
 /** Each line that was bought becomes a receipt of goods. */
 function receive(call: Call, purchase: Purchase): void {
@@ -61,7 +54,7 @@ export const operations: Operations = {
     if (Number(call.params.PurchaseState) === received) throw new Refusal('采购单还未提交！')
     if (!call.params.PurchaseDetail) throw new Refusal('您还未添加明细，请选择')
     const answer = purchases.PurchaseNew!(call)
-    takeLines(call, call.clinic.purchases.find(answer.ID)!)
+    take(call, call.clinic.purchases.find(answer.ID)!)
     return answer
   },
   PurchaseUpdate(call) {
@@ -73,7 +66,7 @@ export const operations: Operations = {
     if (Math.abs(to - from) > 1 || (from === received && to === received)) throw new Refusal('采购单的状态已改变，请刷新后重试！')
     return whole(clinic.purchaseLines, () => {
       if (from === received) takeBack(call, purchase)
-      else takeLines(call, purchase)
+      else take(call, purchase)
       if (to === received) receive(call, purchase)
       return purchases.PurchaseUpdate!(call)
     })

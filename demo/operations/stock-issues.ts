@@ -1,9 +1,8 @@
 import { isHandedOut, issueLine, issueState, type ProductIssued } from '../../records/stock-issue'
 import type { Clinic } from '../clinic'
 import { entity, list, type EntityRules } from '../entity'
-import { linesIn } from '../known'
 import { Refusal, type Call, type Operations } from '../operation'
-import { costOf, moveGoods, saveLines, taken, voidMembers, whole } from '../shelf'
+import { costOf, moveGoods, taken, takeLines, voidMembers, whole } from '../shelf'
 import { figures } from '../statistics'
 import type { Row } from '../table'
 
@@ -45,14 +44,7 @@ function OutStorateDetailStatics(call: Call) {
   })
 }
 
-/** The lines travel as one text. Without any, the order keeps its own. */
-function takeLines(call: Call, { ID: OutStorageID }: Order): void {
-  if (!call.params.OutStorageDetail) return
-  const sent = linesIn(call, 'OutStorageDetail', issueLine)
-  const { issueLines } = call.clinic
-  saveLines(issueLines, { OutStorageID }, 'StockID', sent.map(({ ID: _id, ...line }) =>
-    issueLines.read(Object.fromEntries(Object.entries(line).map(([name, value]) => [name, String(value)])))))
-}
+const take = (call: Call, { ID: OutStorageID }: Order) => takeLines(call, 'OutStorageDetail', call.clinic.issueLines, { OutStorageID }, 'StockID')
 
 /** What was handed out. */
 function goodsOf({ clinic }: Call, order: Order) {
@@ -72,14 +64,14 @@ export const operations: Operations = {
     if (Number(call.params.OutputStatus) > requested) throw new Refusal('出库单还未提交！')
     if (!call.params.OutStorageDetail) throw new Refusal('出库项目不能为空,请选择')
     const answer = issues.OutStorageNew!(call)
-    takeLines(call, call.clinic.issues.find(answer.ID)!)
+    take(call, call.clinic.issues.find(answer.ID)!)
     return answer
   },
   OutStorageUpdate(call) {
     const order = call.clinic.issues.find(call.params.ID)
     checkOpen(order, open, requested)
     return whole(call.clinic.issueLines, () => {
-      takeLines(call, order)
+      take(call, order)
       if (Number(call.params.OutputStatus) === issued) moveGoods(call.clinic, order, taken(goodsOf(call, order)))
       return issues.OutStorageUpdate!(call)
     })
