@@ -2,7 +2,7 @@ import { createApp, type Component } from 'vue'
 import { readSettings } from './core/settings'
 import { listenToBackKey } from './platform/back-key'
 import { stop, toast } from './platform/dialogs'
-import { stayAboveKeyboard } from './platform/keyboard'
+import { raiseKeyboard, stayAboveKeyboard } from './platform/keyboard'
 import PhoneScreen from './platform/PhoneScreen.vue'
 import { isTold, unexpected } from './platform/told'
 import { keepAppOnPhone } from './platform/updates'
@@ -11,6 +11,7 @@ import { open, usePages } from './platform/windows'
 import LaunchPage from './app/APPfirst.vue'
 import ErrorPage from './app/common/showerr.vue'
 import WelcomePage from './app/startAPP.vue'
+import { typedFirst } from './ui/arrival'
 import './ui/theme.css'
 
 /** These come with the start script: the first ones to show, and the one for when nothing else can be had. */
@@ -22,6 +23,7 @@ const firstPages = import.meta.glob<Component>(['./app/*.vue', '!./app/APPfirst.
 // Where all the others lie fills a file of its own, which comes with the first of them.
 usePages(async (address, extras) => {
   if (atHand[address]) return atHand[address]
+  if (typedFirst[address]?.(extras)) raiseKeyboard()
   const first = firstPages[`./${address}.vue`]
   const page = await (first?.() ?? import('./pages').then(({ loadPage }) => loadPage(address, extras))).catch(() => stop())
   return page ?? ErrorPage

@@ -30,6 +30,21 @@ test('signing in, and a step back where the tab showed another page before', asy
   await iphone.find('使用设置')
 })
 
+test('a new guest can be typed from the tap on, and his long name shows whole', async ({ iphone, demo }) => {
+  await enterAs(iphone, demo, 'reception')
+  await startOn(iphone, demo, 'app/defaultlogics/PatientCenter')
+  await iphone.find('添加客人')
+  await iphone.evaluate(() => addEventListener('click', () => setTimeout(() => (document.title = document.activeElement!.nodeName)), { once: true }))
+  await iphone.tap('添加客人')
+  await expect.poll(() => iphone.evaluate(() => document.title)).toBe('INPUT')
+  await iphone.fill('请输入姓名', '阿卜杜热依木·麦麦提艾力·阿卜杜拉·买买提明·吾斯曼')
+  const name = () => iphone.evaluate(() => {
+    const { scrollHeight, clientHeight, nodeName } = document.activeElement!
+    return { nodeName, isWhole: scrollHeight <= clientHeight }
+  })
+  await expect.poll(name).toEqual({ nodeName: 'TEXTAREA', isWhole: true })
+})
+
 test('the appointment book keeps its hours and names in sight when it is scrolled sideways', async ({ iphone, demo }) => {
   const today = dayjs().format('YYYY-MM-DD')
   for (const PatientID of [1, 2, 3, 4]) {
