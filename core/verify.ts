@@ -38,7 +38,7 @@ function readRules(type: unknown): Map<string, string | true> {
   }))
 }
 
-export const checkField = (name: RuleName, field: Field): boolean => (rule[name] as (field: Field) => boolean)(field)
+export const checkField = (name: RuleName, field: Field): boolean => rule[name](field)
 
 /** The first rule that fails, in the order of the entries. */
 export function firstFailure(entries: readonly CheckEntry[]): Failure | undefined {

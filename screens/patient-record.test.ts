@@ -16,7 +16,7 @@ const stored = {
 /** The guest's record with some other values, as the form would send it. */
 function saved(values: FormData, rights?: { nomaldefault: 1; ViewMobile: 0 | 1 }) {
   const model = form(rights)
-  const { data } = model.load({ ...stored, ...values } as typeof stored)
+  const { data } = model.load({ ...stored, ...values })
   return model.save({ ...data, ...model.total(data) })
 }
 
