@@ -85,7 +85,7 @@ export type PickerSource =
       fliter?: Params
     }
 
-export interface LevelField {
+interface LevelField {
   valuefield: string
   namefield?: string
   label?: string
@@ -102,7 +102,7 @@ export interface LevelParam {
 }
 
 /** The small button beside a picker, which opens the settings list behind it. */
-export interface SideButton {
+interface SideButton {
   class?: string
   style?: string
   text?: string

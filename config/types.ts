@@ -87,12 +87,12 @@ export interface Route {
   screen?: string
 }
 
-export interface AddStep extends Route, Prompt {
+interface AddStep extends Route, Prompt {
   /** What else the add page receives. */
   extras?(context: ListContext & { hasRows: boolean }): Extras
 }
 
-export interface SetStep extends Route, Omit<Prompt, 'field_value'> {
+interface SetStep extends Route, Omit<Prompt, 'field_value'> {
   infotitle?: string
   /** The master's field shown as its title, or both texts of a master that can't be edited. */
   field_value?: string | { left: string; right: string }
@@ -125,7 +125,7 @@ export interface NextStep extends Route {
   timePart?: string
 }
 
-export interface SpecialRoute extends Route {
+interface SpecialRoute extends Route {
   key: string
   value: Value
 }
@@ -264,7 +264,7 @@ export interface SettingCard {
   listfliter_field?: string
 }
 
-export interface CardStep extends Omit<Step, 'form_item'> {
+interface CardStep extends Omit<Step, 'form_item'> {
   form_item: readonly SettingCard[]
 }
 

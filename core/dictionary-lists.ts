@@ -5,7 +5,7 @@ import { looseEq } from './values'
 import { pickerLevels, pickerTree, type Asker, type PickerItem, type PickerLevel, type Row } from './pickers'
 
 /** A request that a list is built from. */
-export interface Ask {
+interface Ask {
   operation: OperationName
   data: Params
   /** The parameters stay in the page's catalogue: its later requests of the operation carry them too. */

@@ -1,7 +1,7 @@
 import { linkRule, type LinkedCheck } from './linked-checks'
 import { rule, type CheckRule, type Field } from './rules'
 
-export type { CheckRule, LinkedCheck }
+export type { LinkedCheck }
 
 /** The rules that a value must pass: one, or a list. */
 export type RuleText = CheckRule | readonly CheckRule[]

@@ -20,7 +20,6 @@ for (const [name, { get, post, of }] of Object.entries<{ get?: readonly string[]
   if (!taken.has(name)) taken.set(name, [...of ? fieldsOf(of) : [], ...get ?? post ?? []])
 }
 
-export const operationNames = [...taken.keys()] as OperationName[]
 export const isOperation = (name: string): name is OperationName => taken.has(name)
 
 /** What belongs to one record: nobody wants that of all of them. Any of the parameters says whose. */

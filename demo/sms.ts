@@ -10,7 +10,7 @@ export const smsCode = '123456'
 const minute = 60_000
 
 /** No SMS leaves the demonstration clinic: whoever watches it reads them. */
-export function sendSMS(clinic: Clinic, mobile: string, text: string): void {
+function sendSMS(clinic: Clinic, mobile: string, text: string): void {
   clinic.log(`SMS to ${mobile}: ${text}`)
 }
 

@@ -55,7 +55,7 @@ export interface AppointmentTimes {
   PredateDurationName?: string
 }
 
-export function getTotalMinutes({ PredateStartTime, PredateDurationName = '' }: AppointmentTimes): { minutes: number; PredateEndTime: string } {
+function getTotalMinutes({ PredateStartTime, PredateDurationName = '' }: AppointmentTimes): { minutes: number; PredateEndTime: string } {
   const count = (unit: string) => Number(new RegExp(`([\\d.]+)${unit}`).exec(PredateDurationName)?.[1] ?? 0)
   const minutes = count('小时') * 60 + count('分钟')
   return { minutes, PredateEndTime: dayjs(PredateStartTime).add(minutes, 'minute').format('YYYY-MM-DD HH:mm:ss') }

@@ -2,7 +2,7 @@ import { add_sum, formatPrice } from '../core/money'
 import { table } from './table'
 
 /** What an assistant earned for helping once. */
-export const assistantPerformance = { UserID: 0, DoctorID: 0, PerformanceID: 0, ServerRecordID: 0, PerformanceValue: 0, PointsFee: 0 }
+const assistantPerformance = { UserID: 0, DoctorID: 0, PerformanceID: 0, ServerRecordID: 0, PerformanceValue: 0, PointsFee: 0 }
 
 export const tables = {
   assistantPerformances: table('AidPersonPerformance', assistantPerformance, {

@@ -35,7 +35,7 @@ export const member = {
 }
 
 /** A guest's link to a member, on its way until the member has confirmed it. */
-export const memberLink = { PatientID: 0, CustomerID: 0 }
+const memberLink = { PatientID: 0, CustomerID: 0 }
 
 type Fields = typeof member
 
@@ -70,7 +70,7 @@ export const prepaySale = {
   Note: '',
 }
 
-export const prepayType = { PrepayTypeName: '', PrepayMoney: 0, FreeMoney: 0, Discount: 1, CanBeSale: 1, Note: '' }
+const prepayType = { PrepayTypeName: '', PrepayMoney: 0, FreeMoney: 0, Discount: 1, CanBeSale: 1, Note: '' }
 
 export const cardType = {
   PreferName: '',

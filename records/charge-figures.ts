@@ -4,13 +4,13 @@ import { rangeOf } from './figures'
 /** `OverallFeeStaticsChoice` */
 export const takingsOf = { sheets: 0, prepaid: 1, cards: 2, waysOfPaying: 3 } as const
 
-export type TotalName =
+type TotalName =
   | 'TotalPayMoney' | 'TotalLeftMoney' | 'TotalReturnMoney'
   | 'TotalPrepayMoney' | 'TotaPrepaylReturnMoney' | 'TotalCustomerReturnMoney'
   | 'TotalPreferMoney' | 'TotalPreferReturnMoney'
 
 /** What the clinic took in one way of paying, or with one kind of recharge or card. */
-export interface TypeRecord {
+interface TypeRecord {
   StaticsType?: string
   PayType?: number
   PayTypeName?: string
@@ -22,7 +22,7 @@ export interface TypeRecord {
   PrepayMoney?: number
 }
 
-export interface PeriodRecord { PayIO?: number; PrepayIO?: number; Money?: number; IsReturnFlag?: number }
+interface PeriodRecord { PayIO?: number; PrepayIO?: number; Money?: number; IsReturnFlag?: number }
 
 export interface ChargeFigures {
   TotalRecords?: Partial<Record<TotalName, number>>

@@ -5,13 +5,13 @@ import { table } from './table'
 export const SterlizeFlag: CodeList = { 1: '正常', 0: '停止' }
 export const InComeOrExpensesFlag: CodeList = { 1: '支出', 0: '收入' }
 
-export const sterilisationMethod = { SterilizeMethod: '' }
-export const sterilisationObject = { SterilizeObject: '' }
+const sterilisationMethod = { SterilizeMethod: '' }
+const sterilisationObject = { SterilizeObject: '' }
 
 /** Something that is sterilised again and again, by whom and how. */
-export const sterilisationTask = { PlanName: '', SterlizeMethod: 0, Note: '', SterlizeCycle: '', SterlizeFlag: 1 }
-export const taskObject = { SterilizeID: 0, SterilizeObjectID: 0 }
-export const taskExecutor = { SterilizeID: 0, UserID: 0 }
+const sterilisationTask = { PlanName: '', SterlizeMethod: 0, Note: '', SterlizeCycle: '', SterlizeFlag: 1 }
+const taskObject = { SterilizeID: 0, SterilizeObjectID: 0 }
+const taskExecutor = { SterilizeID: 0, UserID: 0 }
 
 export interface Named { ID: number; name: string }
 
@@ -52,12 +52,12 @@ export const sentTask = ({ PlanName, SterlizeMethod, Note, SterlizeCycle, Sterli
 })
 
 /** One time that a task was done. `SterlizeObject` names what was sterilised. */
-export const sterilisationRecord = { SterlizeID: 0, SterlizePerson: 0, SterlizeObject: '', Note: '' }
+const sterilisationRecord = { SterlizeID: 0, SterlizePerson: 0, SterlizeObject: '', Note: '' }
 
-export const accountType = { InComeOrExpensesFlag: 1, KeepAccountsName: '' }
+const accountType = { InComeOrExpensesFlag: 1, KeepAccountsName: '' }
 
 /** An entry of the book of daily income and expenses. `Type` is its class. */
-export const accountEntry = {
+const accountEntry = {
   InComeOrExpensesFlag: 1,
   Type: 0,
   DailyDate: '',
@@ -71,7 +71,7 @@ export const accountEntry = {
 }
 
 /** A bracket that statistics count in: ages, amounts. */
-export const statisticsKey = { StaticsKeysType: 0, StaticsKeysName: '', MinValue: 0, MaxValue: 0 }
+const statisticsKey = { StaticsKeysType: 0, StaticsKeysName: '', MinValue: 0, MaxValue: 0 }
 
 export const tables = {
   sterilisationMethods: table('SterilizeMethod', sterilisationMethod, { title: 'SterilizeMethod', verbs: ['List', 'New', 'Update', 'Delete'] }),

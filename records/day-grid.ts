@@ -13,7 +13,7 @@ export interface Group<A> {
 }
 
 /** Where an appointment stands in its column: guests of the same time lie side by side in lanes. */
-export interface Place<A> {
+interface Place<A> {
   appointment: A
   lane: number
   /** Lanes that it covers: it spreads to the right as far as there is room. */

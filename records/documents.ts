@@ -1,9 +1,9 @@
 import { table } from './table'
 
-export const consentTemplate = { agreetitle: '', agreedetail: '' }
+const consentTemplate = { agreetitle: '', agreedetail: '' }
 
 /** A consent form that a guest has signed; the picture shows the signatures. */
-export const consent = { PatientID: 0, agreetitle: '', agreedetail: '', fileesignpic: '', FileDirectory: '', FileType: 0 }
+const consent = { PatientID: 0, agreetitle: '', agreedetail: '', fileesignpic: '', FileDirectory: '', FileType: 0 }
 
 export const tables = {
   consentTemplates: table('treatementagreetemple', consentTemplate, { title: 'agreetitle', verbs: ['list', 'info', 'new', 'update', 'del'] }),

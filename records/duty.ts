@@ -11,10 +11,10 @@ export type Shift = typeof shift & Kept & { ScheduleName: string }
 export type Hours = Pick<Shift, 'StartTime' | 'EndTime'>
 
 /** A user's duty in one shift of one weekday. */
-export const dutyRow = { UserID: 0, WeekNo: 1, WeekScheduleNo: 0 }
+const dutyRow = { UserID: 0, WeekNo: 1, WeekScheduleNo: 0 }
 
 /** A closure of the organisation, or the leave of one employee. */
-export const leave = {
+const leave = {
   StopWorkType: 1,
   UserID: 0,
   /** 1: paid leave. */

@@ -67,10 +67,10 @@ export function maySee(sheet: SheetRow, list: FeeList, viewer: Viewer): boolean 
 export const isHidden = (sheet: SheetRow, list: FeeList, viewer: Viewer): boolean => isOwnSheet(sheet, viewer) && !maySee(sheet, list, viewer)
 
 const unsettled = { charge: 'PayFee_info', makeUp: 'FeePay_Make', refund: 'FeePay_Return', cardUse: 'FeePrefer_info' } as const satisfies Record<SheetKind, string>
-export type FeePage = (typeof unsettled)[SheetKind] | 'FeePayType' | 'FeePay_over'
+type FeePage = (typeof unsettled)[SheetKind] | 'FeePayType' | 'FeePay_over'
 
 /** The page that fits a sheet's kind and state. A card sheet has none at the cashier's: it never goes there. */
-export function feePage(sheet: SheetRow): FeePage | undefined {
+function feePage(sheet: SheetRow): FeePage | undefined {
   const isCard = sheet.FeeSheetType === 2
   switch (Number(sheet.PayFlag)) {
     case sheetState.open:

@@ -8,7 +8,7 @@ export const FeedbackState: CodeList = { 0: '未回访', 1: '已回访' }
 export const FeedbackHandle: CodeList = { 0: '已回访并预约', 1: '已回访并再回访', 2: '已回访' }
 
 /** A call to a guest after a visit. */
-export const followUp = {
+const followUp = {
   PatientID: 0,
   ServerRecordID: 0,
   /** Who is to call. */

@@ -38,7 +38,7 @@ export const labOrder = {
   UpdateUser: 0,
 }
 
-export const labOrderItem = {
+const labOrderItem = {
   OutMadeID: 0,
   TopRight: '',
   TopLeft: '',

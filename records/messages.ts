@@ -8,7 +8,7 @@ export const MobileType: CodeList = { 0: '到店客人', 1: '登记客人', 2: '
 export const message = { ObjectMobile: '', Receive: '', Detail: '', MsgType: 0, SendTime: '' }
 
 /** A text for SMS (`ContentType` 0) or a class of such texts (1). */
-export const messageTemplate = { ParentID: 0, ContentType: 0, Content: '' }
+const messageTemplate = { ParentID: 0, ContentType: 0, Content: '' }
 
 export const tables = {
   messages: table('MessageRecord', message, { verbs: ['List', 'New'], takes: { New: ['PredateID'] }, adds: { SendPerson: '', PatientNameObj: '' } }),

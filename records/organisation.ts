@@ -14,7 +14,7 @@ export const ServiceFeeCommission: CodeList = { 0: '按各项比例固定提成'
 export const authorize: CodeList = { 0: '未授权', 1: '已授权' }
 
 /** A branch of the clinic with the rules that its administrators set. */
-export const organisation = {
+const organisation = {
   OrgName: '',
   Address: '',
   Telephone: '',
@@ -84,7 +84,7 @@ export const printSetup = {
 }
 
 /** Commission, points and the greeting that guests get on their birthday. */
-export const businessSetting = {
+const businessSetting = {
   /** What whoever sells a prepayment or a discount card gets of it: 0.05 is a twentieth. */
   PrepayVIPCommission: 0,
   PrefertypeCommission: 0,
@@ -102,9 +102,9 @@ export const businessSetting = {
 }
 
 /** The organisation's account at the SMS gateway. */
-export const messageAccount = { MessageUser: '', MessagePassword: '', balance: 0, sign: '' }
+const messageAccount = { MessageUser: '', MessagePassword: '', balance: 0, sign: '' }
 
-export const workstation = { WorkstationName: '' }
+const workstation = { WorkstationName: '' }
 
 export const tables = {
   organisations: table('Org', organisation, { title: 'OrgName', verbs: ['List', 'Info', 'Update'], takes: { List: ['UserID'], Update: ['DocumentCodeType_Name'] } }),

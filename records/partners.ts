@@ -2,11 +2,11 @@ import { table } from './table'
 
 const contact = { ContactPerson: '', Mobile: '', Address: '', IsValid: 1, Note: '' }
 
-export const dentureLab = { FinishedFactoryName: '', ...contact }
-export const supplier = { ProviderName: '', ...contact }
-export const manufacturer = { ManufactorName: '', ...contact }
+const dentureLab = { FinishedFactoryName: '', ...contact }
+const supplier = { ProviderName: '', ...contact }
+const manufacturer = { ManufactorName: '', ...contact }
 /** A platform through which guests find the clinic. */
-export const platform = { PlatformName: '', Connection: '', IsValid: 1 }
+const platform = { PlatformName: '', Connection: '', IsValid: 1 }
 
 export const tables = {
   dentureLabs: table('FinishedFactory', dentureLab, { title: 'FinishedFactoryName' }),

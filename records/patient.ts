@@ -39,7 +39,7 @@ export const patient = {
 }
 
 /** A memo on a guest. */
-export const patientTip = { PatientID: 0, TipTitle: '', TipDetail: '' }
+const patientTip = { PatientID: 0, TipTitle: '', TipDetail: '' }
 
 export const tables = {
   patients: table('Patient', patient, {

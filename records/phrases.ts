@@ -1,7 +1,7 @@
 import { table } from './table'
 
 /** A part of the visit record that has phrases. */
-export const caseFlow = {
+const caseFlow = {
   CaseFlow: '',
   CaseFlowCode: '',
   /** 0 phrases at once, 1 under a charge category, 2 under a category and a subclass. */
@@ -11,7 +11,7 @@ export const caseFlow = {
 }
 
 /** A phrase, or a subclass of phrases. */
-export const phrase = { CaseFlow: 0, DepartmentID: 0, ParentID: 0, ThesaurusName: '' }
+const phrase = { CaseFlow: 0, DepartmentID: 0, ParentID: 0, ThesaurusName: '' }
 
 export const tables = {
   caseFlows: table('CaseFlow', caseFlow, { title: 'CaseFlow', verbs: ['List'] }),

@@ -8,7 +8,7 @@ export const PurchaseState: CodeList = { 0: '已保存', 1: '采购中', 2: '已
 export const purchaseState = { planned: 0, buying: 1, received: 2 } as const
 
 /** A plan to buy goods, and how they were bought. */
-export const purchase = {
+const purchase = {
   PurchaseState: 0,
   PlanPerson: 0,
   Note: '',

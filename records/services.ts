@@ -1,7 +1,7 @@
 import { table } from './table'
 
 /** The catalogue of charges has three levels: categories, their sub-categories, and the items that are charged. */
-export const department = {
+const department = {
   DepartmentName: '',
   /** 1: came with the system; it keeps its name and can't be deleted. */
   BuiltIn: 0,
@@ -11,7 +11,7 @@ export const department = {
 }
 
 /** The commission rates are fractions and together at most 1. */
-export const serviceType = {
+const serviceType = {
   DepartmentID: 0,
   ServiceTypeName: '',
   CommonCommissionValueForDoctor: 0,
@@ -20,7 +20,7 @@ export const serviceType = {
   OrderNumber: 0,
 }
 
-export const service = {
+const service = {
   ServiceTypeID: 0,
   ServiceName: '',
   Unit: '',
@@ -34,7 +34,7 @@ export const service = {
 }
 
 /** What an assistant's help is worth, in points. */
-export const performance = { DepartmentID: 0, PerformanceItem: '', PerformanceValue: 0, IsUsing: 1, Note: '' }
+const performance = { DepartmentID: 0, PerformanceItem: '', PerformanceValue: 0, IsUsing: 1, Note: '' }
 
 export const tables = {
   departments: table('Department', department, { title: 'DepartmentName' }),

@@ -9,7 +9,7 @@ export const OutputStatus: CodeList = { 0: '未提交', 1: '申请出库', 2: '�
 export const issueState = { open: 0, requested: 1, issued: 2, void: 3 } as const
 
 /** Goods handed to a member of staff. */
-export const issue = {
+const issue = {
   Receiver: 0,
   OutputType: 0,
   OutputStatus: 0,

@@ -1,7 +1,7 @@
 import { formatPrice } from '../core/money'
 import { table } from './table'
 
-export const productType = {
+const productType = {
   ProductTypeName: '',
   /** 1: its products are sold to guests. */
   CanSales: 0,
@@ -24,7 +24,7 @@ export const product = {
 }
 
 /** How much of a product an organisation holds. */
-export const stock = { ProductID: 0, Quantity: 0, WarningNumber: 0 }
+const stock = { ProductID: 0, Quantity: 0, WarningNumber: 0 }
 
 export const tables = {
   productTypes: table('ProductType', productType, { title: 'ProductTypeName', takes: { List: ['IsValid'] } }),

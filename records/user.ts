@@ -64,18 +64,18 @@ export type UserRow = Pick<Fields, 'UserName' | 'Mobile'> & Partial<Omit<Fields 
   DepartmentID?: string
 }
 
-export const role = { RoleName: '', BuiltIn: 0, InheritID: 0, Note: '' }
+const role = { RoleName: '', BuiltIn: 0, InheritID: 0, Note: '' }
 
 /** A user's role in one organisation. */
-export const userRole = { UserID: 0, RoleID: 0 }
+const userRole = { UserID: 0, RoleID: 0 }
 
-export const roleRight = { RoleID: 0, OperationID: 0 }
+const roleRight = { RoleID: 0, OperationID: 0 }
 
 /** A right that a user has beside the roles (`Held` 1), or lacks in spite of them (0). */
-export const userRight = { UserID: 0, OperationID: 0, Held: 1 }
+const userRight = { UserID: 0, OperationID: 0, Held: 1 }
 
 /** The charge categories that a user works in. */
-export const userDepartment = { UserID: 0, DepartmentID: 0 }
+const userDepartment = { UserID: 0, DepartmentID: 0 }
 
 export const tables = {
   users: table('User', user, { title: 'UserName', takes: { List: ['NameMobile'], New: ['HasMobile'] }, lists: { Status: '', DepartmentID: '' } }),

@@ -5,7 +5,7 @@ import { table } from './table'
 export const videoKinds = { 1: '沟通视频', 2: 'PC教学视频', 3: 'APP教学视频' } as const
 export type VideoKind = keyof typeof videoKinds
 
-export const video = { VideoType: 1, VideoClass: '', VideoName: '', FileName: '', FileSize: 0, FileDirectory: '' }
+const video = { VideoType: 1, VideoClass: '', VideoName: '', FileName: '', FileSize: 0, FileDirectory: '' }
 
 export const tables = {
   /** `VideoFile`: the file's own name, "|" and where it lies. */

@@ -14,7 +14,7 @@ export function follow({ steptemplate: url, screen }: Route = {}, extras: Extras
   return url && { url, extras: { ...(screen && { screen }), ...extras } }
 }
 
-export const pick = (row: Row, fields: readonly string[] = []): Extras =>
+const pick = (row: Row, fields: readonly string[] = []): Extras =>
   Object.fromEntries(fields.map((name) => [name, row[name]]))
 
 /** What a tap on a row opens, or what the user reads when it opens nothing. */

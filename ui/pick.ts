@@ -5,7 +5,6 @@ import { openFor } from '../core/open-page'
 import type { Opening, PageAddress } from '../core/page-types'
 import type { GoodsLine } from '../records/goods'
 import type { Conditions } from '../records/patient-search'
-import type { ToothMap } from '../records/tooth'
 import { topWindow } from '../platform/page-window'
 
 /** Opens a page on which the user chooses something, and waits for it. Undefined when he leaves the page. */
@@ -53,9 +52,6 @@ export async function pickConditions(title: string, itemlist: readonly FilterIte
 
 /** A text of any length, written on a page of its own. `ParamValue` is the one there was. */
 export const askText = (options: Partial<ModifyEditOptions>) => pick({ url: 'app/common/modify_edit', extras: { type: 1, ...options } })
-
-/** The teeth that something concerns, marked on the chart. */
-export const pickTeeth = (toothmap?: ToothMap) => pick({ url: 'app/common/toothlocal', extras: { toothmap } })
 
 /** A signature: a PNG as a data address. `canvasValue` is the one there was. */
 export const askSignature = (canvasValue = '') => pick({ url: 'app/common/canvas_signature', extras: { canvasValue } })

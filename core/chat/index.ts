@@ -12,13 +12,12 @@ import { ChatConnection, type Frame } from './connection'
 import { Conversation, type Guest } from './conversation'
 import { askChat, customerCode } from './server'
 
-export { Conversation, type Guest } from './conversation'
 export { draftsAt, getPatientMsgInput, setPatientMsgInput, unsentAt } from './drafts'
 
 type Known = Pick<PatientRow, 'ID' | 'PatientName' | 'Sex' | 'FileDirectory' | 'PhotoThumbnailFile'>
 
 /** A message that the user may want to hear of. */
-export interface News {
+interface News {
   row: ConversationRow
   name: string
 }

@@ -5,8 +5,7 @@ import { pictureOf } from './store'
 export { choosePhotos } from './choose'
 export type { Stored } from './sending'
 export { startTransfer, type OwnTransfer, type Transfer } from './transfer'
-export type { Parts } from './store'
-export { useUploads, type Uploads } from './uploads'
+export { useUploads } from './uploads'
 
 export const kzuploader = {
   /** Call it when a page with pictures opens: the first upload starts sooner. */

@@ -46,5 +46,3 @@ export function useUploads() {
     },
   }
 }
-
-export type Uploads = ReturnType<typeof useUploads>

@@ -32,7 +32,7 @@ interface RowConfig {
 }
 
 /** What isn't named here goes to the field as it is: `type`, `maxlength`, `rows` and their like. */
-export interface TextConfig extends RowConfig {
+interface TextConfig extends RowConfig {
   [own: string]: unknown
   /** False: no way to empty it with one tap. */
   clearable?: boolean
@@ -74,7 +74,7 @@ export type FormItem =
   | PickerFormItem
 
 /** What a form's own way of refreshing works with. */
-export interface RefreshContext {
+interface RefreshContext {
   form_data: Values
   /** Reads the choices of a picker anew, and empties it where what it holds is none of them. */
   setPicker: (item: FormItem | undefined) => Promise<void>

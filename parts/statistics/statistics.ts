@@ -12,7 +12,7 @@ import { withoutAll, type Conditions } from '../../records/patient-search'
 import { useLoader } from '../../ui'
 
 /** What figures are asked for. */
-export interface Asked {
+interface Asked {
   fliters: Params
   /** "2026-03-01 - 2026-03-31" */
   period: string

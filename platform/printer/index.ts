@@ -1,3 +1,2 @@
 export { hasBluetooth, hasPrinter, printOverBluetooth } from './bluetooth'
 export { getPrintBuffer, type ReceiptLine } from './commands'
-export { classicBluetooth, printOverSerial } from './serial'

@@ -19,7 +19,7 @@ export interface ClassicBluetooth {
 }
 
 /** Browsers keep it to themselves. */
-export const classicBluetooth: ClassicBluetooth | undefined = undefined
+const classicBluetooth: ClassicBluetooth | undefined = undefined
 
 export interface FoundDevice { name: string; adress: string }
 export interface DeviceLists { BondList: FoundDevice[]; unBondList: FoundDevice[] }

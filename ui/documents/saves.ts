@@ -6,5 +6,3 @@ export function useSaves(read: () => Promise<unknown>) {
   const { request, rest, close } = usePage()
   return createSaves({ request, rest, leave: close }, read)
 }
-
-export type Saves = ReturnType<typeof useSaves>
