@@ -1,22 +1,9 @@
-import type { Params } from '../core/catalogue'
-import type { PageAddress } from '../core/page-types'
 import type { DateSegment } from '../core/pickers'
 import type { CheckRule } from '../core/rules'
 import type { LevelParam, PickerSource, Value } from './form-types'
 
-/** How the user changes an item: the files in ui/filters/kinds. */
-export type FilterType =
-  | 'keywords'
-  | 'datepicker'
-  | 'dateRangepicker'
-  | 'datapicker'
-  | 'userselect'
-  | 'justshow'
-  // Known to the members' and the statistics' filter pages only
-  | 'inputedit'
-  | 'monthRangepicker'
-  | 'numRange'
-  | 'otherEdit'
+/** How the user changes an item: the files in ui/filters/kinds, which say what else an item of theirs can have. */
+export type FilterType = FilterKindName
 
 interface FilterItemKeys {
   label: string
@@ -50,11 +37,6 @@ interface FilterItemKeys {
   // The members' and the statistics' filter pages
   segment?: boolean
   suffix?: string
-  min?: { label: string; defaultvalue: Value }
-  max?: { label: string; defaultvalue: Value }
-  verify?: { checktype: readonly CheckRule[]; errorMsg: string }
-  /** Opens a list of settings. */
-  nextstep?: { steptemplate: PageAddress; screen: string; fliter?: Params; pagetitle?: string }
 }
 
-export type FilterItem = FilterItemKeys & PickerSource
+export type FilterItem = FilterItemKeys & FilterKindKeys & PickerSource

@@ -1,31 +1,14 @@
 import type { OperationName, Params } from '../core/catalogue'
 import type { PickerItem } from '../core/pickers'
 import type { CheckRule } from '../core/rules'
-import type { PhotoSettings } from '../core/upload/picture-sizes'
 import type { dictionary } from '../records/dictionary'
 import type { PartnerName } from '../records/partners'
-import type { PhraseClass } from '../records/phrases'
 import type { Right } from '../records/rights'
 import type { Row } from './row-types'
 
-/** How a field is shown and edited: the files in ui/form/kinds. */
+/** How a field is shown and edited: the files in ui/form/kinds, which say what else an item of theirs can have. */
 type ShowType =
-  | 'inputedit'
-  | 'textedit'
-  | 'datepicker'
-  | 'datapicker'
-  | 'treedatapicker'
-  | 'kzswitch'
-  | 'Patientselect'
-  | 'Customerselect'
-  | 'userselect'
-  | 'dataselect'
-  | 'scan'
-  | 'Photo'
-  | 'files'
-  | 'archiveFile'
-  | 'CustomeLine'
-  | 'customshow'
+  | FieldKindName
   | 'justshow'
   | 'hidden'
   // Drawn by pages of their own only
@@ -110,19 +93,7 @@ interface SideButton {
   partner: PartnerName
 }
 
-interface Wrap {
-  prefix?: string
-  Suffix?: string
-}
-
-/** A line of a record's fields, with a left and a right part. */
-interface CompositeLine {
-  labelfield?: readonly string[]
-  rightfield?: readonly string[]
-  rightbefore?: readonly Wrap[]
-}
-
-interface FormItemKeys extends CompositeLine {
+interface FormItemKeys {
   label: string
   showtype: ShowType
   /** Name of the value in the record and in the request. */
@@ -140,9 +111,6 @@ interface FormItemKeys extends CompositeLine {
   color?: string
   /** Stands in the row while it holds nothing. */
   nulltext?: string
-  datetype?: 'date' | 'datetime' | 'time'
-  /** Where the choice of a day or a time begins while the field is empty; at present unless given. */
-  wheelstart?: string
   /**
    * A plain value, or one worked out when the form opens: Member, currentDate, nextDate, currentTimes,
    * userAuth, currentOrgName, firstData.
@@ -179,35 +147,19 @@ interface FormItemKeys extends CompositeLine {
   /** Shows the choice as its list names it now, and none that is gone from there. */
   followsList?: boolean
   isnumber?: boolean
-  /** Takes a telephone number in whatever form: opens the keyboard for it. */
-  istelephone?: boolean
-  modifyNumber?: boolean
-  ispassword?: boolean
   /** What is stored never comes to the form, and stays unless something else is entered. */
   isSecret?: boolean
-  Barcode?: boolean
-  CaseFlow?: boolean
-  CaseFlowArr?: readonly PhraseClass[]
-  upsetting?: PhotoSettings
-  multiple?: boolean
-  showfield?: readonly string[]
-  fieldbefore?: readonly string[]
-  justshow?: boolean
   iconBtn?: SideButton
   /** The item marked `addResult` holds the sum of those marked `addAction`. */
   addAction?: boolean
   addResult?: boolean
-  TreeType?: Value
-  selecttitle?: string
-  keywordName?: string
   /** Items marked so are left out for the registration category. */
   DepartmentCode?: 'REGISTER'
   // Read by pages of their own only
   Auth?: Right
   PatientSource?: number
-  isCurrentPageEdit?: boolean
   Action?: Value
 }
 
-export type FormItem = FormItemKeys & PickerSource
+export type FormItem = FormItemKeys & FieldKindKeys & PickerSource
 

@@ -1,4 +1,5 @@
 import type { FormItem } from '../config/form-types'
+import type { Row } from '../config/row-types'
 import { looseEq } from '../core/values'
 import { add_sum, type Amount } from '../core/money'
 import type { Session } from '../core/session'
@@ -9,6 +10,32 @@ export type FormData = Record<string, unknown>
 
 /** A field as a form holds it: its two names are always there. */
 export type Field = FormItem & { field_value: string; field_text: string }
+
+/** What a kind of field means for the form's values. */
+export interface FieldRules {
+  /** What a new record's form holds beside the field's own value. */
+  start?(field: Field, opened: StartExtras): FormData
+  /** The same for a stored record. */
+  stored?(field: Field, record: Row): FormData
+  /** What the user reads who hasn't chosen one for a new record. */
+  missing?: string
+  /** Its list is asked for before the user taps. */
+  hasChoices?: boolean
+  /** A text that can hold what two people have written. */
+  isLong?: boolean
+  /** What else of the record changes with it. */
+  beside?: readonly string[]
+  /** What the user reads of it where somebody else has changed it, too; its text unless given. */
+  inWords?: string
+}
+export type RulesOf = (showtype: string) => FieldRules
+
+export interface StartExtras {
+  /** Values from the opener. They prevail over the fields' own defaults. */
+  defaults?: FormData
+  PatientselectInfo?: Row
+  PatientID?: number
+}
 
 /** A step's fields as this user gets them: without the right to change one, he only reads it. */
 export function formFields(items: readonly FormItem[] = [], { rights }: Session): Field[] {

@@ -5,18 +5,19 @@ import { looseEq } from '../core/values'
 import type { Session } from '../core/session'
 import type { Whose } from '../records/patient-record'
 import { ownersIn } from '../records/new-record'
-import { cards, formFields, isShown, total, type Field, type FormData } from './form-fields'
+import { cards, formFields, isShown, total, type Field, type FormData, type RulesOf, type StartExtras } from './form-fields'
 import { saveField, saveNew, saveRecord, type SaveNewExtras } from './form-save'
-import { choose, firstChoice, loadedRecord, newRecord, type StartExtras } from './form-start'
+import { choose, firstChoice, loadedRecord, newRecord } from './form-start'
 import { mayUse } from './may-use'
 import { follow } from './route'
 import { stepOf, type Shown } from './step'
 
 /** What adding and changing a record have in common. */
-function form(step: Step, fields: Field[]) {
+function form(step: Step, fields: Field[], rulesOf: RulesOf) {
   return {
     step,
     fields,
+    rulesOf,
     cards: cards(fields),
     isShown,
     /** To be written into the data after each change. */
@@ -31,19 +32,19 @@ function form(step: Step, fields: Field[]) {
 export type AddFormExtras = Shown & StartExtras & SaveNewExtras & { successMsg?: string }
 
 /** The form for one new record. */
-export function addForm(extras: AddFormExtras, session: Session) {
+export function addForm(extras: AddFormExtras, session: Session, rulesOf: RulesOf) {
   const step = stepOf(extras)
   const fields = formFields(step.form_item, session)
   return {
-    ...form(step, fields),
+    ...form(step, fields, rulesOf),
     title: step.title ?? '',
     canEdit: Boolean(step.info_edit),
     canSave: Boolean(step.info_edit) && isSavedWhole(step),
     /** What the record belongs to. */
     whose: ownersIn({ ...extras.hiddenItem, ...extras.fliter }),
-    start: () => newRecord(fields, extras, session),
+    start: () => newRecord(fields, extras, session, rulesOf),
     firstChoice: (field: Field, choices: Parameters<typeof firstChoice>[1]) => firstChoice(field, choices, extras),
-    save: (data: FormData, FileDirectory?: string) => saveNew({ step, fields, data, FileDirectory }, extras),
+    save: (data: FormData, FileDirectory?: string) => saveNew({ step, fields, data, FileDirectory }, extras, rulesOf),
     successText: extras.successMsg || '新建成功!',
     next: (reply: { ID?: number }) => openAfterAdd(step, extras, reply),
   }
@@ -64,17 +65,17 @@ export type RecordFormExtras = Shown & {
 }
 
 /** One stored record, to read or to change. */
-export function recordForm(extras: RecordFormExtras, session: Session) {
+export function recordForm(extras: RecordFormExtras, session: Session, rulesOf: RulesOf) {
   const step = stepOf(extras)
   const fields = formFields(step.form_item, session).map((field) => (extras.isOwn && field.isOwnFixed ? readOnly(field) : field))
   return {
-    ...form(step, fields),
+    ...form(step, fields, rulesOf),
     title: extras.pagetitle || step.title || '',
     savesWhole: isSavedWhole(step),
     /** Asked for with the record. */
     params: { ...extras.fliter },
     load: (record: Row) => ({
-      data: loadedRecord(fields, record, step, session),
+      data: loadedRecord(fields, record, step, session, rulesOf),
       buttons: recordButtons(step, record, session),
     }),
     firstChoice,

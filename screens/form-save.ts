@@ -4,7 +4,7 @@ import { isGiven, isOn, looseEq } from '../core/values'
 import { accMul } from '../core/money'
 import type { Session } from '../core/session'
 import { firstFailure, firstLinkedFailure, type CheckEntry } from '../core/verify'
-import { isShown, type Field, type FormData } from './form-fields'
+import { isShown, type Field, type FormData, type RulesOf } from './form-fields'
 
 /** What to send, or what the user has to put right first, and in which field. */
 export type Save = { params: Params; fault?: undefined } | Fault
@@ -75,11 +75,11 @@ export interface SaveNewExtras {
   fliter?: Params
 }
 
-export function saveNew(form: Filled, { hiddenItem, fliter = {} }: SaveNewExtras): Save {
+export function saveNew(form: Filled, { hiddenItem, fliter = {} }: SaveNewExtras, rulesOf: RulesOf): Save {
   const { data, step } = form
   const product = step.selectProduct?.field_value
   const params = { ...collect(form), ...(product && { [product]: data[product] }) }
-  const fault = missingProduct(form) ?? check(form, params, () => true) ?? missingPerson(form)
+  const fault = missingProduct(form) ?? check(form, params, () => true) ?? missingChoice(form, rulesOf)
   if (fault) return fault
   const wanted = Object.entries(fliter).filter(([, value]) => !looseEq(value, -1))
   return {
@@ -93,11 +93,12 @@ export function saveNew(form: Filled, { hiddenItem, fliter = {} }: SaveNewExtras
   }
 }
 
-/** A form for a guest or a member isn't sent while nobody is chosen. */
-function missingPerson({ fields, data }: Filled): Fault | undefined {
-  const missing = fields.find(({ showtype, field_value }) => (showtype === 'Customerselect' || showtype === 'Patientselect') && !isOn(data[field_value]))
-  return missing && { fault: `您还没有选择${missing.showtype === 'Customerselect' ? '会员' : '客人'}`, field: missing.field_value }
-}
+/** A form for a guest isn't sent while nobody is chosen. */
+const missingChoice = ({ fields, data }: Filled, rulesOf: RulesOf): Fault | undefined =>
+  fields.flatMap(({ showtype, field_value: field }) => {
+    const { missing: fault } = rulesOf(showtype)
+    return fault && !isOn(data[field]) ? { fault, field } : []
+  })[0]
 
 /** It stands on top of the form. */
 const missingProduct = ({ step: { selectProduct }, data }: Filled): Fault | undefined =>

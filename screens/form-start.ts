@@ -6,7 +6,7 @@ import { accMul } from '../core/money'
 import type { PickerItem } from '../core/pickers'
 import type { Session } from '../core/session'
 import { hasRight } from '../records/rights'
-import { total, type Field, type FormData } from './form-fields'
+import { total, type Field, type FormData, type RulesOf, type StartExtras } from './form-fields'
 
 type Preset = [value: unknown, text?: unknown]
 
@@ -31,32 +31,15 @@ export type Choosing = Pick<Field, 'field_value' | 'field_text' | 'layer' | 'lev
 const write = ({ field_value, field_text }: Choosing, [value, text = value]: Preset): FormData =>
   field_value ? { [field_text]: text, [field_value]: value } : {}
 
-export interface StartExtras {
-  /** Values from the opener. They prevail over the fields' own defaults. */
-  defaults?: FormData
-  PatientselectInfo?: Row
-  PatientID?: number
-}
-
 /** What a new record starts with. */
-export function newRecord(fields: readonly Field[], extras: StartExtras, session: Session): FormData {
+export function newRecord(fields: readonly Field[], extras: StartExtras, session: Session, rulesOf: RulesOf): FormData {
   const data: FormData = {}
   for (const field of fields) {
     const { defaultvalue, defaulttext } = field
     const plain: Preset = defaultvalue === undefined ? ['', defaulttext ?? ''] : [defaultvalue, defaulttext]
-    Object.assign(data, write(field, workOut(field, session) ?? plain), chosenPerson(field, extras))
+    Object.assign(data, write(field, workOut(field, session) ?? plain), rulesOf(field.showtype).start?.(field, extras))
   }
   return { ...data, ...total(fields, data), ...extras.defaults }
-}
-
-/** The guest or member that a form is for, or the prompt to choose one. */
-function chosenPerson({ showtype, defaulttext }: Field, { PatientselectInfo, PatientID }: StartExtras): FormData {
-  if (showtype === 'Customerselect') return { CustomerselectInfo: { CustomerName: defaulttext ?? '选取会员' } }
-  if (showtype !== 'Patientselect') return {}
-  return {
-    PatientselectInfo: PatientselectInfo ?? { PatientName: defaulttext ?? '选取客人' },
-    PatientID: PatientID ?? PatientselectInfo?.PatientID ?? '',
-  }
 }
 
 /** Fills a field that starts at its list's first choice, once the list is there, unless the opener filled it. */
@@ -85,17 +68,13 @@ export function choose(field: Choosing, chosen: readonly PickerItem[], none: '' 
 }
 
 /** A stored record in its form. A configured default takes the place of what was stored. */
-export function loadedRecord(fields: readonly Field[], record: Row, step: Step, session: Session): FormData {
+export function loadedRecord(fields: readonly Field[], record: Row, step: Step, session: Session, rulesOf: RulesOf): FormData {
   const data: FormData = {}
   for (const field of fields) {
     for (const { field: name, fieldname } of field.levelparam ?? []) {
       Object.assign(data, { [name]: record[name] ?? '', [fieldname]: record[fieldname] ?? '' })
     }
-    Object.assign(data, write(field, workOut(field, session) ?? configured(field) ?? stored(field, record)))
-    if (field.showtype === 'Patientselect') {
-      const shown = ['PatientName', ...(field.showfield ?? [])]
-      data.PatientselectInfo = Object.fromEntries(shown.map((name) => [name, record[name]]))
-    }
+    Object.assign(data, write(field, workOut(field, session) ?? configured(field) ?? stored(field, record)), rulesOf(field.showtype).stored?.(field, record))
   }
   // Only a link that there is can be taken away.
   const link = step.RelevService_Setion && { ServerRecordID: Number(record.ServerRecordID) || undefined }

@@ -6,7 +6,7 @@ import { session } from '../core/testing'
 import { CasePatient } from '../config/defaultlogics/case-patient'
 
 const form = (rights = { nomaldefault: 1, ViewMobile: 1 }) =>
-  recordForm({ pagesetting: CasePatient.PatientInfo, fliter: { ID: 9 } }, session({ rights }))
+  recordForm({ pagesetting: CasePatient.PatientInfo, fliter: { ID: 9 } }, session({ rights }), () => ({}))
 
 const stored = {
   ID: 9, PatientName: '王芳', Mobile: '13800001008', Sex: 2, Sex_Name: '女', Birthday: '1990-12-31', Createtime: '2020-03-01 10:00:00',

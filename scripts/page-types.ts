@@ -1,4 +1,4 @@
-// Writes what follows from the files of a folder: app/pages.d.ts and records/tables.ts. The builds, the tests and
+// Writes what follows from the files of a folder: app/pages.d.ts, ui/kinds.d.ts and records/tables.ts. The builds, the tests and
 // `npm run types` do it by themselves.
 import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 
@@ -15,6 +15,19 @@ function pageTypes(): string {
     return `  'app/${name.slice(0, -4)}': { extras: ${typeOf('Extras', 'Record<string, never>')}; answer: ${typeOf('Answer', 'undefined')} }`
   })
   return `the pages by their addresses.\ninterface AppPages {\n${lines.join('\n')}\n}\n`
+}
+
+/** The kinds of fields and filters by their files' names, and what the tables can say to each: the `Keys` that it exports. */
+function kindTypes(): string {
+  const types = ['Field', 'Filter'].map((of) => {
+    const folder = of === 'Field' ? 'form' : 'filters'
+    const files = readdirSync(`ui/${folder}/kinds`)
+    const names = files.map((file) => `'${file.replace(/\..*/, '')}'`)
+    const own = files.filter((file) => /^export (interface Keys|type \{ Keys)\b/m.test(readFileSync(`ui/${folder}/kinds/${file}`, 'utf8')))
+    const keys = own.map((file) => `  & import('./${folder}/kinds/${file.replace(/\.ts$/, '')}').Keys\n`)
+    return `type ${of}KindName = ${names.join(' | ')}\ntype ${of}KindKeys =\n${keys.join('')}`
+  })
+  return `the kinds of fields and filters.\n${types.join('\n')}`
 }
 
 /** The tables of the clinic's server, as the records' files export them. */
@@ -40,4 +53,5 @@ function write(target: string, text: string) {
 }
 
 write('app/pages.d.ts', pageTypes())
+write('ui/kinds.d.ts', kindTypes())
 write('records/tables.ts', tables())

@@ -14,6 +14,7 @@ import { useLoader } from '../../ui'
 import { useSaves } from '../../ui/documents'
 import { useDraft } from '../../ui/draft'
 import { useForm } from '../../ui/form'
+import { kindOf } from '../../ui/form/kind'
 
 /** Stock documents are written, submitted and only then worked on. */
 const [open, submitted] = [0, 1]
@@ -45,7 +46,7 @@ export function useDocumentForm<Line extends object>({ name, steps: [add, edit],
   const { request, newRecord, onBack, close, goOn } = usePage()
   const session = currentSession()
   const isNew = ID === undefined
-  const model = isNew ? addForm({ pagesetting: add }, session) : recordForm({ pagesetting: edit, fliter: { ID } }, session)
+  const model = isNew ? addForm({ pagesetting: add }, session, kindOf) : recordForm({ pagesetting: edit, fliter: { ID } }, session, kindOf)
   const form = useForm(model)
   form.state.canEdit = true
 

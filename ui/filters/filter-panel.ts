@@ -4,9 +4,9 @@ import type { FilterItem } from '../../config/filter-types'
 import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
 import { toast } from '../../platform/dialogs'
-import { answer, firstFilterChoice, isFilterShown, startFilters } from '../../screens/filter-panel'
+import { answer, firstFilterChoice, isFilterShown, startFilters } from './conditions'
 import { choiceLists } from '../choices'
-import type { FilterPanel } from './kind'
+import { kindOf, type FilterPanel } from './kind'
 
 /** A panel of filter items. Its page hands back the answer; `read` makes it, or says what the user has to put right. */
 export function useFilterPanel(items: readonly FilterItem[], read = answer) {
@@ -17,7 +17,7 @@ export function useFilterPanel(items: readonly FilterItem[], read = answer) {
 
   const choices = choiceLists(page)
   /** Every list is asked for at once; only who starts at its first choice has to wait for it. */
-  const starting = items.filter(({ FilterType }) => FilterType === 'datapicker').flatMap((item) => {
+  const starting = items.filter(({ FilterType }) => kindOf(FilterType).hasChoices).flatMap((item) => {
     const list = choices(item)
     return item.defaultvalue === 'firstData' ? list.then((all) => write(firstFilterChoice(item, all))) : []
   })

@@ -1,6 +1,7 @@
 import type { Component } from 'vue'
 import type { FilterItem, FilterType } from '../../config/filter-types'
 import type { Page } from '../../core/page'
+import type { Session } from '../../core/session'
 import type { PickerItem } from '../../platform/pickers'
 import type { FormData } from '../../screens/form-fields'
 
@@ -13,15 +14,28 @@ export interface FilterPanel {
   choices(item: FilterItem): Promise<PickerItem[]>
 }
 
-/** How the user changes an item of one kind. */
+/** What a kind of filter has of its own. Without anything it is a row that only shows. */
 export interface FilterKind {
-  tap?(item: FilterItem, panel: FilterPanel): Promise<unknown>
   /** Drawn in place of the ordinary row. */
   component?: Component
+  tap?(item: FilterItem, panel: FilterPanel): Promise<unknown>
+  /** Its list is asked for before the user taps. */
+  hasChoices?: boolean
+  /** What an item opens with; the prompt to choose unless given. */
+  start?(item: FilterItem, session: Session): FormData | undefined
+  /** What the user has to put right. */
+  fault?(item: FilterItem, data: FormData): string | undefined
+  /** What is asked for, where that isn't the item's value as it stands. */
+  sends?(item: FilterItem, data: FormData): unknown
+  /** How the list tells it; by the item's text unless given. */
+  told?(item: FilterItem, value: unknown): string
 }
 
 const rows = import.meta.glob<FilterKind>('./kinds/*.ts', { eager: true, import: 'default' })
-const components = import.meta.glob<Component>('./kinds/*.vue', { eager: true, import: 'default' })
+const components = import.meta.glob<{ default: Component; kind?: FilterKind }>('./kinds/*.vue', { eager: true })
 
-/** Each kind is a file named after it: a component, or what a tap on its row does. Those without one only show. */
-export const kindOf = (type: FilterType): FilterKind => rows[`./kinds/${type}.ts`] ?? { component: components[`./kinds/${type}.vue`] }
+/** Each kind is a file named after it: a component, or what it has of its own as a row. */
+export function kindOf(type: FilterType): FilterKind {
+  const { default: component, kind } = components[`./kinds/${type}.vue`] ?? {}
+  return rows[`./kinds/${type}.ts`] ?? { component, ...kind }
+}

@@ -24,23 +24,20 @@ export interface FieldSaver {
   save(field: Field, values: FormData): Promise<unknown>
 }
 
-const filesShown: Readonly<Record<string, string>> = { Photo: '新的照片', files: '新的文件', archiveFile: '新的文件' }
-/** What tells where and what a field's files are. */
-const besideFiles: Readonly<Record<string, readonly string[]>> = { Photo: ['FileDirectory'], archiveFile: ['FileDirectory', 'FileType'] }
-
 /** What the user can change, and what travels with it. */
-function entriesOf(fields: readonly Field[]): Entry[] {
+function entriesOf({ fields, rulesOf }: Model): Entry[] {
   const changeable = fields.filter(({ showtype }) => showtype !== 'justshow')
   const own = new Map(changeable.map((field) => [field.field_value, field]))
   for (const { together = [] } of changeable) for (const name of together) own.delete(name)
-  return [...own.values()].map(({ label, field_value, field_text, levelparam = [], together = [], showtype = '', ispassword, inWords }) => {
+  return [...own.values()].map(({ label, field_value, field_text, levelparam = [], together = [], showtype, ispassword, inWords }) => {
+    const rules = rulesOf(showtype)
     const texts = [field_text, ...levelparam.map(({ fieldname }) => fieldname)].filter((name) => name !== field_value)
     return {
       label: ispassword ? undefined : label,
       fields: [field_value, ...levelparam.map(({ field }) => field), ...together],
-      texts: [...texts, ...besideFiles[showtype] ?? []],
-      isLong: showtype === 'textedit',
-      ...(filesShown[showtype] && { shown: () => filesShown[showtype]! }),
+      texts: [...texts, ...rules.beside ?? []],
+      isLong: rules.isLong,
+      ...(rules.inWords && { shown: () => rules.inWords! }),
       ...(inWords && { shown: (values) => inWords(values[field_value], values) }),
     }
   })
@@ -64,14 +61,14 @@ export function useForm(model: Model, each?: FieldSaver) {
   })
   const choices = choiceLists(page)
   const product = step.selectProduct ? [{ fields: [step.selectProduct.field_value] }] : []
-  const entries = useEntries(data, [...entriesOf(fields), ...product])
+  const entries = useEntries(data, [...entriesOf(model), ...product])
   const { take: fill } = entries
   const uploads = useUploads()
   const isChanged = () => entries.isChanged() || uploads.transfers.length > 0
 
   /** Has a picker's list at hand before the user taps, and starts the field at its first choice where it wants that. */
   async function startPicker(field: Field) {
-    if (field.showtype !== 'datapicker') return
+    if (!model.rulesOf(field.showtype).hasChoices) return
     const list = await choices(field)
     fill({ ...model.firstChoice(field, list), ...fromList(field, data, list) })
   }

@@ -6,13 +6,13 @@ import type { AnswerOf } from '../../core/catalogue/shapes'
 import { changeMember } from '../../core/member'
 import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
-import { deleteDropped } from '../../core/stored-files'
 import { confirm, stop, toast } from '../../platform/dialogs'
 import type { FormData } from '../../screens/form-fields'
 import { recordForm, type RecordButtons, type RecordFormExtras } from '../../screens/form-page'
 import { recordID } from '../../screens/form-save'
 import { useLoader } from '../loader'
 import { useForm, type FieldSaver } from './form'
+import { kindOf } from './kind'
 
 export type RecordExtras = RecordFormExtras
 
@@ -54,7 +54,7 @@ export function useRecordForm<Own extends Step = Step>({
   const extras = fliter ? { ...page.extras, fliter } : page.extras
   const leave = (deleted = false) => page.handBack({ deleted })
   const session = currentSession()
-  const model = recordForm(own ? { ...extras, screen: undefined, pagesetting: own } : extras, session)
+  const model = recordForm(own ? { ...extras, screen: undefined, pagesetting: own } : extras, session, kindOf)
   const { step } = model
 
   async function read(): Promise<Row> {
@@ -138,9 +138,7 @@ export function useRecordForm<Own extends Step = Step>({
     const { record } = form.state
     for (const { showtype, field_value } of form.fields) {
       const [before = '', after = ''] = [record, form.data].map((data: FormData) => String(data[field_value] ?? ''))
-      if (showtype === 'Photo') deleteDropped(String(record.FileDirectory ?? ''), before, after)
-      if (showtype === 'files') deleteDropped('', before, after, true)
-      if (showtype === 'archiveFile') deleteDropped(String(record.FileDirectory ?? ''), before, after, Number(record.FileType) === 1)
+      kindOf(showtype).drop?.(record, before, after)
     }
   }
 }

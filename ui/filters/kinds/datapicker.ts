@@ -1,11 +1,23 @@
 import { pickItems } from '../../../platform/pickers'
 import { showWaiting } from '../../../platform/waiting'
-import { chooseFilter } from '../../../screens/filter-panel'
 import { withAll } from '../../../screens/picker-source'
 import type { FilterKind } from '../kind'
+import { chooseFilter, nameOf, write } from '../values'
 
 /** A choice from a list of one to three levels. */
 export default {
+  hasChoices: true,
+  start(item) {
+    const { defaultvalue, defaulttext, layer = 1, levelparam = [] } = item
+    if (defaultvalue === 'firstData') return
+    if (layer === 1) return /所有|全部/.test(String(defaultvalue)) ? write(item, -1, defaultvalue) : write(item, defaultvalue, defaulttext)
+    const levels = levelparam.flatMap((level) => [
+      [level.field, level.defaultvalue ?? -1],
+      [level.fieldname, level.defaulttext ?? ''],
+    ])
+    const texts = levelparam.map((level) => level.defaulttext).filter(Boolean)
+    return { [`${nameOf(item)}_text`]: texts.join(' - '), ...Object.fromEntries(levels) }
+  },
   async tap(item, { values, write, choices }) {
     const { layer = 1, label, FieldName = '' } = item
     const list = await choices(item).finally(showWaiting('加载中...'))

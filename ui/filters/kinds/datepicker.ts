@@ -1,7 +1,14 @@
+import { get_currentDate } from '../../../core/dates'
 import type { FilterKind } from '../kind'
+import { write } from '../values'
 
 /** One day, or one point in time. */
 export default {
+  start(item, { today }) {
+    if (item.defaultvalue !== 'currentDate' || !item.date) return
+    const day = get_currentDate(item.date, today)
+    return write(item, day, day)
+  },
   tap: ({ label, FieldName = '', datetype }, { page, values }) =>
     page.kzcFun.comDateSelect({
       title: label,

@@ -2,4 +2,4 @@ import type { FilterKind } from '../kind'
 import TypedValue from './keywords.vue'
 
 /** A value, typed in place. */
-export default { component: TypedValue } satisfies FilterKind
+export default { component: TypedValue, told: ({ label }, value) => `${label}:${value}` } satisfies FilterKind

@@ -1,5 +1,13 @@
+import { periodDays } from '../../../core/pickers'
 import type { FilterKind } from '../kind'
+import { setPeriod } from '../values'
 import Range from './dateRangepicker.vue'
 
 /** From one month to another. */
-export default { component: Range } satisfies FilterKind
+export default {
+  component: Range,
+  start(item, { today }) {
+    const [from, to] = (periodDays(item.Date_segment, today) ?? []).map((day) => day.slice(0, 7))
+    return setPeriod(item, from, to)
+  },
+} satisfies FilterKind

@@ -2,4 +2,8 @@ import type { FieldKind } from '../kind'
 import PersonField from '../PersonField.vue'
 
 /** A member, with some of what the member's record says. */
-export default { component: PersonField } satisfies FieldKind
+export default {
+  component: PersonField,
+  start: ({ defaulttext: CustomerName = '选取会员' }) => ({ CustomerselectInfo: { CustomerName } }),
+  missing: '您还没有选择会员',
+} satisfies FieldKind

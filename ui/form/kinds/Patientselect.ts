@@ -1,5 +1,14 @@
 import type { FieldKind } from '../kind'
 import PersonField from '../PersonField.vue'
 
+export type { Keys } from '../PersonField.vue'
+
 /** A guest, with some of what his record says. */
-export default { component: PersonField } satisfies FieldKind
+export default {
+  component: PersonField,
+  start: ({ defaulttext: PatientName = '选取客人' }, { PatientselectInfo: guest = { PatientName }, PatientID = guest.PatientID ?? '' }) =>
+    ({ PatientselectInfo: guest, PatientID }),
+  stored: ({ showfield = [] }, record) =>
+    ({ PatientselectInfo: Object.fromEntries(['PatientName', ...showfield].map((name) => [name, record[name]])) }),
+  missing: '您还没有选择客人',
+} satisfies FieldKind

@@ -6,6 +6,7 @@ import type { FieldKind } from '../kind'
 
 /** A choice from a list of one to three levels. */
 export default {
+  hasChoices: true,
   placeholder: '请选择',
   async tap(field, form) {
     const { label: title, layer = 1, haveNulldata, field_value, levelparam = [], emptyMsg } = field

@@ -1,6 +1,12 @@
 import { pickMoment } from '../../../core/editors'
 import type { FieldKind } from '../kind'
 
+export interface Keys {
+  datetype?: 'date' | 'datetime' | 'time'
+  /** Where the choice of a day or a time begins while the field is empty; at present unless given. */
+  wheelstart?: string
+}
+
 /** A day, a time of day, or both. */
 export default {
   placeholder: '请选择',

@@ -2,6 +2,10 @@ import { getpickerdataFromtree } from '../../../core/pickers'
 import { pickItems } from '../../../platform/pickers'
 import type { FieldKind } from '../kind'
 
+export interface Keys {
+  TreeType?: string | number
+}
+
 /** A choice from one of the server's trees, at its lowest level. */
 export default {
   placeholder: '请选择',

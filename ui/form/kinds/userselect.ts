@@ -1,6 +1,11 @@
 import { pickUser } from '../../pick'
 import type { FieldKind } from '../kind'
 
+export interface Keys {
+  selecttitle?: string
+  keywordName?: string
+}
+
 /** A member of staff. */
 export default {
   placeholder: '请选择',

@@ -1,10 +1,10 @@
-import type { FilterAnswer } from '../config/component-types'
-import type { FilterItem } from '../config/filter-types'
-import type { Params } from '../core/catalogue'
-import { compareTime } from '../core/dates'
-import { faultOf } from '../core/verify'
-import { conditionsOf, fieldFault, isFilterShown } from './filter-panel'
-import type { FormData } from './form-fields'
+import type { FilterAnswer } from '../../config/component-types'
+import type { FilterItem } from '../../config/filter-types'
+import type { Params } from '../../core/catalogue'
+import { compareTime } from '../../core/dates'
+import type { FormData } from '../../screens/form-fields'
+import { conditionsOf, fieldFault, isFilterShown } from './conditions'
+import { kindOf } from './kind'
 
 /** Statistics look at ten years in a row at most. */
 const mostYears = 10
@@ -12,11 +12,10 @@ const mostYears = 10
 /** The answer of a statistic's filter panel, or what the user has to put right. Only what is on show counts. */
 export function statisticsFilter(items: readonly FilterItem[], data: FormData): FilterAnswer | string {
   const shown = items.filter((item) => isFilterShown(item, data))
-  const numbers = Object.assign({}, ...shown.filter(({ FilterType }) => FilterType === 'numRange').map((item) => numberRange(item, data))) as FormData
   const faults = [fieldFault, rangeFault].flatMap((find) => shown.flatMap((item) => find(item, data) ?? []))
   if (faults.length) return faults[0]!
 
-  const { fliters, ...told } = conditionsOf(shown, { ...data, ...numbers })
+  const { fliters, ...told } = conditionsOf(shown, data)
   const { StartYear, EndYear } = fliters
   if (StartYear && EndYear) {
     if (Number(EndYear) - Number(StartYear) > mostYears) return `年份最多仅可筛选连续${mostYears}年的数据 !`
@@ -31,24 +30,9 @@ function withPeriod({ StartEndMonthDate, StartYear, EndYear, ...fliters }: Param
   return StartEndMonthDate ? { ...fliters, StartEndDate: StartEndMonthDate } : fliters
 }
 
-/** An end that was left empty counts as 0. */
-const endsOf = ({ FieldName }: FilterItem, data: FormData) => ['min', 'max'].map((end) => String(data[`${FieldName}_${end}`] ?? '').trim() || '0') as [string, string]
-
-const numberRange = (item: FilterItem, data: FormData): FormData => ({ [item.FieldName ?? '']: endsOf(item, data).join(' - ') })
-
 function rangeFault(item: FilterItem, data: FormData): string | undefined {
-  if (item.FilterType === 'numRange') return numberFault(item, endsOf(item, data))
   const word = item.FilterType === 'monthRangepicker' ? '月份' : item.FilterType === 'dateRangepicker' && (Number(data.TimeStaticsChoice) === 1 ? '日期' : '时间')
-  if (!word) return
+  if (!word) return kindOf(item.FilterType).fault?.(item, data)
   const [from = '', to = ''] = String(data[item.FieldName ?? '']).split(' - ')
   return compareTime(from, to) ? undefined : `筛选截止${word}不可小于起始${word} !`
-}
-
-function numberFault({ label, min, max, verify }: FilterItem, ends: readonly [string, string]): string | undefined {
-  const names = [min?.label ?? `最小${label}`, max?.label ?? `最大${label}`]
-  for (const [at, name] of names.entries()) {
-    const fault = faultOf(ends[at], verify?.checktype, `${name}:${verify?.errorMsg}`)
-    if (fault) return fault
-  }
-  return Number(ends[0]) > Number(ends[1]) ? `${names[1]}不可小于${names[0]} !` : undefined
 }

@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
-import type { FilterItem } from '../config/filter-types'
-import { timeItems, typeItem } from '../config/statistics/filters'
-import { session } from '../core/testing'
-import { setPeriod, startFilters } from './filter-panel'
+import type { FilterItem } from '../../config/filter-types'
+import { timeItems, typeItem } from '../../config/statistics/filters'
+import { session } from '../../core/testing'
+import { startFilters } from './conditions'
+import { setPeriod } from './values'
 import { statisticsFilter } from './statistics-filter'
 
 const items = [typeItem('PatientStaticsChoice', '按客人性别统计'), ...timeItems]

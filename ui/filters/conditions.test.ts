@@ -1,8 +1,9 @@
 import { describe, expect, test } from 'vitest'
-import type { FilterItem } from '../config/filter-types'
-import { session } from '../core/testing'
-import { answer, chooseFilter, setPeriod, startFilters } from './filter-panel'
-import { withAll } from './picker-source'
+import type { FilterItem } from '../../config/filter-types'
+import { session } from '../../core/testing'
+import { answer, startFilters } from './conditions'
+import { chooseFilter, setPeriod } from './values'
+import { withAll } from '../../screens/picker-source'
 
 const period: FilterItem = {
   label: '日期',

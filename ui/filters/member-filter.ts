@@ -1,8 +1,8 @@
-import type { FilterAnswer } from '../config/component-types'
-import type { FilterItem } from '../config/filter-types'
-import { faultOf } from '../core/verify'
-import { conditionsOf, fieldFault, isFilterShown } from './filter-panel'
-import type { FormData } from './form-fields'
+import type { FilterAnswer } from '../../config/component-types'
+import type { FilterItem } from '../../config/filter-types'
+import { faultOf } from '../../core/verify'
+import type { FormData } from '../../screens/form-fields'
+import { conditionsOf, fieldFault, isFilterShown } from './conditions'
 
 /** A name or a mobile number, or the beginning of one. */
 function keywordFault(typed: unknown): string | undefined {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { memberFilters } from '../config/otherlogics/member-filters'
-import { session } from '../core/testing'
-import { isFilterShown, startFilters } from './filter-panel'
+import { memberFilters } from '../../config/otherlogics/member-filters'
+import { session } from '../../core/testing'
+import { isFilterShown, startFilters } from './conditions'
 import { memberFilter } from './member-filter'
 
 const opened = startFilters(memberFilters, session())
