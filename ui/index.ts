@@ -1,6 +1,8 @@
 export { default as ActionButton } from './ActionButton.vue'
 export { default as AddButton } from './AddButton.vue'
 export { default as FrozenTable } from './FrozenTable.vue'
+export { default as HeadFigure } from './HeadFigure.vue'
+export { default as IconTile } from './IconTile.vue'
 export { default as LoadedContent } from './LoadedContent.vue'
 export { default as MoneyText } from './MoneyText'
 export { default as NothingHere } from './NothingHere.vue'
