@@ -33,7 +33,8 @@ export function freshOnReturn(read: () => unknown, { always = false } = {}): () 
   let hasLeft = false
   watch([inFront, returns], async ([isBack], [wasInFront]) => {
     hasLeft ||= wasInFront
-    // Whoever waited for the page that has just closed goes first, and may read by himself.
+    // The page that waited for the answer of the one just closed deals with it first. It may read anew by itself: then
+    // this needn't.
     await new Promise((resolve) => setTimeout(resolve))
     const missed = seen.saves < saves || seen.returns < returns.value || (always && hasLeft && isBack && !wasInFront)
     if (!inFront.value || !missed) return

@@ -22,7 +22,7 @@ async function login_judge(): Promise<LoginRecords> {
     ask('UserInfo', { ID: UserID }),
     ask('OrgInfo', { ID: CurrentOrgID }),
   ])
-  // Who can't be read isn't let in.
+  // An empty record tells neither status nor duty: nobody gets in on it.
   if (!UserData.ID || !OrgData.ID) stop()
   const { OrgName } = OrgData
   changeMember({ OrgName, CurrentOrgName: OrgName })

@@ -28,7 +28,10 @@ function latestFirst({ sidx, sord }: Params = {}) {
  * he is known by then.
  */
 export function createNewRecord({ request, catalogue, ...way }: Way & { catalogue: Catalogue }) {
-  /** Those whose last record may still arrive: the next try goes by what was there before it. */
+  /**
+   * Makers whose last record went out without an answer. A page opened meanwhile gets the same one, which knows what
+   * the list held before that record.
+   */
   const unheard = new Map<string, unknown>()
 
   return function newRecord<Name extends OperationName>(operation: Name, whose: Params = {}): Make<Name> {

@@ -7,7 +7,7 @@ type ExtrasOf<Address> = Address extends keyof AppPages ? AppPages[Address]['ext
 export type AnswerOf<Address extends PageAddress> = AppPages[Address]['answer']
 
 type Union<Types> = (Types extends unknown ? (one: Types) => void : never) extends (all: infer All) => void ? All : never
-/** Chosen by a table while the app runs. */
+/** The address comes from a table while the app runs: any page may be meant, and nothing can be said of its extras. */
 type IsAnyOf<Address> = [Address] extends [Union<Address>] ? false : true
 
 /** How a page is opened: with what it takes. */

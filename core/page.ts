@@ -70,7 +70,7 @@ function createPage(window: PageWindow) {
     const layers = [window, overlayOn(window)]
     const turn = (by: number) => layers.forEach((layer) => layer && (layer.rests.value += by))
     let rests = false
-    // What is refused at once leaves the keyboard where it is.
+    // A resting page loses the keyboard. Where a field is wrong the save ends at once, and the user types on.
     const timer = setTimeout(() => {
       rests = true
       turn(1)

@@ -43,7 +43,7 @@ export function pickerTree(tops: readonly Row[], [level, ...deeper]: readonly Pi
   return items
 }
 
-/** The picker list of a list operation's rows. Rows whose first text is empty open no item. */
+/** The picker list of a list operation's rows. Rows without a text for the first level are left out. */
 export const pickerLevels = (rows: readonly Row[], levels: readonly PickerLevel[]): PickerItem[] => {
   const [top] = levels
   return pickerTree(rows.filter((row) => top && row[top.namefield ?? top.valuefield] !== ''), levels, rows)
@@ -106,7 +106,7 @@ export interface DefaultFilter {
   field_value: string | number
   Date_segment?: Exclude<DateSegment, '1-days7'>
   msgText?: string
-  /** False keeps `msgText` where a worked-out text would be shown. */
+  /** False: the user reads `msgText`, not the text worked out from the value, as the name behind "Member". */
   msgShow?: boolean
   allText?: string
   value?: string

@@ -9,7 +9,7 @@ import { localStorageUtils } from './storage'
 /** Pages where the user is about to prove who he is anyway. */
 const signInPages = ['login', 'forget', 'regStep1']
 
-/** A server that is busy or out of order refuses, too, and its codes don't tell the two apart. */
+/** A wrong password and a server that is out of order are refused with the same codes: only the text tells which it is. */
 const isAboutAccount = (text = '') => /密码|[账帐][号户]|用户|停用|禁用/.test(text)
 
 let checking = false

@@ -36,7 +36,7 @@ export function createSaves({ request, rest, leave }: Way, read: () => Promise<u
     } catch (error) {
       if (!isTold(error)) throw error
       const resume = pauseWaiting()
-      // An impatient press of the back key doesn't lose what he has typed.
+      // The back key doesn't close this question: leaving the page would lose what was typed.
       const again = await choose('网络不通，还不知道刚才的操作是否成功。请联网后重新核对，不要重复操作。', '操作提示', ['离开', '重新核对'], true)
         .finally(resume)
       if (again) return readAgain()
@@ -45,7 +45,10 @@ export function createSaves({ request, rest, leave }: Way, read: () => Promise<u
     }
   }
 
-  /** Has this very save arrived after all? After another one the user looks at what there is first. */
+  /**
+   * Has the save without an answer arrived after all? If so, and the user now sends something else, he first looks at
+   * what there is.
+   */
   async function hasArrived({ what, hasCounted }: Sent, again: string): Promise<boolean> {
     if (!hasCounted()) await readAgain()
     unheard = undefined
@@ -76,7 +79,7 @@ export function createSaves({ request, rest, leave }: Way, read: () => Promise<u
     if (isSaving) stop('正在提交，请稍候')
     isSaving = true
     const sent = { what: JSON.stringify([operation, params]), hasCounted }
-    // What the user has seen arrive is done with: now he means another one.
+    // The page already shows that the last one arrived: the same save again means a second one.
     if (unheard?.hasCounted()) unheard = undefined
     const release = rest()
     try {

@@ -23,7 +23,7 @@ export function currentSession(): Session {
     member: user,
     orgID: Number(localStorageUtils.getParam('CURRENT_OrgID') ?? user.CurrentOrgID),
     rights: { ...member.GetAuth(), nomaldefault: 1 },
-    /** Long, and most pages do without it. */
+    /** Read when it is first asked for: it is long, and most pages do without it. */
     get dictionary() {
       return (dictionary ??= readDictionary())
     },

@@ -5,7 +5,7 @@ import { member } from './member'
 import { openFor } from './open-page'
 import { localStorageUtils } from './storage'
 
-/** The tokens that have expired under the user who works here, and none. */
+/** Tokens of this user's that have expired. `null` stands for requests that began after the last one was dropped. */
 const expired = new Set<string | null>([null])
 let signingIn: Promise<boolean> | undefined
 

@@ -5,7 +5,7 @@ import { mayBeUndone, type Undoing } from './organisation'
 import { behindCounts, table } from './table'
 
 export const PredateStatus: CodeList = { 0: '未确认', 1: '未通知', 2: '已通知', 3: '未联系上', 4: '应约', 5: '失约', 6: '取消' }
-/** Those by which anything is decided. */
+/** The states of `PredateStatus` that the app's rules ask for. */
 export const predateState = { came: 4, calledOff: 6 } as const
 export const PredateLength: CodeList = { 0: '15分钟', 1: '30分钟', 2: '1小时', 3: '1.5小时', 4: '2小时' }
 

@@ -44,10 +44,13 @@ export const conversationKey = (visitorid: string, orgid: unknown): string => `$
 
 const wasLater = (a: ChatMessage, b: ChatMessage) =>
   (a.sendtime === b.sendtime ? Number(a.id) - Number(b.id) || 0 : a.sendtime < b.sendtime ? -1 : 1)
-/** What a message is known by that comes live, without the number that its history tells. */
+/** Messages that come live have no `id` yet; the history gives it. Until then these three tell them apart. */
 const unnumbered = ({ sendtime, type, content }: ChatMessage) => [sendtime, type, content].join(' ')
 
-/** Stays with a message from the moment it is written until long after its echo. Other programs mark all of theirs alike. */
+/**
+ * The same for a message before its echo and after. The sender's mark counts only in this app's form: other programs
+ * give all their messages the same one.
+ */
 export const messageKey = (message: ChatMessage): string =>
   (/^\d{12,}$/.test(message.msgsign ?? '') ? message.msgsign! : String(message.id ?? unnumbered(message)))
 

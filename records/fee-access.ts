@@ -19,7 +19,7 @@ export interface FeeExtras {
 interface ListRule {
   /** Whom a sheet opens for. A cashier sees all that the cashier centre lists; a guest's lists show him only what is being paid. */
   of: 'cashier' | 'guest'
-  /** Sheets of other organisations. */
+  /** Which sheets of other organisations open: settled ones, none, or by the same rules as the own. */
   others: 'settled' | 'never' | 'like own'
   settledCard: 1 | 3
   refusal: string

@@ -78,7 +78,7 @@ interface Viewer {
   rights: Rights
 }
 
-/** Fitted and paid records can be put right for a while. */
+/** Once an order is fitted or paid (`since`), it can be put right for some days only. */
 const isOpenYet = (since: string, undoing: Undoing) => !since || mayBeUndone(since, undoing)
 
 /** What the user may do with an order now. */
@@ -105,13 +105,16 @@ export function nextStep(order: Order, offers: LabOrderOffers, hasItems: boolean
 type Entered = Readonly<Record<string, unknown>>
 interface User { UserID: number; UserName: string }
 
-/** Whoever sets a state or settles a bill stands for it. Who adds a note doesn't take his place. */
+/**
+ * The user who changes one of the fields in `what` is entered as responsible. A save that leaves them as they are keeps
+ * who was.
+ */
 function responsible(name: 'StateUser' | 'PayPerson', what: readonly string[], stored: Entered, entered: Entered, { UserID, UserName }: User): Entered {
   const text = `${name}_Name`
   const isAsStored = what.every((field) => looseEq(stored[field] ?? '', entered[field] ?? ''))
   return isAsStored && isOn(stored[name]) ? { [name]: stored[name], [text]: stored[text] } : { [name]: UserID, [text]: UserName }
 }
-/** Several states share a time: that of one isn't the next one's. */
+/** States share the field `StateTime`: a new state doesn't take over the time of the last one. */
 export const stateSetter = (stored: Entered, entered: Entered, user: User): Entered => ({
   ...responsible('StateUser', ['OutmadeState'], stored, entered, user),
   ...(stored.StateTime === entered.StateTime && stored.StateTime && !looseEq(stored.OutmadeState, entered.OutmadeState) ? { StateTime: '' } : {}),

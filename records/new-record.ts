@@ -23,19 +23,19 @@ const isPartOf = (number: string, sent: string) => sent.split(',').some((one) =>
 
 /** How a new record is found, as far as its operation's name and what was sent don't tell. */
 const traces: Partial<Record<OperationName, Partial<Trace>>> = {
-  // It is a guest who becomes the member.
+  // `PatientID` is sent along for the guest who becomes a member, but `CustomerList` doesn't know it.
   CustomerNew: { asked: { PatientID: undefined } },
   FeeNew: { asked: { DefaultFlag0: 1 } },
-  // What was given for free is in it.
+  // The list's `PrepayMoney` may include what was given for free.
   PrepaySaleNew: {
     isSent: ({ PrepayIO, PrepayMoney, OriginalPrepayMoney }, sent) =>
       isSame(PrepayIO, sent.PrepayIO) && [PrepayMoney, OriginalPrepayMoney].some((money) => isSame(money, sent.PrepayMoney)),
   },
-  // Its time is the user's to choose.
+  // The list is sorted by a time that the user sets himself: the newest record is the one with the highest `ID`.
   ServiceRecordImageNew: { asked: { sidx: 'ID', sord: 'desc' } },
   ThesaurusSampleNew: { rows: ({ items = [] }: { items?: TemplateGroup[] }) => items.flatMap(({ child }) => child ?? []) },
   VideoNew: { rows: ({ items = {} }: { items?: Record<string, Listed[]> }) => Object.values(items).flat() },
-  // One for all its numbers, or one for each.
+  // The list has one row for all numbers of an SMS, or a row for each.
   MessageRecordNew: {
     isSent: ({ ObjectMobile, Detail }, sent) =>
       String(Detail).includes(String(sent.Detail).trim()) && String(ObjectMobile).split(',').some((number) => isPartOf(number, String(sent.ObjectMobile))),
@@ -45,7 +45,7 @@ const traces: Partial<Record<OperationName, Partial<Trace>>> = {
   PrintSetupNew: { list: 'PrintSetupInfo', rows: itself },
 }
 
-/** `MemoNew` makes what `MemoList` shows. */
+/** Unless told above: `MemoNew` makes what `MemoList` shows. */
 export const traceOf = (operation: OperationName): Trace => ({
   list: operation.replace(/New$/, 'List').replace(/new$/, 'list') as OperationName,
   rows: ({ items = [] }: { items?: Listed[] }) => items,

@@ -125,7 +125,7 @@ export const operations = {
   OperationList: undescribed,
 } as const
 
-/** What answers number, count and sum up beside the fields of records. */
+/** Numbers in replies that are no field of a record: IDs of trees, counts and sums. */
 export const counted = [
   'id', 'ParentID', 'PareantID', 'CurrentOrgID', 'IsUseWeChat', 'ServeOrProduct', 'Price', 'FeeDetailID', 'PrepayTypeID',
   // Of a day

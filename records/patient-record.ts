@@ -18,7 +18,7 @@ const sourceDetails: Readonly<Record<string, readonly [field: string, text: stri
 
 /** What is wrong with a record whose fields are right one by one. */
 export function recordFault(data: Values): { field: string; fault: string } | undefined {
-  // Also for those who may not change it.
+  // Checked here and not by the field: a user who may not change the number sends the record, too.
   if (!data.Mobile) return { field: 'Mobile', fault: '手机/电话: 请输入不可为空！' }
   const [field = '', text = '', fault = ''] = sourceDetails[String(data.PatientSource)] ?? []
   return field && !data[text] ? { field, fault } : undefined

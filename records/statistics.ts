@@ -21,7 +21,7 @@ export type Today = Record<
   | 'TotalPredateNum' | 'TotalMyPredateNum'
   | 'TotalWarningNum' | 'TotaMyOutStorageNum'
   | 'TotalBirthdayNum'
-  /** Rounds of care. Counted from their own list. */
+  /** Care that is due. The server's figures lack it: it is counted from the list of care. */
   | 'TotalHealthPlanNum',
   number | string
 >

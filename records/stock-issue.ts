@@ -29,7 +29,7 @@ export const tables = {
   }),
   issueLines: table('OutStorageDetail', issueLine, {
     verbs: ['List', 'Info', 'Update', 'Delete'],
-    // Of one order, or with either flag of all.
+    // The list shows the lines of one order; with `DetailFlag` or `StaticsFlag` those of all orders.
     takes: { List: ['DetailFlag', 'StaticsFlag', 'ProductTypeID', 'ProductID', 'OutputType', 'OutputStatus', 'OutputTime', 'Receiver', 'Outputer'] },
     lists: { Receiver: '', Outputer: '' },
     adds: {

@@ -19,7 +19,7 @@ export const toothFieldsOf = (toothmap: ToothMap): ToothFields =>
 
 export const quadrantNames = ['右上', '左上', '右下', '左下'] as const
 
-/** Where there is no room for a chart. */
+/** "右上123 左下4": for rows that have no room for a chart. */
 export const teethInWords = (record: Partial<Record<keyof ToothFields, unknown>>): string =>
   quadrants.map((name, at) => record[name] && `${quadrantNames[at]}${String(record[name])}`).filter(Boolean).join(' ')
 
@@ -61,5 +61,5 @@ export const toggleTooth = (text: string, tooth: string): string =>
 export const hasDeciduous = (toothmap: ToothMap): boolean =>
   toothmap.some((text) => deciduousTeeth.includes(text.split(' ')[0]!))
 
-/** Whatever else was typed beside them is none. */
+/** Only the signs for teeth count: users also type words into a quadrant. */
 export const countTeeth = (toothmap: ToothMap): number => toothmap.join('').replace(/[^1-8Ⅰ-Ⅴ]/g, '').length

@@ -9,7 +9,7 @@ export const DetailType: CodeList = {
   4: '检查', 6: '主诉', 7: '现病史', 8: '既往史', 9: '辅助检查', 10: '诊断', 11: '计划', 12: '处置', 13: '医嘱',
 }
 
-/** Where the teeth of a new part can be copied to, by the part's kind. Kinds that aren't here change nothing. */
+/** By the kind of a new part: to which other parts its teeth can be copied. Kinds that are missing have no teeth. */
 export const toothCopies: Readonly<Record<number, readonly ToothCopy[]>> = {
   4: ['CopyToDiagnoseFlag', 'CopyToPlanFlag', 'CopyToTreatmentFlag'],
   9: [],

@@ -61,7 +61,10 @@ export function cards(fields: readonly Field[]): Field[][] {
 
 type Linked = Pick<FormItem, 'showlink' | 'showvalue' | 'linkShows'> & { showtype?: string }
 
-/** Whether the linked field holds the item's value, or one of its values. Nothing counts as 0 beside a single one. */
+/**
+ * Whether the linked field holds the item's value, or one of its values. An empty field counts as 0 where the item
+ * names a single value, but not where it names several.
+ */
 function isLinkMet({ showlink, showvalue = 0 }: Linked, data: FormData): boolean {
   const value = data[showlink ?? ''] ?? ''
   const wanted = typeof showvalue === 'string' && showvalue.includes(',') ? showvalue.split(',') : showvalue
@@ -71,7 +74,7 @@ function isLinkMet({ showlink, showvalue = 0 }: Linked, data: FormData): boolean
 export const isHidden = (item: Linked, data: FormData): boolean =>
   item.showtype === 'hidden' || Boolean(item.showlink && isLinkMet(item, data) !== Boolean(item.linkShows))
 
-/** The fields on show. Only those of the first card hide. */
+/** Whether a field shows. `showlink` hides fields of the first card only, those without `group_no`. */
 export const isShown = (field: Field, data: FormData): boolean => Boolean(field.group_no) || !isHidden(field, data)
 
 /** The form's sum, for the field that holds it. */

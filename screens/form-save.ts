@@ -100,7 +100,7 @@ const missingChoice = ({ fields, data }: Filled, rulesOf: RulesOf): Fault | unde
     return fault && !isOn(data[field]) ? { fault, field } : []
   })[0]
 
-/** It stands on top of the form. */
+/** The product is no field of the form but the row above it, so there is none to mark. */
 const missingProduct = ({ step: { selectProduct }, data }: Filled): Fault | undefined =>
   selectProduct && !data[selectProduct.field_value] ? { fault: '您还没有选择产品' } : undefined
 

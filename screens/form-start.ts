@@ -76,7 +76,7 @@ export function loadedRecord(fields: readonly Field[], record: Row, step: Step, 
     }
     Object.assign(data, write(field, workOut(field, session) ?? configured(field) ?? stored(field, record)), rulesOf(field.showtype).stored?.(field, record))
   }
-  // Only a link that there is can be taken away.
+  // `undefined` for a record without a visit: 0 would tell the server to take a link away.
   const link = step.RelevService_Setion && { ServerRecordID: Number(record.ServerRecordID) || undefined }
   return { ...data, ...link, ...total(fields, data), ...inPercent(step, data) }
 }
@@ -86,7 +86,7 @@ function configured({ defaultvalue, defaulttext }: Field): Preset | undefined {
   return /所有|全部/.test(String(defaultvalue)) ? [''] : [defaultvalue, defaulttext]
 }
 
-/** The server has no texts for the choices that only a field knows. */
+/** A field may bring its own list of choices. The server doesn't know their texts. */
 const ownChoice = (field: Field, value: unknown) =>
   field.dic_type === 'GetDictionary_Custom' ? field.choices.find((choice) => String(choice.value) === String(value))?.text : undefined
 

@@ -43,7 +43,10 @@ export function masterPage(extras: MasterExtras, session: Session) {
     openEdit: () => openMaster(step, fliter),
 
     emptyName: '请输入内容！',
-    /** What the prompt that renames the master sends. The server stores the order anew each time. */
+    /**
+     * What the prompt that renames the master sends. `OrderNumber` goes along: without it the server would reset the
+     * place in the list.
+     */
     renameParams: (text: string, record?: Row): Params => ({
       [String(setstep.field_value)]: text,
       ID: fliter.ID,

@@ -17,7 +17,7 @@ export function shownMenu(menu: readonly TileGroup[], rights: Rights, paysByPerf
       label,
       itemlist: itemlist
         .filter(({ Auth }) => hasRight(rights, Auth))
-        // Before the next filter: whether assistants earn points changes no other tile's colour.
+        // Colours are given out before the next filter: the other tiles keep theirs whether or not its tiles show.
         .map((tile) => ({ ...tile, colour: 1 + (next++ % colours) }))
         .filter(({ byPerformance }) => paysByPerformance || !byPerformance),
     }))

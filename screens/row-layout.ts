@@ -7,7 +7,7 @@ import type { Session } from '../core/session'
 /** What the list pages, which grew apart, do differently with a row. */
 export interface RowStyle {
   filters: DisplayFilters
-  /** The side on which the small pieces begin. A single one stands on the other side. */
+  /** Small pieces share lines in twos: the side on which the first one stands. A single piece stands on the other side. */
   smallPieces: 'left' | 'right'
 }
 

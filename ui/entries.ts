@@ -54,7 +54,10 @@ export async function settled<Of extends object>(read: object, mine: Of, theirs:
 /** What the user enters into `entered` over a stored record that others change, too. */
 export function useEntries<Entered extends object>(entered: Entered, entries: readonly Entry[]) {
   const values = entered as Values
-  /** The record as he saw it when he began to change it. What stands there before it is read is nobody's entry. */
+  /**
+   * The record as he saw it when he began to change it. The values that a form begins with, before the record is there,
+   * count as unchanged.
+   */
   const read: Values = copy({ ...values })
 
   /** Shows what is stored, but where the user has changed it. */

@@ -59,7 +59,10 @@ function pagedList<Row extends object>(
   let newest = 0
   let retry = () => load(1)
   const conditions = () => (typeof params === 'function' ? params() : params)
-  /** What the first page was found by. The others go on with it. */
+  /**
+   * The conditions of the first page. The next pages are asked for with the same ones, even if the filter has changed
+   * by then.
+   */
   let own: Params = {}
 
   async function ask(at: number) {
@@ -120,12 +123,12 @@ function pagedList<Row extends object>(
     refresh: () => (page && !isSame(own, conditions()) ? list.restart() : load(1, Math.max(page, 1))),
     /** Loads the first page and shows it from the top. */
     reload: () => load(1, 1, true),
-    /** The same for other conditions: what the old ones found doesn't stay when nothing else comes. */
+    /** The same after a change of conditions. Where the request fails, the rows go: they belong to the old ones. */
     restart: () => load(1, 1, true).catch((error: unknown) => {
       if (state.failed) rows.value = []
       throw error
     }),
-    /** These stand there until the next answer. What was asked before doesn't count any more. */
+    /** Shows rows that the phone knows until the next answer. Answers to earlier requests are dropped. */
     standIn(known: Row[]) {
       newest++
       rows.value = known

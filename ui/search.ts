@@ -10,9 +10,12 @@ interface SearchOptions<Row> {
   params: (keyword: string) => Params
   /** What keeps a keyword from being looked for. */
   faultOf: (keyword: string) => string | undefined
-  /** What the phone has of it: it shows with every letter, before the server has answered. */
+  /**
+   * Rows that the phone has already, such as guests looked up lately: they show with every letter, before the server
+   * has answered.
+   */
   known?: (keyword: string) => Row[]
-  /** Tells whether the phone and the server speak of the same. */
+  /** By which a known row and one from the server are recognised as the same. */
   idOf?: (row: Row) => unknown
   rows?: number
 }
@@ -28,7 +31,7 @@ export function useSearch<Row extends object>(operation: OperationName, { params
 
   /** No row moves away under the user's finger: those on show keep their place. */
   function joinBelow(found: Row[], shown: Row[], isAll: boolean): Row[] {
-    // The server may come to somebody whom the phone knows on a later page.
+    // As long as there are further pages, a row that the phone knows stays: the server may have it on one of them.
     const awaited = isAll || !keyword.value ? [] : known?.(keyword.value) ?? []
     const newest = new Map([...awaited, ...found].map((row) => [idOf!(row), row]))
     const places = new Set([...shown, ...found].map(idOf!))

@@ -7,7 +7,7 @@ import { settled } from './entries'
 
 type Stored = Readonly<Record<string, unknown>>
 
-/** Nothing reads one of these alone; there are few. */
+/** These tables have no `Info` operation: the record is looked for in the whole list, which is short. */
 const onlyListed = /^(SterilizeMethod|SterilizeObject|KeepAccountsType|MessageTaple|Workstation)Update$/
 
 /** An organisation has one record of them, which needs no `ID`. */

@@ -45,7 +45,10 @@ export class Conversation {
   readonly key: string
   private readonly keepUnsent: (unsent: readonly Unsent[]) => void
   private readonly timers = new Map<string, ReturnType<typeof setTimeout>>()
-  /** What was sent before, and what of it went out over the line as it is now. */
+  /**
+   * Marks of the messages that were sent at least once (`tried`), and of those among them that went out over the
+   * present line (`gone`).
+   */
   private readonly tried: Set<string>
   private readonly gone = new Set<string>()
   private reads = 0
@@ -82,7 +85,10 @@ export class Conversation {
     if (read === this.reads) for (const message of this.unsent.value) if (this.isWaiting(message)) this.post(message)
   }
 
-  /** Back to what was known, or the latest messages of a conversation that wasn't read yet. */
+  /**
+   * Reads from the latest message back to the first known one; of a conversation that wasn't read yet, the latest page
+   * only.
+   */
   private async readNew(): Promise<void> {
     // Live messages may have come before any history could be had.
     const isFirst = this.state.value !== 'ready'

@@ -23,7 +23,10 @@ export function unsentAt(orgid: unknown): (id: string) => Unsent[] {
   return (id) => JSON.parse(storage.get(unsentKey(UserID, id, orgid)) ?? '[]') as Unsent[]
 }
 
-/** Answers what keeps it from then on: the user may have signed out by then. */
+/**
+ * Answers the function that stores them. It remembers whose they are: the user may have signed out when a message is
+ * echoed.
+ */
 export function keeperOfUnsent(id: string, orgid: unknown): (unsent: readonly Unsent[]) => void {
   const key = unsentKey(signedIn().UserID, id, orgid)
   return (unsent) => (unsent.length ? storage.set(key, JSON.stringify(unsent)) : storage.remove(key))

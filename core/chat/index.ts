@@ -76,7 +76,7 @@ class Chat {
     }
   }
 
-  /** Where much is written, one reply tells of all of it. */
+  /** Several messages in a row make the list load once. */
   private loadSoon(): void {
     this.soon ??= setTimeout(() => {
       this.soon = undefined
@@ -84,7 +84,7 @@ class Chat {
     }, 500)
   }
 
-  /** Whom the user is reading has no unread messages, whatever the server knows of it so far. */
+  /** The conversation on the screen has no unread messages, even if the server hasn't heard yet that they were read. */
   private show(rows: ConversationRow[]): void {
     this.rows.value = rows.map((row) => (this.isReading(row.visitorid) ? { ...row, status: 1, readnum: 0 } : row))
   }

@@ -1,4 +1,5 @@
-// Browsers sign for pages that came over HTTPS only; many clinics' servers speak plain HTTP.
+// Written out here because browsers offer `crypto.subtle` to pages from HTTPS only, and many clinics' servers speak
+// plain HTTP.
 
 const block = 64
 

@@ -60,7 +60,7 @@ export const faultOf = (error: unknown): string => (isTold(error) && !(error ins
  * and he can try again. Undefined when he gives it up.
  */
 export async function untilStored(parts: Parts): Promise<Stored | undefined> {
-  // Whoever signs in again meanwhile does so over this page.
+  // Remembered now: a sign-in page may lie on top by the time that the question is asked.
   const win = topWindow()
   for (;;) {
     const end = new AbortController()

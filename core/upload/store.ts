@@ -22,7 +22,7 @@ export class Unusable extends Told {}
 /** Stores a file, until the signal, and gives the path by which records keep it. `onShare` hears how much has left the phone, from 0 to 1. */
 export type Store = (upload: Upload, signal: AbortSignal, onShare?: (share: number) => void) => Promise<string>
 
-/** What both stores are sent. They read no field behind the file. */
+/** What both stores are sent. The file comes last: they read no field behind it. */
 export function formOf(fields: Record<string, string>, { name, content }: Upload): FormData {
   const form = new FormData()
   for (const [field, value] of Object.entries(fields)) form.append(field, value)

@@ -63,7 +63,7 @@ export function startTransfer(list: Transfer[], { file, prepare, keep, place }: 
       const ready = await prepared()
       if (!isOnItsWay()) return
       stored ??= await send(ready, end, (share) => (transfer.share = share))
-      // Meanwhile it may have been moved.
+      // `moveTo` may have given it another `keep` while the last one ran.
       for (let kept; isOnItsWay() && kept !== keep;) {
         kept = keep
         await kept(stored, file)
@@ -91,7 +91,7 @@ export function startTransfer(list: Transfer[], { file, prepare, keep, place }: 
     picture: file.type.startsWith('image/') ? URL.createObjectURL(file) : undefined,
     share: 0,
     fault: '',
-    /** A better line doesn't help. */
+    /** The server has refused the file: sending it again by itself is of no use. */
     isRefused: false,
     again: () => void (transfer.fault && (running = deliver())),
     giveUp() {

@@ -12,7 +12,7 @@ export function useUploads() {
   const transfers = shallowReactive<OwnTransfer[]>([])
   onScopeDispose(() => [...transfers].forEach(({ giveUp }) => giveUp()), true)
 
-  /** A record takes one change after the other. */
+  /** Several files may belong to one record: each is written into it once the one before is saved. */
   const keeping = inTurn()
   const orderly = (keep: Keep): Keep => (stored, file) => keeping(() => keep(stored, file))
 

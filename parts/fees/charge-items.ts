@@ -39,7 +39,7 @@ export function useChargeItems({ fee, change, session }: Pick<ReturnType<typeof 
   const add = (lines: readonly NewItem[], hasArrived = arrival(lines)) =>
     change('FeeDetailNew', { FeeID: FeeID(), ItemJSON: itemText(...lines) }, hasArrived)
 
-  /** What was chosen stays so until the sheet has it. */
+  /** Items whose save hasn't gone through: the chooser opens with them again, unless they have arrived after all. */
   let waiting: { chosen: NewItem[]; hasArrived: () => boolean } | undefined
   async function choose() {
     const again = waiting?.hasArrived() ? undefined : waiting

@@ -65,7 +65,7 @@ export function useFeeSheet({ headOnly, more, arrived }: Options = {}) {
     try {
       await read()
     } catch (error) {
-      // Amounts that may be wrong by now don't stay on show.
+      // Elsewhere old values stay on show when a reading fails. Here they would be amounts that somebody pays by.
       loader.state = 'loading'
       throw error
     }
@@ -73,7 +73,7 @@ export function useFeeSheet({ headOnly, more, arrived }: Options = {}) {
   })
   const { save } = useSaves(read)
 
-  /** What the user goes by. */
+  /** The state and the amounts that the user has seen when he takes a step. */
   function figures() {
     const { PayFlag, PayMoney, LeftMoney, PayTypeRows } = fee.sheet!
     return JSON.stringify([PayFlag, PayMoney, LeftMoney, PayTypeRows, fee.total, fee.items.map(({ ID, Num, TotalFee }) => [ID, Num, TotalFee])])

@@ -31,7 +31,7 @@ export function settledItem(item: FeeItem, sheet: FeeSheet): RowContent {
   const owed = (text: string): RowText[] => (LeftMoney > 0 ? [{ text: '，' }, small(`${text}￥${LeftMoney}`, 'red')] : [])
 
   const kind = sheetKind(sheet)
-  // There every item names what money was given back for, and how much of it.
+  // On a refund sheet an item's `PayMoney` is what was given back for it.
   if (kind === 'refund') return lines(line(name, `￥${PayMoney ?? 0}`), line([], '退费'))
   if (ReturnFeeID > 0) name.push(small('（已退）', 'blue'))
   if (kind === 'makeUp') return lines(line(name), line(`欠款￥${TotalFee ?? 0}`, [`补交￥${PayMoney ?? 0}`, ...owed('仍欠')]))

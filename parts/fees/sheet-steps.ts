@@ -13,7 +13,7 @@ import type { useFeeSheet } from './fee-sheet'
 interface Options {
   /** What the user is asked before a submission is withdrawn. */
   withdrawal?: string
-  /** Each step shows what the server said of it. */
+  /** After each step the user reads the server's message. */
   tells?: boolean
   /** Closes the page. */
   leave?: () => unknown

@@ -41,7 +41,7 @@ const make = ({ name, record, OrgID }: Parcel) => (stored: Stored) => alone(name
   if (!latest.data.items?.some(({ FileName }) => FileName === stored.Filename)) {
     const sent = { ...record, FileName: stored.Filename, FileDirectory: stored.FileDirectory }
     await ask('ServiceRecordImageNew', sent, { ...options, timeout: 30_000 }).catch((error: unknown) => {
-      // Whoever went on reads why it doesn't.
+      // The user is on another page by now: a refusal is told there.
       if (isTold(error) && !(error instanceof NoAnswer)) toast(error.text)
       throw error
     })
@@ -67,7 +67,7 @@ async function keepOnPhone(transfer: OwnTransfer, parcel: Parcel) {
   if (!outbox.includes(transfer)) await keptForms.drop(parcel.name)
 }
 
-/** What the app was closed over goes up again. */
+/** Goes on with what was still on its way when the app was closed. */
 export async function resumeOutbox(): Promise<void> {
   const known = new Set(outbox.map((transfer) => parcelOf(transfer).name))
   const names = (await keptForms.names()).filter((name) => name.startsWith(owner()) && !known.has(name))
@@ -84,7 +84,7 @@ export async function resumeOutbox(): Promise<void> {
 const tryAgain = () => outbox.forEach((transfer) => transfer.again())
 addEventListener('online', tryAgain)
 onForeground(tryAgain)
-// A weak line gets better without a word.
+// No event tells that a weak line has become better: what isn't refused is tried every 20 seconds.
 setInterval(() => outbox.forEach((transfer) => transfer.isRefused || transfer.again()), 20_000)
 
 export async function discard(transfer: OwnTransfer): Promise<void> {

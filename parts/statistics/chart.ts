@@ -9,7 +9,10 @@ export type ChartKind = 'pie' | 'bar' | 'line'
 
 const theme = (name: string) => getComputedStyle(document.documentElement).getPropertyValue(name).trim()
 
-/** A saved picture isn't black where the page shines through, and what was tapped is shaded. */
+/**
+ * Paints the card's colour behind the chart, which would be transparent and turn black in a saved picture, and shades
+ * the bar that was tapped.
+ */
 const ground: Plugin = {
   id: 'ground',
   beforeDraw({ ctx, width, height, chartArea: { top, bottom }, scales: { x }, tooltip }) {

@@ -44,7 +44,7 @@ export function usePurchase(ID: number) {
   })
   const { save } = useSaves(read)
 
-  /** What the user has agreed to is what he saw. */
+  /** Reads the purchase again before it is moved on. Where it isn't what the user saw, he looks at it first. */
   async function makeSure() {
     const seen = JSON.stringify([state.purchase!.PurchaseState, planText(state.lines)])
     await read()
@@ -71,7 +71,7 @@ export function usePurchase(ID: number) {
       url: 'app/otherlogics/Purchaseinfo_buy', extras: { screen: 'otherlogics.Purchase.Purchase_edit', fliter: { ID: line } },
     }),
 
-    /** The lines stay as they are. */
+    /** Sends the purchase back to its plan, with the lines as they are. */
     async planAgain() {
       await move(planned, state.note === undefined ? {} : { BuyNote: state.note })
       openPlan()

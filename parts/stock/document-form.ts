@@ -76,7 +76,7 @@ export function useDocumentForm<Line extends object>({ name, steps: [add, edit],
   onBack(async () => {
     if (await form.mayLeave()) close()
   })
-  /** What the phone cut short, until the stored document is there. */
+  /** What the user was writing when the phone ended the app. It is filled in once the stored document has been read. */
   let draft: FormData | undefined
   useDraft<FormData>(`${name}:${ID ?? 'new'}`, () => (form.isChanged() && lines.value.length ? { ...form.data } : undefined), (kept) => {
     if (isNew) Object.assign(form.data, kept)
@@ -92,7 +92,7 @@ export function useDocumentForm<Line extends object>({ name, steps: [add, edit],
     filled(state)
     const now = await read()
     if (!isOpen(now)) {
-      // The list below still shows it as it was.
+      // Somebody else has moved the document on: the list that the user returns to has to read anew.
       noteSave()
       stop(texts.gone)
     }

@@ -39,7 +39,7 @@ const stockItem = goodsFilter('库存类别', 'StockList', 'ProductID_Name', ['�
 
 interface List {
   title: string
-  /** What is today's until the user chooses other days. */
+  /** The time by which the list shows today until the user chooses other days. */
   day: string
   items: readonly FilterItem[]
   /** Stands beside them. */

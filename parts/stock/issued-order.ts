@@ -41,7 +41,7 @@ export function useIssuedOrder(ID: number) {
   })
   const { save } = useSaves(read)
 
-  /** What the user has agreed to is what he saw. */
+  /** Reads the order again before it is moved on. Where it isn't what the user saw, he looks at it first. */
   async function makeSure() {
     const seen = orderText(state.lines)
     await read()

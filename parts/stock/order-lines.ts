@@ -24,7 +24,7 @@ export function useOrderLines(lines: WritableComputedRef<readonly OrderLine[]>) 
   const repeated = shallowReactive(new Map<number, number>())
   /** One after the other, as they were scanned. */
   let arrivals: Promise<unknown> = Promise.resolve()
-  /** While the scanner is open, nothing else takes its place. */
+  /** The scanner while it is open. Choosing by hand, after an unknown code, waits until it is closed. */
   let scanning: Promise<unknown> | undefined
 
   async function scanProduct() {

@@ -73,7 +73,10 @@ export function useForm(model: Model, each?: FieldSaver) {
     fill({ ...model.firstChoice(field, list), ...fromList(field, data, list) })
   }
 
-  /** What counts of a record that was read again: defaults and vanished choices don't come back. */
+  /**
+   * A record that was read again, as the form would have started with it: without the fields that a default replaces,
+   * and without choices that their lists no longer have.
+   */
   async function asStarted(stored: FormData): Promise<FormData> {
     const values = { ...stored }
     for (const field of fields) {
@@ -114,7 +117,8 @@ export function useForm(model: Model, each?: FieldSaver) {
     choices,
     choose: (field: Field, chosen: readonly PickerItem[]) => model.choose(field, chosen, data),
     start(values: FormData) {
-      // What follows from stored values is stored, too: it doesn't follow anew.
+      // First the record as it is stored, with its totals as the values that are unchanged; then the totals of what the
+      // user has entered over it.
       fill({ ...values, ...model.total(values) })
       fill(model.total(data))
       if (state.canEdit) for (const field of fields) void startPicker(field)

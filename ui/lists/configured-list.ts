@@ -26,7 +26,7 @@ export interface ListProfile {
   openFilter?(): OpenRequest
 }
 
-interface ListOptions extends Pick<PagedListOptions<Row>, 'only' | 'later' | 'loaded'> {
+interface ListOptions extends Pick<PagedListOptions<Row>, 'only' | 'loaded'> {
   /** Rows a page, where the operation has no number of its own. */
   rows: number
 }
@@ -41,10 +41,9 @@ export function useConfiguredList(profile: ListProfile, { rows, ...options }: Li
   const { step } = profile
   const { firstFilter = noFilter, answered = asAnswered } = profile
   const operation = step.listApiname!
-  // A list that waits for something can't know its conditions before.
-  let first = options.later ? noFilter() : firstFilter()
+  let first = firstFilter()
   const filter = shallowRef(first)
-  // It may name today.
+  // The first filter may hold today's date: on a new day it is made anew, unless the user has chosen another one.
   watch(today, () => {
     if (filter.value === first) filter.value = first = firstFilter()
   })

@@ -21,7 +21,7 @@ export default {
   async tap(item, { values, write, choices }) {
     const { layer = 1, label, FieldName = '' } = item
     const list = await choices(item).finally(showWaiting('加载中...'))
-    // "All" stands in many places of a tree.
+    // In a tree each level has its own "all", with the same value: the picker couldn't tell where to open.
     const stands = layer > 1 && values[FieldName] === -1 ? undefined : values[FieldName]
     const chosen = await pickItems(withAll(list, item), { layer, title: label, chosen: stands })
     if (chosen) write(chooseFilter(item, chosen))
