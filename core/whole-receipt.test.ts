@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { wholeReceipt } from './whole-receipt'
+import { olderReceipt, wholeReceipt } from './whole-receipt'
 
 const texts = { OrgnizeName: '安和口腔总院', ReceiptTitle: '安和口腔收费收据', PrintAddress: '梧桐路18号', PrintTelephone: '0510-00000000', ReceiptAddressFlag: 1 }
 const rule = { str: '━━━━━━━━━━━━━━━' }
@@ -23,3 +23,9 @@ test.each([
   ['第一行\r\n第二行', ['第一行', '第二行']],
   ['x'.repeat(40), ['x'.repeat(40)]],
 ])('%j breaks into whole words', (line, rows) => expect(wholeReceipt([line]).slice(2).map(({ str }) => str)).toEqual(rows))
+
+test('on older printers a blank line stands below a large title alone, and the address always', () => {
+  const printed = (Header: string) => olderReceipt([], { Header, address: '地址：人民路1号' }, '补打').map(({ str }) => str.trim())
+  expect(printed('安和口腔').slice(0, 5)).toEqual(['', '安和口腔', '', '补打', rule.str])
+  expect(printed('安和口腔总院门诊部').slice(0, 7)).toEqual(['', '安和口腔总院门诊部', '补打', rule.str, '', rule.str, '地址：人民路1号'])
+})

@@ -1,6 +1,6 @@
 import type { LaunchOptions, Page } from '@playwright/test'
 import type { Demo } from '../demo'
-import { startOn } from './support/opener'
+import { openPage, startOn } from './support/opener'
 import { bluetoothArgs, setUpPrinter, type Printer } from './support/printer'
 import { button, enterAs } from './support/sign-in'
 import { expect, test as base } from './support/test'
@@ -146,4 +146,27 @@ test('every document tells of its own record', async ({ phone, demo }) => {
     await startOn(phone, 'app/print/receipt', { receipt, fliter: { ID } })
     await expect(phone.locator('.receipt-row', { hasText: text }).first(), receipt).toBeVisible()
   }
+})
+
+test('older printers stand in a list of their own; the one used last prints at once', async ({ phone, demo, printer }) => {
+  await enterAs(phone, demo)
+  await openPage(phone, { url: 'app/print/blueTooth/android/print', extras: {
+    contentArr: [{ str: '合计 ￥88' }], PrintNote: { Header: '安和口腔', address: '地址：人民路1号', Telephone: '联系：0510-00000000' },
+  } })
+  const receipt = ` \r\n\r安和口腔\r\n\r \r\n\r${'━'.repeat(15)}\r\n\r合计 ￥88\r\n\r \r\n\r`
+  async function expectPrinted() {
+    await expect(phone.getByText('打印完毕')).toBeVisible()
+    expect(printer.text.startsWith(receipt)).toBe(true)
+    printer.tearOff()
+    await button(phone, '确定').tap()
+  }
+  printer.inReach = false
+  await button(phone, '选择打印机').tap()
+  await expect(phone.getByText('未能连接打印机')).toBeVisible()
+  printer.inReach = true
+  await button(phone, 'Printer58').tap()
+  await expectPrinted()
+  await button(phone, '打开页面').tap()
+  await expectPrinted()
+  expect(printer.asked).toBe(1)
 })

@@ -1,52 +1,41 @@
 import { toast } from '../platform/dialogs'
 import { toGBK } from '../platform/printer/gbk'
-import { noteDevice, type DeviceLists, type SerialLink } from '../platform/printer/serial'
-import { qrCode } from '../platform/printer/serial-commands'
-
-/** A phone's classic Bluetooth. Browsers keep it to themselves. */
-export interface BluetoothAdapter {
-  readonly isOn: boolean
-  /** Asks the user to turn it on. */
-  askToTurnOn(requestCode: number): void
-  turnOff(): void
-  /** Tells each device that it meets; settles when the search is over. */
-  discover(found: (device: { name: string; address: string; isBonded: boolean }) => void): Promise<void>
-  /** A link to the device's serial port. */
-  connect(address: string): Promise<SerialLink>
-}
+import { browserPrinters, type SerialPrinters } from '../platform/printer/serial'
+import { printQr, printStr, qrCode, type SerialLine } from '../platform/printer/serial-commands'
 
 const line = (align: 0 | 1) => [0x1b, 0x40, 0x1b, 0x61, align, ...toGBK('打印测试'), 0x0d, 0x0a]
 
 /** One line in the middle, one at the left, and a QR code. */
-export const testPrint = (): Uint8Array => Uint8Array.from([...line(1), 0x0d, ...line(0), ...qrCode('这是一张测试的二维码')])
+const testPrint = () => Uint8Array.from([...line(1), 0x0d, ...line(0), ...qrCode('这是一张测试的二维码')])
 
 /** Tries a printer that the phone is paired with. */
 export class BluetoothTool {
-  connetedDevices: DeviceLists = { BondList: [], unBondList: [] }
+  constructor(private readonly printers: SerialPrinters = browserPrinters()) {}
 
-  constructor(private readonly adapter?: BluetoothAdapter) {}
-
-  getBluetoothStatus(): boolean {
-    return Boolean(this.adapter?.isOn)
+  get connetedDevices() {
+    return this.printers.connetedDevices
   }
 
-  turnOnBluetooth(requestCode: number): void {
-    this.forget()
-    if (this.adapter && !this.adapter.isOn) this.adapter.askToTurnOn(requestCode)
+  BlueDshowMsg = (text: string): void => toast(text)
+
+  getBluetoothStatus = (): Promise<boolean> => this.printers.getBluetoothStatus()
+
+  async getBluetoothState(callback: (state: { available: boolean; discovering: boolean }) => void): Promise<void> {
+    callback({ available: await this.getBluetoothStatus(), discovering: this.connetedDevices.finding })
   }
 
-  turnOffBluetooth(): void {
-    this.forget()
-    if (this.adapter?.isOn) this.adapter.turnOff()
+  /** Browsers leave it to the user to turn Bluetooth on and off. What was found before doesn't count any more. */
+  turnOnBluetooth(): void {
+    Object.assign(this.connetedDevices, { BondList: [], unBondList: [] })
   }
 
-  private forget(): void {
-    this.connetedDevices = { BondList: [], unBondList: [] }
-  }
+  turnOffBluetooth = this.turnOnBluetooth
 
   async getConnetedDevices(): Promise<void> {
     toast('开始搜索')
-    await this.adapter?.discover(({ name, address, isBonded }) => noteDevice(this.connetedDevices, { name, adress: address }, isBonded))
+    const search = this.printers.search('paired')
+    toast('监听开启')
+    await search
     toast('搜索结束')
   }
 
@@ -61,13 +50,18 @@ export class BluetoothTool {
 
   /** False unless the test has been printed. */
   async connDevice(address: string): Promise<boolean> {
-    if (!this.connetedDevices.BondList.some(({ adress }) => adress === address)) {
-      toast('请先绑定该设备再打印')
-      return false
-    }
-    const link = await this.adapter?.connect(address).catch(() => undefined)
+    if (this.connetedDevices.BondList.some(({ adress }) => adress === address)) return this.send(address, testPrint())
+    toast('请先绑定该设备再打印')
+    return false
+  }
+
+  print1 = (address: string, lines: readonly SerialLine[]): Promise<boolean> => this.send(address, printStr(lines))
+  print2 = (address: string, text: string): Promise<boolean> => this.send(address, printQr(text))
+
+  private async send(address: string, bytes: Uint8Array<ArrayBuffer>): Promise<boolean> {
+    const link = await this.printers.connetPrint(address).catch(() => undefined)
     if (!link) return false
-    await link.write(testPrint()).finally(() => link.close())
+    await link.write(bytes).finally(() => link.close())
     return true
   }
 }

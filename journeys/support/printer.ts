@@ -37,7 +37,7 @@ export async function setUpPrinter(phone: Page) {
     },
     /** What can be read on the paper. */
     get text() {
-      const bytes = this.bytes.toString('latin1').replace(/\x1b@|[\x1b\x1d][a!Ed][^]/g, '') // eslint-disable-line no-control-regex -- the printer's commands
+      const bytes = this.bytes.toString('latin1').replace(/\x1b@|\x1dP[^]{2}|[\x1b\x1d][a!Ed3V][^]/g, '') // eslint-disable-line no-control-regex -- the printer's commands
       return new TextDecoder('gbk').decode(Buffer.from(bytes, 'latin1'))
     },
     tearOff: () => void taken.splice(0),

@@ -20,9 +20,9 @@ const patience = 7000
 
 const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
 
-async function inTime<Result>(answer: Promise<Result>): Promise<Result> {
+async function inTime<Result>(answer: Promise<Result>, time = patience): Promise<Result> {
   let late: ReturnType<typeof setTimeout>
-  const silence = new Promise<never>((_, reject) => (late = setTimeout(reject, patience)))
+  const silence = new Promise<never>((_, reject) => (late = setTimeout(reject, time)))
   return Promise.race([answer, silence]).finally(() => clearTimeout(late))
 }
 
@@ -31,36 +31,39 @@ function fail(text: string, cause?: unknown): never {
 }
 const failing = (text: string) => (cause: unknown) => fail(text, cause)
 
-let chosen: BluetoothDevice | undefined
+/** What the user has chosen since the app has started, by its id. */
+const chosen = new Map<string, BluetoothDevice>()
 
 export const hasBluetooth = (): boolean => 'bluetooth' in navigator
 export const hasPrinter = (): boolean => storage.get('BlueDeviceId') !== null
 
-/** The printer used last, as long as the browser lets the app come back to it by itself. */
-async function knownPrinter(): Promise<BluetoothDevice | undefined> {
+/** Those that the app may come back to by itself. Some browsers forget them when it ends. */
+export async function knownPrinters(): Promise<BluetoothDevice[]> {
   const allowed = await navigator.bluetooth.getDevices?.().catch(() => []) ?? []
-  return [chosen, ...allowed].find((device) => device?.id === storage.get('BlueDeviceId'))
+  return [...new Map([...allowed.map((device) => [device.id, device] as const), ...chosen]).values()]
 }
 
 /** The phone asks whether the app may. Whoever hasn't said yes before reads what for. */
-function choosePrinter(): Promise<BluetoothDevice> {
+export async function choosePrinter(): Promise<BluetoothDevice> {
   const { name, why } = permissions.bluetooth
   if (!hasPrinter()) toast(`「${name}」${why}`, 0)
-  return navigator.bluetooth.requestDevice({ acceptAllDevices: true, optionalServices: services }).catch(async (cause: DOMException) => {
+  const device = await navigator.bluetooth.requestDevice({ acceptAllDevices: true, optionalServices: services }).catch(async (cause: DOMException) => {
     if (cause.name !== 'NotFoundError') fail(refusedText('bluetooth', await permissionState('bluetooth')), cause)
     fail(await navigator.bluetooth.getAvailability() ? '请选择蓝牙打印机' : '未检测到蓝牙,请打开蓝牙后再试', cause)
-  })
+  }).finally(clearToast)
+  chosen.set(device.id, device)
+  return device
 }
 
 /** Pipes for data take it without an answer too, and rarely speak themselves; others are for the printer's settings. */
 const rank = ({ properties }: Inlet) => (properties.writeWithoutResponse ? 0 : 2) + (properties.notify ? 1 : 0)
 
 /** After a new start of the app some phones know the printer only once it has made itself heard. */
-async function hear(device: BluetoothDevice): Promise<void> {
+export async function hear(device: BluetoothDevice, time = patience): Promise<void> {
   const heard = new Promise((resolve) => device.addEventListener('advertisementreceived', resolve, { once: true }))
   const enough = new AbortController()
   await device.watchAdvertisements({ signal: enough.signal })
-  await inTime(heard).finally(() => enough.abort())
+  await inTime(heard, time).finally(() => enough.abort())
 }
 
 async function connect(gatt: BluetoothRemoteGATTServer): Promise<Inlet> {
@@ -89,25 +92,30 @@ async function send(bytes: Uint8Array<ArrayBuffer>, inlet: Inlet): Promise<void>
   if (!inlet.service.device.gatt!.connected) fail('打印中断，请重试')
 }
 
+/** What a printer that has answered takes. */
+export async function openLink({ gatt }: BluetoothDevice): Promise<(bytes: Uint8Array<ArrayBuffer>) => Promise<void>> {
+  const connecting = connect(gatt!)
+  const inlet = await inTime(connecting).catch((error) => {
+    connecting.then(() => gatt!.disconnect(), () => {})
+    return isTold(error) ? Promise.reject(error) : fail('蓝牙连接失败')
+  })
+  return (bytes) => send(bytes, inlet)
+}
+
 /** Sends the bytes to the printer used last, or to one that the user chooses `anew`. The first failure ends it. */
 export async function printOverBluetooth(bytes: Uint8Array<ArrayBuffer>, { anew, signal }: { anew: boolean; signal: AbortSignal }): Promise<void> {
-  let gatt: BluetoothRemoteGATTServer | undefined
-  const leave = () => gatt?.disconnect()
+  let device: BluetoothDevice | undefined
+  const leave = () => device?.gatt!.disconnect()
   signal.addEventListener('abort', leave)
   try {
-    const device = (!anew && await knownPrinter()) || await choosePrinter()
-    gatt = device.gatt!
+    const last = anew ? undefined : (await knownPrinters()).find(({ id }) => id === storage.get('BlueDeviceId'))
+    device = last ?? await choosePrinter()
     statusToast('蓝牙连接中...')
-    const connecting = connect(gatt)
-    const inlet = await inTime(connecting).catch((error) => {
-      connecting.then(leave, () => {})
-      return isTold(error) ? Promise.reject(error) : fail('蓝牙连接失败')
-    })
+    const print = await openLink(device)
     signal.throwIfAborted()
-    chosen = device
     storage.set('BlueDeviceId', device.id)
     statusToast('打印中...')
-    await send(bytes, inlet)
+    await print(bytes)
     statusToast('打印成功', 'success', 2000)
   } catch (error) {
     const text = isTold(error) ? error.text : '打印失败'

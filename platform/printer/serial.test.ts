@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { noteDevice, printOverSerial, type ClassicBluetooth, type DeviceLists } from './serial'
+import { browserPrinters, noteDevice, printOverSerial, type DeviceLists, type SerialPrinters } from './serial'
 import { printQr, printStr, type SerialLine } from './serial-commands'
 
 const hex = (bytes: Iterable<number>) => Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join(' ')
@@ -37,34 +37,54 @@ beforeEach(() => {
   })
 })
 
-const phone = (own: Partial<ClassicBluetooth> = {}): ClassicBluetooth => ({
-  getBluetoothStatus: () => true,
-  search: (how) => steps.push(`search ${how}`),
-  finding: false,
-  stopdiscovery: async () => void steps.push('stop searching'),
+const printers = (own: Partial<SerialPrinters> = {}, finding = false): SerialPrinters => ({
+  connetedDevices: { BondList: [], unBondList: [], finding },
+  getBluetoothStatus: async () => true,
+  search: async (which) => void steps.push(`search ${which}`),
+  stopdiscovery: () => steps.push('stop searching'),
   connetPrint: async (address) => {
     steps.push(`connect ${address}`)
-    return { write: async (bytes) => void steps.push(`write ${bytes.length > 0}`), close: async () => void steps.push('close') }
+    return { write: async (bytes) => void steps.push(`write ${bytes.length > 0}`), close: () => void steps.push('close') }
   },
   ...own,
 })
 const lines = [{ str: '散客' }]
 
 test('a chosen printer is remembered, and the link closes when everything is out', async () => {
-  expect(await printOverSerial(lines, phone())).toBe('searching')
-  expect(await printOverSerial(lines, phone({ finding: true }), '66:22')).toBe('printed')
-  expect(await printOverSerial(lines, phone())).toBe('printed')
+  expect(await printOverSerial(lines, printers())).toBe('searching')
+  expect(await printOverSerial(lines, printers({}, true), '66:22')).toBe('printed')
+  expect(await printOverSerial(lines, printers())).toBe('printed')
   const printed = ['connect 66:22', 'write true', 'close']
-  expect(steps).toEqual(['search lowEnergy', 'stop searching', ...printed, ...printed])
+  expect(steps).toEqual(['search heard', 'stop searching', ...printed, ...printed])
 })
 
 test('a printer that has gone is forgotten', async () => {
-  const gone = phone({ connetPrint: () => Promise.reject(new Error('gone')) })
+  const gone = printers({ connetPrint: () => Promise.reject(new Error('gone')) })
   expect([await printOverSerial(lines, gone, '66:22'), await printOverSerial(lines, gone)]).toEqual(['out of reach', 'searching'])
-  expect(steps).toEqual(['search classic', 'search lowEnergy'])
+  expect(steps).toEqual(['search paired', 'search heard'])
 })
 
-test('nothing happens where Bluetooth is switched off, or the phone is a browser', async () => {
-  expect([await printOverSerial(lines, phone({ getBluetoothStatus: () => false })), await printOverSerial(lines)]).toEqual(['switched off', 'not supported'])
+test('nothing happens where Bluetooth is switched off, or the browser has none', async () => {
+  vi.stubGlobal('navigator', {})
+  expect([await printOverSerial(lines, printers({ getBluetoothStatus: async () => false })), await printOverSerial(lines, browserPrinters())])
+    .toEqual(['switched off', 'switched off'])
   expect(steps).toEqual([])
+})
+
+test('a search lists who is heard within ten seconds; all that are known come when asked for', async () => {
+  vi.useFakeTimers()
+  const device = (name: string, after: number) => ({
+    id: name, name, watchAdvertisements: async () => {}, addEventListener: (_: string, heard: () => void) => void setTimeout(heard, after),
+  })
+  vi.stubGlobal('navigator', { bluetooth: { getDevices: async () => [device('P58', 3000), device('P80', 12_000)] } })
+  const { connetedDevices, search } = browserPrinters()
+  const names = () => [connetedDevices.finding, ...connetedDevices.BondList.map(({ name }) => name)]
+  void search('heard')
+  await vi.advanceTimersByTimeAsync(4000)
+  expect(names()).toEqual([true, 'P58'])
+  await vi.advanceTimersByTimeAsync(9000)
+  expect(names()).toEqual([false, 'P58'])
+  await search('paired')
+  expect(names()).toEqual([false, 'P58', 'P80'])
+  vi.useRealTimers()
 })

@@ -1,25 +1,14 @@
+import { reactive } from 'vue'
 import { storage } from '../storage'
+import { showWaiting } from '../waiting'
+import { choosePrinter, hear, knownPrinters, openLink } from './bluetooth'
 import type { ReceiptLine } from './commands'
 import { printStr } from './serial-commands'
 
 export interface SerialLink {
-  write(bytes: Uint8Array): Promise<void>
-  close(): Promise<void>
+  write(bytes: Uint8Array<ArrayBuffer>): Promise<void>
+  close(): Promise<void> | void
 }
-
-/** A phone's classic Bluetooth, over which older printers are reached as over a serial port. */
-export interface ClassicBluetooth {
-  getBluetoothStatus(): boolean
-  /** Fills the lists of devices, until it is stopped. */
-  search(how: 'lowEnergy' | 'classic'): void
-  readonly finding: boolean
-  stopdiscovery(): Promise<void>
-  /** Rejects when the printer doesn't answer. */
-  connetPrint(address: string): Promise<SerialLink>
-}
-
-/** Browsers keep it to themselves. */
-const classicBluetooth: ClassicBluetooth | undefined = undefined
 
 export interface FoundDevice { name: string; adress: string }
 export interface DeviceLists { BondList: FoundDevice[]; unBondList: FoundDevice[] }
@@ -30,41 +19,90 @@ export function noteDevice(lists: DeviceLists, device: FoundDevice, isPaired: bo
   if (list.at(-1)?.name !== device.name) list.push(device)
 }
 
-/** Not the key of the printers that a browser reaches: these have addresses of another kind. */
+/** How older receipt printers are found and reached: as if over a serial port. */
+export interface SerialPrinters {
+  /** What a search has found. */
+  readonly connetedDevices: DeviceLists & { finding: boolean }
+  getBluetoothStatus(): Promise<boolean>
+  /** Looks for those that are switched on, or lists all that the phone is paired with. */
+  search(which: 'heard' | 'paired'): Promise<void>
+  stopdiscovery(): void
+  /** Rejects when the printer doesn't answer. */
+  connetPrint(address: string): Promise<SerialLink>
+}
+
+/** Whoever has been silent for so long is switched off. */
+const searchTime = 10_000
+
+/** The printers that the user has let this browser use. It keeps all others to itself. */
+export function browserPrinters(): SerialPrinters & { choose(): Promise<string> } {
+  const connetedDevices = reactive({ BondList: [] as FoundDevice[], unBondList: [] as FoundDevice[], finding: false })
+  const met = new Map<string, BluetoothDevice>()
+  let searches = 0
+  function note(device: BluetoothDevice) {
+    met.set(device.id, device)
+    noteDevice(connetedDevices, { name: device.name ?? '', adress: device.id }, Boolean(device.name))
+  }
+  return {
+    connetedDevices,
+    getBluetoothStatus: async () => Boolean(await navigator.bluetooth?.getAvailability()),
+    async search(which) {
+      const mine = ++searches
+      Object.assign(connetedDevices, { BondList: [], unBondList: [], finding: true })
+      await Promise.all((await knownPrinters()).map(async (device) => {
+        // Where the browser can't listen, all that it knows may be there.
+        const isThere = which === 'paired' || !('watchAdvertisements' in device) || await hear(device, searchTime).then(() => true, () => false)
+        if (isThere && mine === searches) note(device)
+      }))
+      if (mine === searches) connetedDevices.finding = false
+    },
+    stopdiscovery() {
+      searches++
+      connetedDevices.finding = false
+    },
+    async choose() {
+      const device = await choosePrinter()
+      note(device)
+      return device.id
+    },
+    async connetPrint(address) {
+      const device = met.get(address) ?? (await knownPrinters()).find(({ id }) => id === address)
+      if (!device) throw new Error('a printer that this browser has forgotten')
+      return { write: await openLink(device), close: () => device.gatt!.disconnect() }
+    },
+  }
+}
+
+/** Not the key of the app's other printer: this one takes other commands. */
 const key = 'SerialPrinter'
 const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
 
-export type SerialOutcome = 'not supported' | 'switched off' | 'searching' | 'out of reach' | 'printed'
+export type SerialOutcome = 'switched off' | 'searching' | 'out of reach' | 'printed'
 
 /** Prints on the printer used last, or on the one chosen. Without one, or when it doesn't answer, the phone looks for others. */
-export async function printOverSerial(
-  lines: readonly ReceiptLine[],
-  phone: ClassicBluetooth | undefined = classicBluetooth,
-  address = storage.get(key),
-): Promise<SerialOutcome> {
-  if (!phone) return 'not supported'
-  if (!phone.getBluetoothStatus()) return 'switched off'
+export async function printOverSerial(lines: readonly ReceiptLine[], printers: SerialPrinters, address = storage.get(key)): Promise<SerialOutcome> {
+  if (!(await printers.getBluetoothStatus())) return 'switched off'
   if (!address) {
-    phone.search('lowEnergy')
+    void printers.search('heard')
     return 'searching'
   }
-  if (phone.finding) {
-    await phone.stopdiscovery()
-    await pause(500)
-  }
-  const link = await phone.connetPrint(address).catch(() => undefined)
-  if (!link) {
-    storage.remove(key)
-    phone.search('classic')
-    return 'out of reach'
-  }
-  storage.set(key, address)
+  if (printers.connetedDevices.finding) printers.stopdiscovery()
+  const done = showWaiting('打印中...')
+  let link: SerialLink | undefined
   try {
+    link = await printers.connetPrint(address).catch(() => undefined)
+    if (!link) {
+      storage.remove(key)
+      void printers.search('paired')
+      return 'out of reach'
+    }
+    storage.set(key, address)
     await link.write(printStr(lines.map((line) => ({ ...line, fontsize: line.fontsize === 2 ? 1 : 0 })), 1))
     // What is still on its way would be lost with the link.
     await pause(1000)
+    return 'printed'
   } finally {
-    await link.close()
+    await link?.close()
+    done()
   }
-  return 'printed'
 }
