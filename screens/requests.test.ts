@@ -1,0 +1,51 @@
+import { expect, test } from 'vitest'
+import { defaultlogics } from '../config/defaultlogics'
+import { otherlogics } from '../config/otherlogics'
+import { settings } from '../config/settings'
+import { statistics } from '../config/statistics'
+import type { Step, Table } from '../config/types'
+import type { Params } from '../core/catalogue'
+import { session } from '../core/testing'
+import { formFields, type Field } from './form-fields'
+import { saveNew, saveRecord, type Save } from './form-save'
+import { defaultFilter, listParams } from './list-request'
+
+const user = session()
+const modules: Record<string, Table> = { defaultlogics, otherlogics, settings, statistics }
+
+/** "PatientID PayFlag=3": what was entered by its name alone, what the step itself says with its value. */
+const inWords = (params: Params): string =>
+  Object.entries(params).filter(([, value]) => value !== undefined).map(([name, value]) => (value === name ? name : `${name}=${JSON.stringify(value)}`)).sort().join(' ')
+
+function listed(step: Step): string | undefined {
+  const filter = defaultFilter(step, user)
+  return step.listApiname && `${step.listApiname}: ${inWords(listParams(step, { extras: { fliter: {} }, session: user, filter }))}`
+}
+
+/** Documents without a line. */
+const documents = { OutStorageDetail: [], PurchaseDetail: [] }
+
+/** What a form sends in which every field holds its own name. Its checks have tests of their own. */
+function saved(step: Step, operation: string | undefined, save: (form: { step: Step; fields: Field[]; data: Params }) => Save): string | undefined {
+  if (!operation || !step.form_item?.length) return undefined
+  const fields = formFields(step.form_item, user).map((field) => ({ ...field, checktype: undefined }))
+  const names = fields.flatMap(({ field_value, field_text, levelparam = [] }) => [field_value, field_text, ...levelparam.map(({ field }) => field)])
+  const data = { ...Object.fromEntries(names.filter(Boolean).map((name) => [name, name])), ...documents, ...(step.DiscountNum && { [step.DiscountNum]: 90 }) }
+  const { params, fault } = save({ step: { ...step, linkcheck: undefined, fault: undefined, selectProduct: undefined }, fields, data })
+  return `${operation}: ${params ? inWords(params) : fault}`
+}
+
+/** Who changes a condition of a list, or what a form sends, sees it here, and says that he means it by `vitest run -u requests`. */
+test('what each screen asks for and saves', async () => {
+  const steps = Object.entries(modules).flatMap(([module, table]) => Object.entries(table).flatMap(([area, all]) =>
+    Object.entries(all).map(([name, step]) => [`${module}.${area}.${name}`, step as Step] as const)))
+  const lines = steps.flatMap(([name, step]) => {
+    const requests = [
+      listed(step),
+      ...[step.NewApiname, step.updateApiname].map((operation) =>
+        saved(step, operation, (form) => (/new$/i.test(operation!) ? saveNew(form, {}, () => ({})) : saveRecord(form, { ID: 1 }, user)))),
+    ].filter(Boolean)
+    return requests.length ? [name, ...requests.map((request) => `  ${request}`)] : []
+  })
+  await expect(`${lines.join('\n')}\n`).toMatchFileSnapshot('requests.txt')
+})
