@@ -1,4 +1,5 @@
 import { storage } from '../platform/storage'
+import { GetDateStr } from './dates'
 
 function read(name: string): Record<string, never> {
   try {
@@ -28,20 +29,17 @@ function getParam(name: string, type?: string): unknown {
 }
 
 /** What stays on the phone when the user signs out. */
-const keepList = [
-  'LoginData', 'Formal_User', 'Test_User', 'RemoteHost', 'ApkVersion',
-  'Tlocal_Patient', 'SaleCustomCode', 'PatientMsgInput', 'BlueMtu', 'appRootUrl',
-]
+const keepList = ['LoginData', 'Formal_User', 'Test_User', 'RemoteHost', 'ApkVersion', 'SaleCustomCode', 'BlueMtu', 'appRootUrl']
 
-/** What somebody wrote to guests and never got off stays for him, too. */
-const isUnsent = (name: string) => name.startsWith('draft:chat:')
+/** What somebody keeps for himself (own-storage) waits for him, for a month. */
+const isAwaited = (name: string) => name.startsWith('own:') && (read(name).day ?? GetDateStr(0)) >= GetDateStr(-30)
 
 export function clearStorageKeys(everything = false): void {
-  for (const name of storage.keys()) if (everything || !(keepList.includes(name) || isUnsent(name))) storage.remove(name)
+  for (const name of storage.keys()) if (everything || !(keepList.includes(name) || isAwaited(name))) storage.remove(name)
 }
 
-/** Another clinic's system: what belonged to the one before would name other people there. */
+/** Another clinic's system has other accounts. */
 export function forgetClinic(): void {
   clearStorageKeys()
-  for (const name of ['LoginData', 'Tlocal_Patient', 'PatientMsgInput', ...storage.keys().filter(isUnsent)]) storage.remove(name)
+  storage.remove('LoginData')
 }

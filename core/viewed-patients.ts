@@ -1,32 +1,20 @@
 import { patientID, type PatientRow } from '../records/patient'
 import { get_currentDate, GetDateStr, resultDate } from './dates'
-import { signedIn } from './member'
-import { RemoteHost } from './request'
-import { localStorageUtils } from './storage'
+import { ownStorage } from './own-storage'
 
 /** The guests that a user looked up within three days, the newest first. */
 interface Viewed {
-  /** Whose they are: nobody else sees them, neither on this phone nor at another clinic. */
-  owner: string
   _start: string
   _after: string
   _PatientList: PatientRow[]
 }
 
-const key = 'Tlocal_Patient'
-const owner = () => `${signedIn().UserID} ${RemoteHost().appUrl}`
-
-function read(): Viewed {
-  const stored = localStorageUtils.getParam<Viewed>(key, 'json')
-  return stored.owner === owner() ? stored : { owner: owner(), _start: get_currentDate(), _after: GetDateStr(1), _PatientList: [] }
-}
-
-const write = (viewed: Viewed) => localStorageUtils.setParam(key, JSON.stringify(viewed))
+const kept = () => ownStorage<Viewed>('Tlocal_Patient')
+const read = () => kept().read() ?? { _start: get_currentDate(), _after: GetDateStr(1), _PatientList: [] }
+const write = (viewed: Viewed) => kept().write(viewed)
 
 /** The first sign-in on a phone starts the first period. */
-export function startViewedPatients(): void {
-  if (!localStorageUtils.getParam(key)) write(read())
-}
+export const startViewedPatients = (): void => write(read())
 
 export const viewedPatients = (): PatientRow[] => read()._PatientList
 

@@ -1,19 +1,11 @@
 import type { Page } from '@playwright/test'
 import type { Demo } from '../demo'
-import { chatToken } from '../demo/chat'
+import { enterWithChat } from './support/chat'
 import { startOn } from './support/opener'
 import { onTop, press, title, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
 
-/** The clinic has a chat server: its section in settings.json switches the tab on. */
-async function enterWithChat(phone: Page, demo: Demo) {
-  await phone.route('**/settings.json', async (route) => {
-    const reply = await route.fetch()
-    await route.fulfill({ json: { ...await reply.json() as object, chat: { url: '/chat', token: chatToken } } })
-  })
-  await enterAs(phone, demo)
-}
 const talk = (phone: Page, name: string) => onTop(phone, new RegExp(name))
 const messages = (phone: Page) => top(phone).locator('.message p')
 const box = (phone: Page) => top(phone).locator('textarea')

@@ -1,9 +1,9 @@
 import { vault } from './vault'
 
-/** Keys whose values never lie on the phone in the clear: passwords, tokens, and guests who stay when the user signs out. */
-const secretKeys = new Set(['LoginData', 'MEMBER_TOKEN', 'ossSetting', 'Tlocal_Patient', 'PatientMsgInput'])
-/** What somebody is writing about a guest doesn't, either. */
-const isSecret = (name: string) => secretKeys.has(name) || name.startsWith('draft:')
+/** Keys whose values never lie on the phone in the clear: passwords and tokens. */
+const secretKeys = new Set(['LoginData', 'MEMBER_TOKEN', 'ossSetting'])
+/** What users keep for themselves doesn't, either: it tells of guests, and stays when they sign out. */
+const isSecret = (name: string) => secretKeys.has(name) || name.startsWith('own:')
 
 /** What the phone has no room for lives until the app is closed. */
 const unkept = new Map<string, string>()

@@ -1,10 +1,8 @@
 import { onMounted, onScopeDispose, watch } from 'vue'
-import { signedIn } from '../core/member'
+import { ownStorage } from '../core/own-storage'
 import { toast } from '../platform/dialogs'
-import { storage } from '../platform/storage'
 
-/** Whoever uses the phone next finds none of it. */
-const keyOf = (name: string) => `draft:${signedIn().UserID}:${name}`
+const draftOf = <Written>(name: string) => ownStorage<Written>(`draft:${name}`)
 const tell = () => toast('已恢复上次没有提交的内容')
 
 /**
@@ -17,23 +15,24 @@ export function useDraft<Written>(
   written: () => Written | undefined,
   restore: (draft: Written) => void,
 ): void {
-  const key = keyOf(name)
+  const draft = draftOf<Written>(name)
   onMounted(() => {
-    const draft = storage.get(key)
-    if (draft) {
-      restore(JSON.parse(draft) as Written)
+    const kept = draft.read()
+    if (kept !== undefined) {
+      restore(kept)
       tell()
     }
-    watch(written, (now) => (now === undefined ? storage.remove(key) : storage.set(key, JSON.stringify(now))), { deep: true })
+    watch(written, draft.write, { deep: true })
   })
-  onScopeDispose(() => storage.remove(key))
+  onScopeDispose(() => draft.write(undefined))
 }
 
 /** What was being written on a page above this one when the phone ended the app. */
 export function takeDraft<Written>(name: string): Written | undefined {
-  const draft = storage.get(keyOf(name))
-  if (!draft) return
-  storage.remove(keyOf(name))
+  const draft = draftOf<Written>(name)
+  const kept = draft.read()
+  if (kept === undefined) return
+  draft.write(undefined)
   tell()
-  return JSON.parse(draft) as Written
+  return kept
 }

@@ -67,6 +67,10 @@ export function useEntries<Entered extends object>(entered: Entered, entries: re
     for (const [name, value] of Object.entries(stored)) if (!both.includes(name)) read[name] = copy(value)
   }
 
+  const changed = () => entries
+    .map(({ fields, texts = [] }) => [...fields, ...texts])
+    .filter((names) => names.some((name) => !isSame(values[name], read[name])))
+
   return {
     take,
     /** To be called with the record read again, before anything is sent. */
@@ -80,6 +84,8 @@ export function useEntries<Entered extends object>(entered: Entered, entries: re
       take(stored)
       return Object.fromEntries(Object.keys(chosen).map((name) => [name, all[name]]))
     },
-    isChanged: (): boolean => entries.some(({ fields, texts = [] }) => [...fields, ...texts].some((name) => !isSame(values[name], read[name]))),
+    isChanged: (): boolean => changed().length > 0,
+    /** The user's own of it. */
+    changes: (): Partial<Entered> => Object.fromEntries(changed().flat().map((name) => [name, values[name]])) as Partial<Entered>,
   }
 }

@@ -3,7 +3,8 @@ import { ask } from '../../core/ask'
 import type { Params } from '../../core/catalogue'
 import { looseEq } from '../../core/values'
 import { signedIn } from '../../core/member'
-import { NoAnswer, RemoteHost } from '../../core/request'
+import { ownerKey } from '../../core/own-storage'
+import { NoAnswer } from '../../core/request'
 import { fileHeaders } from '../../core/stored-files'
 import { startTransfer, type OwnTransfer, type Stored } from '../../core/upload'
 import { onForeground } from '../../platform/app'
@@ -25,9 +26,6 @@ interface Parcel {
  */
 const outbox = shallowReactive<OwnTransfer[]>([])
 const parcelOf = ({ place }: OwnTransfer) => place as Parcel
-
-/** Whose they are: they wait for him when others use the phone meanwhile. */
-const owner = () => `${RemoteHost().appUrl} ${signedIn().UserID} `
 
 /** Two tabs of the app may have the same file on its way. */
 const alone = <Result>(name: string, work: () => Promise<Result>): Promise<Result> =>
@@ -51,7 +49,7 @@ const make = ({ name, record, OrgID }: Parcel) => (stored: Stored) => alone(name
 
 /** The user goes on: the file and its record follow by themselves. */
 export function sendLater(transfer: OwnTransfer, record: Params): void {
-  const parcel: Parcel = { name: owner() + Date.now(), record, OrgID: signedIn().CurrentOrgID }
+  const parcel: Parcel = { name: ownerKey() + Date.now(), record, OrgID: signedIn().CurrentOrgID }
   transfer.moveTo(outbox, { keep: make(parcel), place: parcel })
   // Without room on the phone it goes up all the same.
   keepOnPhone(transfer, parcel).catch(() => {})
@@ -67,10 +65,10 @@ async function keepOnPhone(transfer: OwnTransfer, parcel: Parcel) {
   if (!outbox.includes(transfer)) await keptForms.drop(parcel.name)
 }
 
-/** Goes on with what was still on its way when the app was closed. */
+/** Goes on with what was still on its way when the app was closed, each to its organisation. Others' wait for them. */
 export async function resumeOutbox(): Promise<void> {
   const known = new Set(outbox.map((transfer) => parcelOf(transfer).name))
-  const names = (await keptForms.names()).filter((name) => name.startsWith(owner()) && !known.has(name))
+  const names = (await keptForms.names()).filter((name) => name.startsWith(ownerKey()) && !known.has(name))
   for (const name of names) {
     const form = await keptForms.read(name)
     if (!form) continue

@@ -68,9 +68,9 @@ export function useDocumentForm<Line extends object>({ name, steps: [add, edit],
     Object.assign(form.data, draft)
     draft = undefined
   })
-  const begin = () => 'start' in model && !form.isChanged() && form.start({ ...model.start(), [linesField]: [] })
+  const begin = () => 'start' in model && form.start({ ...model.start(), [linesField]: [] })
   begin()
-  // Who comes back to an empty form the next morning doesn't date the document yesterday.
+  // Who goes on the next morning doesn't date the document yesterday.
   watch(today, begin)
 
   onBack(async () => {
@@ -78,7 +78,7 @@ export function useDocumentForm<Line extends object>({ name, steps: [add, edit],
   })
   /** What the user was writing when the phone ended the app. It is filled in once the stored document has been read. */
   let draft: FormData | undefined
-  useDraft<FormData>(`${name}:${ID ?? 'new'}`, () => (form.isChanged() && lines.value.length ? { ...form.data } : undefined), (kept) => {
+  useDraft<FormData>(`${name}:${ID ?? 'new'}`, () => (form.isChanged() && lines.value.length ? form.changes() : undefined), (kept) => {
     if (isNew) Object.assign(form.data, kept)
     else draft = kept
   })

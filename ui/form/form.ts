@@ -150,6 +150,7 @@ export function useForm(model: Model, each?: FieldSaver) {
     uploads,
     /** The user has entered something. */
     isChanged,
+    changes: entries.changes,
     /** Asks before that is lost. */
     mayLeave: async () => !isChanged() || mayLose(),
   }

@@ -1,0 +1,31 @@
+import { expect, test, vi } from 'vitest'
+import { ownStorage } from './own-storage'
+import { clearStorageKeys } from './storage'
+import { stubStorage } from './testing'
+
+vi.mock('../platform/app', () => ({ restart: vi.fn() }))
+vi.mock('../platform/dialogs', () => ({ toast: vi.fn() }))
+
+const kept = stubStorage()
+
+/** The one before has signed out. What his key holds now. */
+function signInAs(UserID: number, CurrentOrgID = 7, appUrl = 'https://one.example') {
+  clearStorageKeys()
+  kept.set('MEMBER', JSON.stringify({ UserID, CurrentOrgID }))
+  kept.set('RemoteHost', JSON.stringify({ appUrl }))
+  return ownStorage('note').read()
+}
+
+test('what a user keeps waits for him at his organisation, for a month, and nobody else finds it', () => {
+  vi.useFakeTimers({ now: new Date(2026, 2, 1) })
+  signInAs(5)
+  const note = ownStorage('note')
+  note.write('李芳怕冷')
+  expect([...kept.values()].join()).not.toContain('李芳')
+  expect([signInAs(6), signInAs(5, 8), signInAs(5, 7, 'https://two.example')]).toEqual([undefined, undefined, undefined])
+  // He still writes while somebody else signs in.
+  note.write('李芳怕冷怕热')
+  expect(signInAs(5)).toBe('李芳怕冷怕热')
+  vi.setSystemTime(new Date(2026, 3, 2))
+  expect(signInAs(5)).toBeUndefined()
+})

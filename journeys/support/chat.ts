@@ -1,0 +1,13 @@
+import type { Page } from '@playwright/test'
+import type { Demo } from '../../demo'
+import { chatToken } from '../../demo/chat'
+import { enterAs } from './sign-in'
+
+/** The clinic has a chat server: its section in settings.json switches the tab on. */
+export async function enterWithChat(phone: Page, demo: Demo, LoginName?: string): Promise<void> {
+  await phone.route('**/settings.json', async (route) => {
+    const reply = await route.fetch()
+    await route.fulfill({ json: { ...await reply.json() as object, chat: { url: '/chat', token: chatToken } } })
+  })
+  await enterAs(phone, demo, LoginName)
+}
