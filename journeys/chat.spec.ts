@@ -1,5 +1,4 @@
 import type { Page } from '@playwright/test'
-import type { Demo } from '../demo'
 import { enterWithChat } from './support/chat'
 import { startOn } from './support/opener'
 import { onTop, press, title, top } from './support/screens'
