@@ -58,6 +58,12 @@ const isNamed = (field: string) => (row: Row) => row[field] !== ''
 const department: PickerLevel = { valuefield: 'DepartmentID', namefield: 'DepartmentName' }
 
 export const namedLists: Record<string, NamedList> = {
+  /** The code lists themselves. */
+  GetDictionary: {
+    asks: () => [{ operation: 'GetDictionary', data: { Type: 'all' }, stays: true }],
+    build: ([reply]) => rowsOf(reply) as PickerItem[],
+  },
+
   GetUserList: users(({ orgID }) => ({ OrgID: orgID })),
   GetUserList2: users(() => ({})),
   GetUserOperation_Doctor: plain(() => holders('Doctor'), 'ID', 'name'),

@@ -91,6 +91,12 @@ describe('loadApidic', () => {
     expect(JSON.parse(kept.get(`CustomDic_${name}`)!)).toEqual(items)
   })
 
+  it('keeps the code lists in their own place', async () => {
+    const lists = [{ type: 'sex', info: [] }]
+    await DicUpdate.loadApidic('GetDictionary', pageWith({ GetDictionary: lists }))
+    expect(kept.get('GetDictionary')).toBe(JSON.stringify(lists))
+  })
+
   it('leaves the parameters of the user list in the page\'s catalogue', async () => {
     const page = pageWith({ UserList: [] })
     await DicUpdate.loadApidic('GetUserList', page)

@@ -23,7 +23,7 @@ async function loadDictionary(options: SendOptions = {}): Promise<void> {
   localStorageUtils.setParam('LocalDicVer', reply.dictionaryVersion as string)
 }
 
-/** Builds a named picker list afresh and keeps it under "CustomDic_" and its name. */
+/** Builds a named picker list afresh and keeps it under "CustomDic_" and its name. The code lists have a place of their own. */
 async function loadApidic(name: string, { request, catalogue }: AskingPage): Promise<PickerItem[]> {
   const list = Object.hasOwn(namedLists, name) && namedLists[name]
   if (!list) throw new Error(`no picker list is named ${name}`)
@@ -34,7 +34,7 @@ async function loadApidic(name: string, { request, catalogue }: AskingPage): Pro
     replies.push((await request(operation, data, { only: true })).data as Row)
   }
   const items = list.build(replies, asker)
-  localStorageUtils.setParam(`CustomDic_${name}`, JSON.stringify(items))
+  localStorageUtils.setParam(name === 'GetDictionary' ? name : `CustomDic_${name}`, JSON.stringify(items))
   return items
 }
 

@@ -74,15 +74,17 @@ export interface DateOptions {
 
 interface MomentAsked {
   title?: string
+  /** Of the time of day, where it has one of its own. */
+  timeTitle?: string
   min?: string | Date
   start?: string
 }
 
 /** A day, a time of day, or both, beginning at `start` as long as there is no value. Undefined when the user leaves it. */
-export async function pickMoment(datetype: DateOptions['datetype'] = 'date', value = '', { title, min, start }: MomentAsked = {}): Promise<string | undefined> {
+export async function pickMoment(datetype: DateOptions['datetype'] = 'date', value = '', { title, timeTitle = title, min, start }: MomentAsked = {}): Promise<string | undefined> {
   const day = datetype === 'time' ? '' : await pickDate({ title, value: value || undefined, min, start })
   if (day === undefined) return
-  const time = datetype === 'date' ? '' : await pickTime({ title, value: /\d\d:\d\d/.exec(value || start || '')?.[0] })
+  const time = datetype === 'date' ? '' : await pickTime({ title: timeTitle, value: /\d\d:\d\d/.exec(value || start || '')?.[0] })
   if (time === undefined) toast('您没有选择时间')
   else return [day, time].filter(Boolean).join(' ')
 }

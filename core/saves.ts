@@ -37,7 +37,7 @@ export function createSaves({ request, rest, leave }: Way, read: () => Promise<u
       if (!isTold(error)) throw error
       const resume = pauseWaiting()
       // The back key doesn't close this question: leaving the page would lose what was typed.
-      const again = await choose('网络不通，还不知道刚才的操作是否成功。请联网后重新核对，不要重复操作。', '操作提示', ['离开', '重新核对'], true)
+      const again = await choose('网络不通，还不知道刚才的操作是否成功。请联网后重新核对，不要重复操作。', '操作提示', ['离开', '重新核对'], { needsAnswer: true })
         .finally(resume)
       if (again) return readAgain()
       leave()

@@ -1,5 +1,6 @@
 import { stop } from '../platform/dialogs'
 import { ask } from './ask'
+import { currentTimes } from './dates'
 import { forgetMember, type Member } from './member'
 import { localStorageUtils } from './storage'
 import { startViewedPatients } from './viewed-patients'
@@ -50,6 +51,7 @@ export async function signIn({ LoginName, PasswordSalt }: Credentials, interrupt
   setParam('OssPath', OssPath)
   startViewedPatients()
   setParam('QueryFlag', QueryFlag)
+  setParam('loginTime', currentTimes())
   return isBack
 }
 

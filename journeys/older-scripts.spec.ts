@@ -12,9 +12,16 @@ test('the older scripts still do to a page what they did', async ({ phone, demo 
   await expect(page.locator('#head')).toHaveCSS('height', '65px')
   await expect(page.locator('.navbar li')).toHaveText(['1234', '5'])
 
-  await expect(page.getByText('连接出错,')).toBeVisible()
-  await page.getByText('点击重试').tap()
+  await expect(page.locator('#refusal')).toHaveText('连接出错,点击重试')
+  await page.locator('#failure').getByText('点击重试').tap()
   await expect(page.locator('output')).toHaveText('true,false,false 1')
+
+  await expect.poll(() => page.locator('img').evaluate((picture: HTMLImageElement) => picture.naturalWidth)).toBe(512)
+  await expect(page.locator('q')).toHaveText('data:image/jpeg;base64')
+  await press(phone, '问一下')
+  await expect(phone.getByRole('dialog').locator('img')).toBeVisible()
+  await phone.getByRole('dialog').getByRole('button', { name: '关闭' }).tap()
+  await expect(page.locator('q')).toHaveText('12,13')
 
   await phone.getByText('注', { exact: true }).tap()
   await page.locator('.kzsupbox').tap()

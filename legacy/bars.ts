@@ -1,3 +1,5 @@
+import { systemName } from '../platform/app'
+
 /** The phone's status bar, where the browser tells that the page lies under it: "(Immersed/24)". */
 export const statusBarHeight = (userAgent: string): number => Number(/\([^)]*Immersed\/(\d+(?:\.\d+)?)/.exec(userAgent)?.[1] ?? 21)
 
@@ -5,6 +7,11 @@ export const statusBarHeight = (userAgent: string): number => Number(/\([^)]*Imm
 export function makeRoom(header: HTMLElement | null, content: HTMLElement | null, height = statusBarHeight(navigator.userAgent)): void {
   if (header) Object.assign(header.style, { paddingTop: `${height}px`, height: `${height + 44}px` })
   if (content) content.style.paddingTop = `${height + 44}px`
+}
+
+/** iPhones may leave the page shifted when the keyboard goes. */
+export function inputBlur(): void {
+  if (systemName() === 'iOS') setTimeout(() => scrollTo(0, Math.max(scrollY - 1, 0)), 200)
 }
 
 /** Puts the links of each `.navbar` into rows of as many as its `data-col` says, and makes its icons round. */

@@ -11,7 +11,7 @@ test('only what is newer is fetched, and a list that failed comes with the next 
   kept.set('Sexversion', '4')
   const items = [{ name: 'Sex', version: 4, kind: 'DictionaryType' }, { name: 'StuffList', version: 2, kind: 'ApiName' }, { name: 'Unit', version: 1, kind: 'DictionaryType' }]
   const answers: Record<string, object[]> = {
-    '/GetDictionaryVertion': [{ code: '001', data: { updateVer: 5, items } }, { code: '001', data: { updateVer: 5, items } }],
+    '/GetDictionaryVertion': Array.from({ length: 3 }, () => ({ code: '001', data: { updateVer: 5, items } })),
     '/StuffList': [{ code: '001', data: { items: [{ ID: 3, Name: '李明轩' }] } }],
     '/UpdateDictionary': [{ code: '002' }, { code: '001', data: { items: [{ ID: 1 }] } }],
   }
@@ -19,9 +19,12 @@ test('only what is newer is fetched, and a list that failed comes with the next 
     callBack!(answers[url]!.shift() as never)
     return true
   })
-  await updateLocaldata()
+  await updateLocaldata(['StuffList'])
+  expect(vi.mocked(muiHelperAjaxforupdate).mock.calls.map(([, , { url }]) => url)).toEqual(['/GetDictionaryVertion', '/StuffList'])
   expect(JSON.parse(kept.get('StuffListList')!)).toMatchObject([{ value: 3, text: '李明轩' }])
-  expect(kept.get('LocalDicVer')).toBeUndefined()
-  await updateLocaldata()
+  for (let times = 0; times < 2; times++) {
+    expect(kept.get('LocalDicVer')).toBeUndefined()
+    await updateLocaldata()
+  }
   expect([kept.get('LocalDicVer'), kept.get('UnitList')]).toEqual(['5', '[{"ID":1}]'])
 })

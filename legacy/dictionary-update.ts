@@ -14,6 +14,12 @@ interface ListVersion {
   fieldName?: { ID?: string; Name?: string }
 }
 
+/** Which lists are read anew when only the user's rights have changed, and which when he works in another organisation. */
+export const DictionaryOption = {
+  UserDicList: ['GetAuth'],
+  LocationList: ['StuffList', 'unitForUser', 'Unit'],
+}
+
 /** These are kept as they come. */
 const raw = ['unitForUser', 'Unit']
 
@@ -23,13 +29,13 @@ async function read<Data>(entry: Entry): Promise<(OlderReply & { data: Data }) |
   return Number(reply?.code) === 1 ? reply as OlderReply & { data: Data } : undefined
 }
 
-/** Fetches the lists that are newer on the server. What has failed is fetched with the next update. */
-export async function updateLocaldata(): Promise<void> {
+/** Fetches the lists that are newer on the server, or those of a group. What has failed is fetched with the next update. */
+export async function updateLocaldata(group?: readonly string[]): Promise<void> {
   const { getParam, setParam } = localStorageUtils
   const versions = await read<{ updateVer: number; items?: ListVersion[] }>(service.GetDictionaryVertion!)
   if (!versions || !(Number(versions.data.updateVer) > Number(getParam('LocalDicVer') ?? 0))) return
   for (const { name, version, kind, fieldName: { ID = 'ID', Name = 'Name' } = {} } of versions.data.items ?? []) {
-    if (version <= Number(getParam(`${name}version`) ?? 0)) continue
+    if (version <= Number(getParam(`${name}version`) ?? 0) || (group && !group.includes(name))) continue
     const reply = await read<{ items?: Row[] }>(kind === 'ApiName' ? service[name]! : { ...service.updateDictionary!, data: { DictionaryType: name } })
     if (!reply) return
     const rows = reply.data.items ?? []
@@ -37,6 +43,17 @@ export async function updateLocaldata(): Promise<void> {
     await dbSave(name, reply)
     setParam(`${name}version`, version)
   }
+  // The others may be newer, too.
+  if (group) return
   setParam('UpdateStatus', '0')
   setParam('LocalDicVer', versions.data.updateVer)
+}
+
+export const UpdateBaseDic = (): Promise<void> => updateLocaldata()
+export const UpdateAuth = (): Promise<void> => updateLocaldata(DictionaryOption.UserDicList)
+
+/** Keeps which reports there are. */
+export async function GetReportPage(): Promise<void> {
+  const reply = await read<{ items?: Row[] }>(service.GetReportPageList!)
+  if (reply) localStorageUtils.setParam('ReportPageList', JSON.stringify(reply.data.items ?? []))
 }

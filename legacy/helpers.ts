@@ -1,9 +1,8 @@
 import dayjs from 'dayjs'
-import { GetDateStr } from '../core/dates'
+import { CompareDate, formatTime, GetDateStr } from '../core/dates'
 import { looseEq } from '../core/values'
 import { formatPrice } from '../core/money'
 import type { PickerItem } from '../platform/pickers'
-import { connection } from '../platform/network'
 
 /** "2020-5-7 8:3:9" */
 export const dateToStr = (time: number): string => dayjs(time).format('YYYY-M-D H:m:s')
@@ -21,11 +20,22 @@ export const getAge = (birthday: string): number => new Date().getFullYear() - N
 /** Zeros in front, up to the length. */
 export const ultZeroize = (value: unknown, length = 2): string => String(value).padStart(length, '0')
 
+/** Padding behind a text, however long it is. */
+export const _padEnd = (text: string, length: number, pad: string | number = ' '): string => text + String(pad).repeat(length)
+
 /** How many months lie between two dates, whatever their days. */
 export function datemonth(one: string, other: string): number {
   const count = (date: string) => Number(date.slice(0, 4)) * 12 + Number(date.slice(5, 7))
   return Math.abs(count(one) - count(other))
 }
+
+/** So many hours later or earlier. */
+export const timecount = (_unit: 'hour', time: string, hours: number, direction: '+' | '-'): string =>
+  formatTime(dayjs(time).add(direction === '+' ? hours : -hours, 'hour').toDate())
+
+export const isDuringDate = (begin: string, end: string, time: string): boolean => CompareDate(begin, time, '<=') && CompareDate(time, end, '<=')
+
+export const diffDate = (start: string, end: string, unit: 'days' | 'hours' | 'minutes' | 'seconds' | 'weeks' | 'years'): number => dayjs(end).diff(start, unit)
 
 export const getNextDate = (date: string, days: number): string => GetDateStr(days, date)
 
@@ -68,5 +78,16 @@ export function get_thumImg(file: string): { filepath_thumb: string; filepath_or
   return { filepath_thumb: filepath_org.replace(/\.[^.]*$/, '_s.jpg'), filepath_org }
 }
 
-/** What the phone is connected by, in words. Browsers don't tell the generations of a phone's network apart from its speed. */
-export const getNetWorkState = (): string => ({ none: '未连接网络', cellular: '4G蜂窝网络', free: 'WiFi网络' })[connection()]
+interface Connection { type?: string; effectiveType?: string }
+
+/** What the phone is connected by, in words. Its network's generation is told by how quick it is; not every browser tells. */
+export function getNetWorkState({ onLine, connection = {} } = navigator as Navigator & { connection?: Connection }): string | undefined {
+  const { type = 'unknown', effectiveType = '4g' } = connection
+  if (!onLine) return '未连接网络'
+  if (type === 'cellular') return `${effectiveType.slice(-2).toUpperCase()}蜂窝网络`
+  return { unknown: '未知', none: '未连接网络', ethernet: '有线网络', wifi: 'WiFi网络' }[type]
+}
+
+/** The ticked ones among the page's elements of a class, by their values. */
+export const getCheckBoxRes = (className: string): string[] =>
+  [...document.querySelectorAll<HTMLInputElement>(`.${CSS.escape(className)}:checked`)].map(({ value }) => value)

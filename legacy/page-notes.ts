@@ -19,7 +19,7 @@ export function notePlace({ left, top, width, height }: Seen): { style: Partial<
   const level = {
     top: { top: px(top + 10) },
     middle: { top: px(height / 4) },
-    bottom: { bottom: px(height - top + (across === 'left' ? -10 : 10)) },
+    bottom: { bottom: px(height - top + (across === 'centre' ? 10 : -10)) },
   }[down]
   const maxHeight = { top: height - top - (across === 'centre' ? 40 : 120), middle: 0.75 * height - 110, bottom: top - 110 }[down]
   return { style: { width: '50%', ...beside, ...level }, maxHeight }
@@ -65,8 +65,11 @@ export function kztool_info({ showalways = false, powerlocal = 'kzinfo_setR', da
     mark.append(made('sup', 'kzinfo_icon', 'i'))
     mark.addEventListener('click', () => show_kzinfo(id, infoconten))
     const element = document.getElementById(id)
-    element?.prepend(mark)
-    return element ? [mark] : []
+    if (!element) return []
+    // Something else stands before its text already.
+    if (getComputedStyle(element, '::before').content !== 'none') mark.style.cssText = 'position: absolute; top: 0; left: 0'
+    element.prepend(mark)
+    return [mark]
   })
   const power = Object.assign(made('div', `kzinfo_power ${powerlocal}`, '注'), { hidden: always })
   power.addEventListener('click', () => {

@@ -57,7 +57,7 @@ export async function comDateSelect({ valueParam, vueData, minDate, pickTime, up
   pickTime?: boolean
   updateOpt?: UpdateOpt
 }): Promise<void> {
-  const value = await pickMoment(pickTime ? 'datetime' : 'date', '', { title: '请选择您的日期', min: minDate })
+  const value = await pickMoment(pickTime ? 'datetime' : 'date', '', { title: '请选择您的日期', timeTitle: '请选择时间', min: minDate })
   if (value === undefined) return
   vueData[valueParam] = value
   if (updateOpt?.isupdate) await save(updateOpt, value, vueData)

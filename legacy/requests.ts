@@ -1,5 +1,5 @@
 import { DicUpdate } from '../core/dictionary'
-import { masked } from '../core/request'
+import { kzmuiAjax as send, masked, type Reply, type SendOptions, type Service } from '../core/request'
 import { settings } from '../core/settings'
 import { localStorageUtils } from '../core/storage'
 import { restart } from '../platform/app'
@@ -38,7 +38,7 @@ let isDebug = false
 
 export const getNetWorkState = (): boolean => connection() !== 'none'
 
-async function send({ url, data, method, timeout = 30_000 }: Entry): Promise<OlderReply> {
+async function sendOlder({ url, data, method, timeout = 30_000 }: Entry): Promise<OlderReply> {
   const { getParam } = localStorageUtils
   isDebug ||= getParam('MEMBER_appDebug') === '1'
   const address = settings.legacy![isDebug ? 'DebugHost' : 'RemoteHost'] + url
@@ -55,19 +55,35 @@ async function send({ url, data, method, timeout = 30_000 }: Entry): Promise<Old
   return reply.json()
 }
 
-function tellFailure(id: string | undefined, flag: boolean): void {
-  if (!flag) {
-    muiHelperEndPulldownToRefresh('pullrefresh')
-    muiHelperEndPullupToRefresh('pullrefresh')
-  }
-  const place = id && document.getElementById(id)
-  if (!place) return toast('网络连接或服务器错误,稍后重试一下')
+/** Tells a failure in an element of the page, with a link that reads the list anew. */
+function offerRetry(place: HTMLElement): void {
   const again = Object.assign(document.createElement('a'), { href: '#', textContent: '点击重试' })
   again.addEventListener('click', (event) => {
     event.preventDefault()
     scrollers.get('pullrefresh')?.beginPulldown()
   })
   place.replaceChildren('连接出错,', again)
+}
+
+function tellFailure(id: string | undefined, flag: boolean): void {
+  if (!flag) {
+    muiHelperEndPulldownToRefresh('pullrefresh')
+    muiHelperEndPullupToRefresh('pullrefresh')
+  }
+  const place = id && document.getElementById(id)
+  if (place) offerRetry(place)
+  else toast('网络连接或服务器错误,稍后重试一下')
+}
+
+/** The app's own way to ask, for pages that name the element in which a failure is told. */
+export async function kzmuiAjax<Data>({ msgid = '', ...service }: Service & { msgid?: string }, options?: SendOptions): Promise<Reply<Data>> {
+  const place = document.getElementById(msgid)
+  try {
+    return await send<Data>(service as Service, { ...options, quiet: Boolean(place) || options?.quiet })
+  } catch (error) {
+    if (place) offerRetry(place)
+    throw error
+  }
 }
 
 /** False when the phone is offline: then nothing is sent. */
@@ -77,7 +93,7 @@ async function ask(id: string | undefined, flag: boolean, service: Entry, callBa
     return false
   }
   const done = flag && !forUpdate ? showWaiting('加载中...') : undefined
-  const reply = await send(service).catch(() => tellFailure(id, flag)).finally(done)
+  const reply = await sendOlder(service).catch(() => tellFailure(id, flag)).finally(done)
   if (!reply) return true
   if (String(reply.code) === '997') {
     toast('用户认证失败,请重新登录！')
@@ -107,4 +123,17 @@ export function lazyload(element: HTMLImageElement): void {
     element.classList.add('anim_opacity')
   }
   picture.src = settings.legacy!.RemoteHostResource + element.dataset.lazyload
+}
+
+/** The same for all pictures of a page, as the user comes near them. Until then they show the placeholder. */
+export function lazyloadNewVersion(page: ParentNode): void {
+  const observer = new IntersectionObserver((entries) => entries.forEach(({ isIntersecting, target }) => {
+    if (!isIntersecting) return
+    observer.unobserve(target)
+    lazyload(target as HTMLImageElement)
+  }))
+  for (const picture of page.querySelectorAll<HTMLImageElement>('img[data-lazyload]')) {
+    picture.src = '../../images/commodity-sample/no.png'
+    observer.observe(picture)
+  }
 }

@@ -1,4 +1,5 @@
-import { findWindow, open } from '../platform/windows'
+import { topWindow } from '../platform/page-window'
+import { closeOthers, findWindow, open, openFor } from '../platform/windows'
 import { showWaiting } from '../platform/waiting'
 
 export const openView = ({ url, id, extras }: { url: string; id: string; extras?: object }) => open({ url, id, extras })
@@ -29,3 +30,9 @@ export function embed(address: string, into: HTMLElement, statusBar = 0): void {
 /** Closes windows by their id once the last one has slid away. */
 export const close_view = (ids: readonly string[]): void =>
   void setTimeout(() => ids.forEach((id) => findWindow(id).close({ animated: false })), 500)
+
+/** Leaves the window in front and the main frame. */
+export const closeAllWebview = (): void => closeOthers([topWindow(), findWindow('main')])
+
+/** The scan page. It answers the text of the code. */
+export const commgetBarcode2 = () => openFor<string>({ url: 'app/QR/qr', id: 'QR', extras: { pagesetName: 'QR' } })

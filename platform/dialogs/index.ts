@@ -1,7 +1,7 @@
 import { closeToast, showToast } from 'vant'
 import { early, holdOverlay, present } from '../overlay'
 import { Told, unexpected } from '../told'
-import type { DialogAnswer, Keyboard } from './DialogBox.vue'
+import type { DialogAnswer, DialogLooks, Keyboard } from './DialogBox.vue'
 import { topWindow } from '../page-window'
 import { pickItems } from '../pickers/items'
 import { numberFault, type NumberWanted } from './number'
@@ -43,8 +43,8 @@ export async function confirm(message: string, title = '操作提示', [no, yes]
 }
 
 /** The index of the button chosen, counted from the left; undefined when the user leaves the dialog, where he may. */
-export async function choose(message: string, title: string, buttons: readonly string[], needsAnswer = false): Promise<number | undefined> {
-  return (await present<DialogAnswer>(DialogBox, { title, message, buttons, needsAnswer }))?.index
+export async function choose(message: string, title: string, buttons: readonly string[], looks: DialogLooks = {}): Promise<number | undefined> {
+  return (await present<DialogAnswer>(DialogBox, { title, message, buttons, ...looks }))?.index
 }
 
 /** What couldn't be sent stays on show until the user sends it again (true) or gives it up. */

@@ -1,0 +1,48 @@
+import { choose } from '../platform/dialogs'
+import { overlayOn } from '../platform/overlay'
+import { topWindow } from '../platform/page-window'
+
+export interface DialogOptions {
+  title?: string
+  content: string
+  confirmText?: string
+  cancelText?: string
+  showCancel?: boolean
+  confirm?: () => void
+  cancel?: () => void
+  /** The address of a picture above the title. */
+  icon?: string
+  titleAlign?: 'center' | 'left'
+  /** Of long texts. */
+  contentAlign?: 'center' | 'left'
+  showCloseBtn?: boolean
+  closeIcon?: string
+  closeCallBack?: () => void
+}
+
+/** One question at a time, with one button or two. */
+export class Dialog {
+  private isHidden = false
+
+  async show({
+    title = '提示', content, confirmText = '确定', cancelText = '取消', showCancel = true, confirm, cancel,
+    icon, titleAlign, contentAlign = 'left', showCloseBtn, closeIcon, closeCallBack,
+  }: DialogOptions): Promise<void> {
+    this.isHidden = false
+    const answers = [...showCancel ? [{ name: cancelText, run: cancel }] : [], { name: confirmText, run: confirm }]
+    const chosen = await choose(content, title, answers.map(({ name }) => name), {
+      needsAnswer: true,
+      icon,
+      titleAlign: titleAlign === 'left' ? titleAlign : undefined,
+      contentAlign: content.length < 16 ? 'center' : contentAlign,
+      closeIcon: showCloseBtn ? closeIcon ?? true : undefined,
+    })
+    const act = chosen === undefined ? closeCallBack : answers[chosen]!.run
+    if (!this.isHidden) act?.()
+  }
+
+  hide(): void {
+    this.isHidden = true
+    overlayOn(topWindow())?.finish()
+  }
+}

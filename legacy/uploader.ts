@@ -1,0 +1,48 @@
+import { choosePhotos } from '../core/upload'
+import { sizesOf, type PhotoSettings } from '../core/upload/picture-sizes'
+import { untilStored, type Stored } from '../core/upload/sending'
+import { pictureOf } from '../core/upload/store'
+import { fileAddress, getServerFile } from '../core/stored-files'
+import { drawn, openPicture } from '../platform/images'
+
+/** The pictures of one upload by their names on the phone, and which of them have arrived. */
+export interface Batch { planNumber: number; upproObj: Record<string, { ended?: true }>; isStopped?: boolean }
+
+/** Notes one that has arrived. `done` runs with the last one. */
+export function checktask({ planNumber, upproObj, isStopped }: Batch, { localname, error }: { localname: string; error?: unknown }, done: () => void): void {
+  if (isStopped || error) return
+  if (upproObj[localname]) upproObj[localname].ended = true
+  const all = Object.values(upproObj)
+  if (all.length === planNumber && all.every(({ ended }) => ended)) done()
+}
+
+/** The picture as a data address, in its own size and as sharp as a JPEG can be. */
+export async function getBase64(picture: Blob): Promise<string> {
+  const pixels = await openPicture(picture)
+  const address = drawn(pixels, pixels).toDataURL('image/jpeg', 1)
+  pixels.close()
+  return address
+}
+
+export const getObjectUrl = (file: Blob): string => URL.createObjectURL(file)
+export const convertBase64ToImg = (dataAddress: string): string => URL.createObjectURL(pictureOf(dataAddress))
+
+/** Where a stored signature can be seen. */
+export function getlistwithstr(storedName: string, callback: (shown: { imgUrl: string; FileDirectory: string }) => void): void {
+  const { OssPath: FileDirectory = '' } = getServerFile()
+  callback({ imgUrl: fileAddress(FileDirectory, storedName), FileDirectory })
+}
+
+const usual: PhotoSettings = {
+  orgfname: false, pictype: '_m', imgfrom: 0, multiple: false, maximum: 5,
+  orgsize: true, max_width: 0, stand: false, stand_width: 300, thumb: true, thumb_width: 100,
+}
+
+/** Lets the user take or choose pictures, and stores one after the other. `callback` hears of each. */
+export async function GetuploadImg(options: PhotoSettings, callback: (stored: Stored) => void): Promise<void> {
+  const settings = { ...usual, ...options }
+  for (const picture of await choosePhotos(settings)) {
+    const stored = await untilStored(await sizesOf(picture, settings))
+    if (stored) callback(stored)
+  }
+}
