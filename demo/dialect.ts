@@ -1,4 +1,6 @@
+import { arriving } from '../core/arrival'
 import type { Clinic } from './clinic'
+import { complain } from './known'
 import { isCode } from './names'
 
 const isMoney = /(Money|Price|Fee|Balance)$/
@@ -28,3 +30,16 @@ const dialects = {
 export type Dialect = keyof typeof dialects
 
 export const written = ({ dialect }: Clinic, reply: object): string => JSON.stringify(reply, dialects[dialect])
+
+/** Numbers that nobody has described would reach the app as texts, once a server writes them so. */
+export function tellNumbers(clinic: Clinic, operation: string, reply: object): void {
+  // Rights are flags, however they are written.
+  if (operation === 'GetAuth') return
+  const read = arriving(operation)
+  JSON.stringify(reply, (name, value) => {
+    if (typeof value === 'number' && !/^\d+$/.test(name) && typeof read(name, '1') !== 'number') {
+      complain(clinic, `${operation} answers a number ${name}: a field of its table, one of its \`adds\`, or one of \`counted\` (records/)?`)
+    }
+    return value
+  })
+}

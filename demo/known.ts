@@ -23,7 +23,7 @@ for (const [name, { get, post, of }] of Object.entries<{ get?: readonly string[]
 export const isOperation = (name: string): name is OperationName => taken.has(name)
 
 /** What belongs to one record: nobody wants that of all of them. Any of the parameters says whose. */
-const belongings: Partial<Record<OperationName, readonly string[]>> = {
+export const belongings: Partial<Record<OperationName, readonly string[]>> = {
   FeeDetailList: ['FeeID', 'StaticsFlag'],
   FeePayList: ['FeeID'],
   FeeItemList: ['FeeID'],

@@ -7,7 +7,7 @@ import type { ChatServer } from './chat'
 import type { Clinic } from './clinic'
 import { answer, type Arrived } from './clinic-server'
 import type { ControlCentre } from './control-centre'
-import { written } from './dialect'
+import { tellNumbers, written } from './dialect'
 import type { Faults, Target } from './faults'
 import { FileStore } from './file-store'
 import { ObjectStorage } from './object-storage'
@@ -78,6 +78,7 @@ export function createServer({ clinic, chat, centre, faults, requests, appDir }:
     const changes = reads.test(request.operation) ? undefined : watchTables(clinic)
     const reply = answer(clinic, request)
     request.changes = changes?.() ?? {}
+    if (clinic.dialect === 'texts') tellNumbers(clinic, request.operation, reply)
     return c.body(written(clinic, reply), 200, { 'Content-Type': 'application/json' })
   }))
 

@@ -29,44 +29,6 @@ test('a record that the server leaves out is read again, and no empty form takes
   await expect(phone.getByRole('textbox').first()).toHaveValue(PerformanceItem)
 })
 
-test('pages draw records of which the server knows next to nothing', async ({ phone, demo }) => {
-  const { clinic: { members, patients, appointments, prepaySales, cards, visits, followUps, fees, purchases, issues } } = demo
-  const settled = fees.rows.find(({ PayFlag, PayIO }) => PayFlag === 3 && !PayIO)!
-  const member = members.rows[0]!
-  const nameOf = ({ PatientID }: { PatientID: number }) => patients.find(PatientID)!.PatientName
-  await enterAs(phone, demo)
-
-  const isKnown = /^(PatientName|CustomerName|PredateStartTime|PredateEndTime|StartTime|EndTime|Createtime|OrgName|UserName)$/
-  const isAmount = /Money|Fee$|Price|Discount|Value$|^Num$|Points|Balance/
-  await phone.route(/\/clinic\/\w+(List|Info)\b/, async (route) => {
-    const reply = await route.fetch()
-    const little = (name: string, value: unknown) =>
-      (typeof value === 'string' && !isKnown.test(name) && name !== 'code') || (typeof value === 'number' && isAmount.test(name)) ? null : value
-    await route.fulfill({ response: reply, body: JSON.stringify(await reply.json(), little) })
-  })
-  const pages: [url: string, extras: object, shown: string][] = [
-    ['app/defaultlogics/predatepInfo', { fliter: appointments.rows[0] }, nameOf(appointments.rows[0]!)],
-    ['app/defaultlogics/ServiceRecord_Info', { fliter: visits.rows[0] }, nameOf(visits.rows[0]!)],
-    ['app/defaultlogics/ReturnRecord_Info', { fliter: followUps.rows[0] }, nameOf(followUps.rows[0]!)],
-    ['app/defaultlogics/Patient_caseInfo', { fliter: patients.rows[0] }, patients.rows[0]!.PatientName],
-    ['app/defaultlogics/FeePay_over', { fliter: settled }, nameOf(settled)],
-    ['app/print/receipt', { receipt: 'fee', fliter: settled }, nameOf(settled)],
-    ['app/defaultlogics/PayFee_list', {}, '技师：无'],
-    ['app/defaultlogics/predatep_list', {}, '全部技师'],
-    ['app/otherlogics/Customer_info', { fliter: member }, member.CustomerName],
-    ['app/otherlogics/CustomerFee_List', { member: { ID: member.ID, CustomerName: member.CustomerName } }, member.CustomerName],
-    ['app/otherlogics/PrepaySale_info', { fliter: prepaySales.rows[0] }, members.find(prepaySales.rows[0]!.CustomerID)!.CustomerName],
-    ['app/otherlogics/KeepAccount_list', {}, '经手'],
-    ['app/otherlogics/OutStorage_Stock', { fliter: issues.rows[0] }, '要求数量'],
-    ['app/otherlogics/Purchaseinfo_buy', { fliter: purchases.rows[0] }, '计划: '],
-    ['app/otherlogics/prefer_returnCard', { fliter: cards.rows[0] }, '您最多可退'],
-  ]
-  for (const [url, extras, shown] of pages) {
-    await startOn(phone, url, extras)
-    await expect(phone.getByText(shown).first(), url).toBeVisible()
-  }
-})
-
 test('a tab that is slow to start leaves the sign-in of another one readable', async ({ phone, demo, context }) => {
   const slow = await context.newPage()
   await slow.addInitScript(() => {

@@ -127,7 +127,7 @@ export const tables = {
   cardTypes: table('Prefertype', cardType, { title: 'PreferName' }),
   cards: table('Prefer', card, {
     takes: { List: ['CanUseFlag', 'TimeStaticsChoice'] },
-    adds: { PayTypeName: '', PreferName: '' },
-    lists: { OrgID: '', OrgID_ID: 0 },
+    adds: { PayTypeName: '', PreferName: '', OrgID_ID: 0 },
+    lists: { OrgID: '' },
   }),
 }

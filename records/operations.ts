@@ -1,5 +1,6 @@
 import type { member } from './cards'
 import type { CaseTemplate, TemplateGroup } from './case-template'
+import { paytype } from './fee'
 import type { Offer } from './fee-items'
 import type { FigureColumn } from './figures'
 import type { patient } from './patient'
@@ -127,7 +128,8 @@ export const operations = {
 
 /** Numbers in replies that are no field of a record: IDs of trees, counts and sums. */
 export const counted = [
-  'id', 'ParentID', 'PareantID', 'CurrentOrgID', 'IsUseWeChat', 'ServeOrProduct', 'Price', 'FeeDetailID', 'PrepayTypeID',
+  'apiver', 'dictionaryVersion', 'ServerMode', 'id', 'fid', 'value', 'ParentID', 'parentId', 'PareantID', 'CurrentOrgID', 'IsUseWeChat',
+  'ServeOrProduct', 'Price', 'FeeDetailID', 'PrepayTypeID', 'ServiceRecordID',
   // Of a day
   'TotalMoney', 'TotalMyFeeNum', 'TotalPatientNum', 'TotalMyPatientNum', 'TotalPredateNum', 'TotalMyPredateNum', 'TotalWarningNum', 'TotaMyOutStorageNum',
   'TotalBirthdayNum', 'TotalHealthPlanNum',
@@ -135,9 +137,12 @@ export const counted = [
   'StaticsKeyID', 'MinValue', 'MaxValue', 'Num', 'MoneyTotal', 'PrepayMoneyTotal', 'PayMoney1', 'TotalCustomers', 'TotalBalance', 'TotalSendMoney',
   // Of sheets, recharges and cards
   'Money', 'TotalPayMoney', 'TotalLeftMoney', 'TotalReturnMoney', 'TotalPrepayMoney', 'TotaPrepaylReturnMoney', 'TotalCustomerReturnMoney',
-  'TotalPreferMoney', 'TotalPreferReturnMoney', 'IsReturnFlag',
+  'TotalPreferMoney', 'allReturnMoney', 'TotalPreferReturnMoney', 'IsReturnFlag', 'TotalFeeMoney', 'TotaPreferPay', ...Object.keys(paytype).map((code) => `paytype${code}`), 'PrepayMoneySaleCommission', 'PreferSaleCommission',
   // Of staff and goods
-  'TotaPaylMoney', 'TotalCommission', 'TotalPrepayCommission', 'TotalPreferCommission', 'TotalMoneyCommission', 'TotalNum', 'TotalPrice',
+  'IdField', 'TotaPaylMoney', 'TotaPaylMoney0', 'TotaPaylMoney1', 'TotalCommission', 'TotalPrepayCommission', 'TotalPreferCommission', 'TotalMoneyCommission', 'TotalNum', 'TotalPrice',
+  'AllTotalMoney', 'inTotalMoney', 'outTotalMoney', 'totaloutmademoney', 'Num1', 'Count1', 'TotalPrice1',
+  // Of any statistic
+  'type', 'val',
 ] as const
 
 /** What they answer, where it isn't a list of a table's records. */

@@ -35,9 +35,9 @@ export async function enterByHand(phone: Page, demo: Demo, LoginName = 'admin'):
 
 /** From a phone that knows nothing to the main frame, the short way: see enter.ts. */
 export async function enterAs(phone: Page, demo: Demo, LoginName = 'admin'): Promise<void> {
-  const home = button(phone, '首页')
+  const byHand = button(phone, '正式使用')
   await phone.goto(`/#${new URLSearchParams({ clinic: demo.systemName, LoginName })}`)
-  await expect(home.or(button(phone, '正式使用'))).toBeVisible()
+  await expect(button(phone, '首页').or(byHand)).toBeVisible()
   // The app as it is delivered has no short way.
-  if (!(await home.isVisible())) await enterByHand(phone, demo, LoginName)
+  if (await byHand.isVisible()) await enterByHand(phone, demo, LoginName)
 }

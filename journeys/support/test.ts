@@ -1,26 +1,35 @@
 import { test as base, expect, type Page } from '@playwright/test'
 import { startDemo, type Demo } from '../../demo'
+import type { Dialect } from '../../demo/dialect'
 
 interface Fixtures {
   /** A demonstration clinic of the test's own, which serves the built app. */
   demo: Demo
   /** A phone at the clinic's address: `await phone.goto('/')` starts the app. */
   phone: Page
+  /** What went wrong on the phone, unseen. Whatever stands here when the test ends fails it. */
+  faults: string[]
 }
 
+/** Half of the journeys meet a clinic whose server writes numbers as texts, always the same half. */
+const dialectOf = (title: string): Dialect => ([...title].reduce((sum, letter) => sum + letter.charCodeAt(0), 0) % 2 ? 'texts' : 'numbers')
+
 export const test = base.extend<Fixtures>({
-  demo: async ({}, use) => {
-    const demo = await startDemo({ port: 0, appDir: process.env.APP_DIR })
+  demo: async ({}, use, info) => {
+    const dialect = (process.env.DIALECT as Dialect | undefined) ?? dialectOf(info.title)
+    // Stands in the report of a failure, which `DIALECT=… npx playwright test` repeats.
+    await info.attach('DIALECT', { body: dialect })
+    const demo = await startDemo({ appDir: process.env.APP_DIR, dialect })
     await use(demo)
     await demo.close()
   },
 
   baseURL: ({ demo }, use) => use(demo.url),
 
-  // Whatever goes wrong unseen fails the test: uncaught errors, errors that
-  // a component swallowed, and what the content security policy refused.
-  phone: async ({ context, page }, use) => {
-    const faults: string[] = []
+  faults: ({}, use) => use([]),
+
+  // Uncaught errors, errors that a component swallowed, and what the content security policy refused.
+  phone: async ({ context, page, faults }, use) => {
     context.on('weberror', (fault) => faults.push(String(fault.error().stack)))
     context.on('console', (message) => {
       const expected = /^(Failed to load resource|WebSocket connection to )/.test(message.text())
@@ -34,7 +43,7 @@ export const test = base.extend<Fixtures>({
 
 /** A text that was put together from what a record doesn't say. */
 function tellNonsense() {
-  const nonsense = /undefined|NaN|\[object /
+  const nonsense = /undefined|NaN|Invalid Date|\[object /
   new MutationObserver((changes) => {
     for (const node of changes.flatMap(({ type, target, addedNodes }) => (type === 'characterData' ? [target] : [...addedNodes]))) {
       const text = /^(SCRIPT|STYLE)$/.test(node.nodeName) ? '' : node.textContent ?? ''
