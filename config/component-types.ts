@@ -15,9 +15,19 @@ export interface ComponentStep {
   isHasFooter?: boolean
   fliterOption?: { title?: string; itemlist?: readonly FilterItem[]; openopt?: OpenRequest }
 
+  /** Sent with every request, and only until the user filters, where no function says it. */
+  listDefault?: Params
+  listFilter?: Params
+
+  /** The list waits until this calls back. */
+  initBeforeDo?(next: () => void): void
   listFilterMsgFun?(page: ComponentPage): string[]
   listDefaultFun?(page: ComponentPage): Params
   listFilterFun?(page: ComponentPage): Params
+  /** Takes the place of the filter panel's own answer. */
+  dofilter_AfterFun?(answer: FilterAnswer, page: ComponentPage): { listSearch: Params; listFilterMsg: string[] }
+  /** Makes newly arrived rows ready to be shown. */
+  handleList?(rows: Row[], page: ComponentPage): Row[]
   createListComponent?(page: ComponentPage): ListComponent
   /** The footer's text before the first reply. */
   createFooterComponent?(page: ComponentPage): string

@@ -147,6 +147,8 @@ interface FormItemKeys {
   /** Shows the choice as its list names it now, and none that is gone from there. */
   followsList?: boolean
   isnumber?: boolean
+  /** Starts empty, whatever is stored. */
+  isEmpty?: boolean
   /** What is stored never comes to the form, and stays unless something else is entered. */
   isSecret?: boolean
   iconBtn?: SideButton

@@ -27,6 +27,8 @@ interface Texts {
   titlenav?: string
   /** Shown when the list is empty and not filtered. */
   defaultMsg?: string
+  /** The same on a list to tick. */
+  noListMsg?: string
   /** Follows the filter texts. */
   extraMsg?: string
   filterPage_title?: string
@@ -63,6 +65,9 @@ export type ButtonName =
   | 'btn_setting'
   | 'part_del'
   | 'part_edit'
+  | 'part_switch'
+  | 'btn_task'
+  | 'Whole_add'
 
 /** A button that the step has is there for everybody, unless `authset` names the right that it needs. */
 type Buttons = { readonly [Name in ButtonName]?: boolean } & {
@@ -134,6 +139,8 @@ interface Routes {
   addstep?: AddStep
   nextstep?: NextStep
   setstep?: SetStep
+  /** Where the button beside a list's conditions leads. */
+  taskstep?: Route
   /** What a stored record is printed as. */
   printstep?: ReceiptName
   /** What an add form goes on to after a save, in place of returning. `opened` is what it was opened with as `fliter`. */
@@ -150,6 +157,12 @@ interface Rows {
   open?(row: Row, context: ListContext): OpenRequest | string
   /** The text under the list, after each reply. */
   footer?(reply: ListReply, context: ListContext): string
+  /** The sum that lists of its operation have under them: config/rows/by-operation. */
+  footer_bar?: boolean
+  /** The older list: rows have the texts of their operation. */
+  listhandle?: boolean
+  /** The older list: the reply's `total` stands under it, behind the label. */
+  footerbox?: { type: 'field'; label: string }
   /** Under the list of one guest's fee sheets stands what he has spent. */
   tellsSpending?: boolean
 }
@@ -186,7 +199,28 @@ export interface InlineControl {
   dic_name?: DictionaryName
 }
 
-interface ListKeys {
+/** How the rows of a record's list are changed where they stand, if they open nothing. */
+interface RowButtons {
+  /** What deletes a row: the parameters that come from the row's fields, and the one that carries the master's ID. */
+  delfliter_extra?: Readonly<Record<string, string>>
+  delfliter_field?: string
+  /** Asks for a row's new text. */
+  updatestep?: Prompt
+  /** The parameter that carries the row's ID. */
+  updateApi_fliter?: string
+  /** The row's field that its switch shows. */
+  switch_flied?: string
+}
+
+interface ListKeys extends RowButtons {
+  /** Rows of a list that has no operation. */
+  list_data?: readonly Row[]
+  /** What is always asked for until the user filters. */
+  defaultListFliters?: Params
+  /** The list stands without the card of its record. */
+  headerHidden?: boolean
+  /** Leaves out the organisation that the page was opened with. */
+  other_userOrg?: boolean
   /** The card of the record above the list opens with its title only. */
   startsFolded?: boolean
   /** Asks the server for its own default list until the user filters. */

@@ -3,7 +3,7 @@ import type { ListFilter } from '../config/list-types'
 import type { OpenRequest, Row } from '../config/row-types'
 import type { Prompt, Step } from '../config/types'
 import type { Params } from '../core/catalogue'
-import { isOn } from '../core/values'
+import { isOn, looseEq } from '../core/values'
 import type { Session } from '../core/session'
 import { masterHeader, openMaster, type MasterExtras, type MasterHeader } from './master-page'
 import { mayUse } from './may-use'
@@ -11,13 +11,16 @@ import { follow, openRow } from './route'
 import { childRows, rowLayout } from './row-layout'
 import { stepOf } from './step'
 
-export type ChildListExtras = MasterExtras
+export type ChildListExtras = MasterExtras & {
+  /** The organisation that a list of others leaves out. */
+  fliter_Org?: { OrgID: unknown }
+}
 
 /** The second generation of a record with its list: its header may hold two plain texts. */
 export function childListPage(extras: ChildListExtras, session: Session) {
   const step = stepOf(extras)
-  const { fliter = {}, extra_fliter = {} } = extras
-  const { listfliter_field } = step
+  const { fliter = {}, extra_fliter = {}, fliter_Org } = extras
+  const { listfliter_field, updatestep, switch_flied = '', updateApi_fliter = 'ID' } = step
   const ofMaster = listfliter_field ? { [listfliter_field]: fliter.ID } : {}
 
   return {
@@ -26,12 +29,18 @@ export function childListPage(extras: ChildListExtras, session: Session) {
     buttons: {
       edit: mayUse(step, 'info_edit', session),
       delete: mayUse(step, 'btn_del', session),
-      add: mayUse(step, 'btn_add', session),
+      add: mayUse(step, 'btn_add', session) || mayUse(step, 'Whole_add', session, 'btn_add'),
       open: mayUse(step, 'list_tap', session),
     },
+    /** What can be done with a row that opens nothing. */
+    rowButtons: {
+      delete: mayUse(step, 'part_del', session, 'btn_del'),
+      edit: mayUse(step, 'part_edit', session, 'info_edit'),
+      switch: mayUse(step, 'part_switch', session, 'info_edit'),
+    },
     header: (record?: Row) => childListHeader(step, fliter, record),
-    params: (filter: ListFilter): Params => ({ ...filter.fliters, ...ofMaster, ...extra_fliter }),
-    received: (rows: readonly Row[]) => [...rows],
+    params: (filter: ListFilter): Params => ({ ...filter.fliters, ...(step.listApiname !== 'OrgList' && ofMaster), ...extra_fliter }),
+    received: (rows: readonly Row[]) => (step.other_userOrg ? rows.filter(({ ID }) => !looseEq(ID, fliter_Org?.OrgID)) : [...rows]),
     content: rowLayout(step, childRows, session),
     open: (row: Row, filter: ListFilter): OpenRequest | string => openRow(row, step, { extras, session, filter }),
     openAdd: () => (step.addstep?.Inlayer ? undefined : follow(step.addstep, { hiddenItem: ofMaster })),
@@ -40,6 +49,14 @@ export function childListPage(extras: ChildListExtras, session: Session) {
     /** What the prompts send: a new child, the master's new name. */
     addParams: (text: string): Params => ({ ...typed(step.addstep, text), ...extra_fliter }),
     renameParams: (text: string): Params => ({ [String(step.setstep?.field_value)]: text, ID: fliter.ID }),
+    /** What a row's own buttons send. */
+    deleteParams: (row: Row): Params => ({
+      ...Object.fromEntries(Object.entries(step.delfliter_extra ?? {}).map(([name, field]) => [name, row[field]])),
+      ...(step.delfliter_field && { [step.delfliter_field]: fliter.ID }),
+    }),
+    editParams: (row: Row, text: string): Params => ({ ...typed(updatestep, text), ...extra_fliter, [updateApi_fliter]: row.ID }),
+    isOn: (row: Row): boolean => looseEq(row[switch_flied], 1),
+    turnParams: (row: Row): Params => ({ [switch_flied]: looseEq(row[switch_flied], 1) ? 0 : 1, [updateApi_fliter]: row.ID }),
   }
 }
 

@@ -58,3 +58,15 @@ test('a list without pages asks for all rows', () => {
   expect(page.step.nopaging).toBe(true)
   expect(page.params(page.firstFilter())).toMatchObject({ page: -1, rows: -1 })
 })
+
+test('plain conditions stand in for functions, which may also change rows and answers', () => {
+  const page = open({
+    listDefaultFun: undefined, listFilterFun: undefined, listDefault: { OrgID: 8 }, listFilter: { InStatus: 1 },
+    handleList: (rows) => rows.filter(({ ID }) => ID !== 2),
+    dofilter_AfterFun: ({ fliters }) => ({ listSearch: { ...fliters, StaticsFlag: 1 }, listFilterMsg: [] }),
+  })
+  expect(page.params(page.firstFilter())).toEqual({ OrgID: 8, InStatus: 1 })
+  expect(page.received([{ ID: 1 }, { ID: 2 }])).toEqual([{ ID: 1 }])
+  const search = page.answered({ fliters: { ProductTypeID: 3 }, flitersMsg_List: ['耗材'], flitersAll: {} })
+  expect([page.params(search), search.texts]).toEqual([{ OrgID: 8, ProductTypeID: 3, StaticsFlag: 1 }, []])
+})

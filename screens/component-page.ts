@@ -24,22 +24,23 @@ export function componentPage(extras: ComponentExtras, session: Session) {
     firstFilter(): ListFilter {
       Object.assign(here, { searchStatus: 0, listSearch: {} })
       here.listFilterMsg = step.listFilterMsgFun?.(here) ?? []
-      return { fliters: step.listFilterFun?.(here) ?? {}, texts: here.listFilterMsg }
+      return { fliters: step.listFilterFun?.(here) ?? step.listFilter ?? {}, texts: here.listFilterMsg }
     },
     answered(answer: FilterAnswer): ListFilter {
       const { fliters: listSearch, flitersMsg_List: texts } = answer
-      Object.assign(here, { searchStatus: 1, listSearch, listFilterMsg: texts.length ? texts : here.listFilterMsg })
+      const search = step.dofilter_AfterFun?.(answer, here) ?? { listSearch, listFilterMsg: texts.length ? texts : here.listFilterMsg }
+      Object.assign(here, { searchStatus: 1, ...search })
       return { fliters: here.listSearch, texts: here.listFilterMsg, chosen: true }
     },
     /** All parameters: the operation's own defaults are not sent, and -1 is. */
     params: ({ fliters }: ListFilter): Params => ({
-      ...step.listDefaultFun?.(here),
+      ...(step.listDefaultFun?.(here) ?? step.listDefault),
       ...fliters,
       ...(!isPaged && { page: -1, rows: -1 }),
     }),
     received(arrived: readonly Row[]): Row[] {
       if (here.searchStatus) here.searchStatus = 2
-      return [...arrived]
+      return arrived.length && step.handleList ? step.handleList([...arrived], here) : [...arrived]
     },
     empty: ({ chosen }: ListFilter) => (chosen ? '未搜到数据' : '未有数据'),
     firstFooter: step.isHasFooter ? step.createFooterComponent?.(here) : undefined,

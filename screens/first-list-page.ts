@@ -1,5 +1,6 @@
 import type { ListExtras, ListFilter, ListReply } from '../config/list-types'
 import type { Row } from '../config/row-types'
+import { byOperationBefore } from '../config/rows/by-operation'
 import type { InlineControl } from '../config/types'
 import type { Params } from '../core/catalogue'
 import { looseEq } from '../core/values'
@@ -19,6 +20,7 @@ export function firstListPage(extras: ListExtras & Shown, session: Session) {
   const { DefaultFlag, defliters = [], fliters = {} } = step
   const fixed = Object.fromEntries(Object.entries(fliters).filter(([, entry]) => !isControl(entry)))
   const context = (filter: ListFilter) => ({ extras, session, filter })
+  const texts = step.listhandle && step.listApiname && byOperationBefore[step.listApiname]?.row
 
   return {
     step,
@@ -40,8 +42,9 @@ export function firstListPage(extras: ListExtras & Shown, session: Session) {
     empty: (filter: ListFilter) => (filter.texts.length ? '未搜到记录' : (step.defaultMsg ?? '暂无当前记录')),
     params: (filter: ListFilter): Params =>
       Object.fromEntries(Object.entries({ ...fixed, ...filter.fliters }).filter(([, value]) => !looseEq(value, -1))),
-    received: (rows: readonly Row[], filter: ListFilter) => signRows(readyRows(rows, step, context(filter)), step.addSign),
-    footer: (reply: ListReply, filter: ListFilter) => step.footer?.(reply, context(filter)) ?? '',
+    received: (rows: readonly Row[], filter: ListFilter) => signRows(readyRows(rows, { prepare: texts ? (row) => ({ ...row, ...texts(row) }) : undefined, ...step }, context(filter)), step.addSign),
+    footer: (reply: ListReply, filter: ListFilter) =>
+      step.footer?.(reply, context(filter)) ?? (step.footerbox ? step.footerbox.label + (reply.total || '接口无值') : ''),
     content: rowLayout(step, oldRows, session),
     open: (row: Row, filter: ListFilter) => openRow(row, step, context(filter)),
     openAdd: () => (step.addstep?.Inlayer ? undefined : follow(step.addstep)),

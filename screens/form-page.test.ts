@@ -173,6 +173,10 @@ describe('a stored record', () => {
     const form = changing(step)
     expect(saved(form, { FactoryID: 0, FactoryID_Name: '无' }).params).toMatchObject({ FactoryID: '' })
     expect(saved(form, { FactoryID: 4, FactoryID_Name: '无锡义齿' }).params).toMatchObject({ FactoryID: 4 })
+    expect(form.load({ FactoryID: -1 }).data.FactoryID_Name).toBe('无')
+    expect(sent(saved(form, { FactoryID: -1 }).params)).toEqual({ ID: 1 })
+    const empty: Step = { form_item: [{ label: '备注', field_value: 'Note', showtype: 'textedit', isEmpty: true }] }
+    expect(changing(empty).load({ Note: '旧' }).data.Note).toBe('')
   })
 
   test("on the user's own page fixes his name and organisation, and still sends them", () => {

@@ -29,6 +29,9 @@ const isEmpty = (value: unknown) => value === undefined || value === null || val
 const isNone = ({ haveNulldata, field_value, field_text }: Field, data: FormData) =>
   haveNulldata === true && data[field_text] === '无' && looseEq(data[field_value], 0)
 
+/** Some lists have a "无" of their own. It stays out of what is sent. */
+const isLeftOut = ({ haveNulldata, field_value }: Field, data: FormData) => Boolean(haveNulldata) && looseEq(data[field_value], -1)
+
 /** The fields' values. One that is hidden or was never set is undefined, so that no default takes its place. */
 function collect({ fields, data }: Filled): Params {
   const params: Params = {}
@@ -37,7 +40,7 @@ function collect({ fields, data }: Filled): Params {
     if (!name || (showtype === 'justshow' && !isSubmit)) continue
     const shown = isShown(field, data)
     for (const level of levelparam) if (level.refer) params[level.field] = shown ? data[level.field] : undefined
-    params[name] = !shown || (isSecret && !data[name]) ? undefined : isNone(field, data) ? '' : (data[name] ?? undefined)
+    params[name] = !shown || (isSecret && !data[name]) || isLeftOut(field, data) ? undefined : isNone(field, data) ? '' : (data[name] ?? undefined)
   }
   return params
 }

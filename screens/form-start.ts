@@ -92,8 +92,9 @@ const ownChoice = (field: Field, value: unknown) =>
 
 function stored(field: Field, record: Row): Preset {
   const { field_value, field_text, layer = 1, levelparam = [] } = field
-  if (field.isSecret) return ['']
+  if (field.isSecret || field.isEmpty) return ['']
   const value = record[field_value] ?? ''
+  if (field.haveNulldata && Number(value) === -1) return [value, '无']
   // The server keeps an SMS signature in its brackets.
   if (field_value === 'msgSign') return [String(record[field_text] ?? '').replace(/^【(.*)】$/s, '$1')]
   if (field.haveNulldata === 'asZero' && !Number(value)) return [value, '无']

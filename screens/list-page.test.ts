@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest'
+import type { ListReply } from '../config/list-types'
+import type { Row } from '../config/row-types'
 import { Department } from '../config/settings/charges'
 import type { Step } from '../config/types'
 import { session } from '../core/testing'
+import { firstListPage } from './first-list-page'
 import { listPage, type ListPageExtras } from './list-page'
 import { promptFault, promptParams } from './prompts'
 
@@ -11,10 +14,11 @@ const first = { fliters: {}, texts: [] }
 const chosen = { fliters: { InComeOrExpensesFlag: 1 }, texts: ['支出'], chosen: true }
 
 test('a button needs its flag and, where the step names one, its right', () => {
-  const step: Step = { btn_add: true, list_tap: true, btn_seach: true, authset: { btn_add: 'StopWorkEdit', btn_del: 'StopWorkEdit' } }
+  const step: Step = { btn_add: true, list_tap: true, btn_seach: true, btn_task: true, taskstep: { steptemplate: 'app/otherlogics/Sterlize_set' }, authset: { btn_add: 'StopWorkEdit', btn_del: 'StopWorkEdit' } }
   const buttons = (rights: object) => page(step, {}, session({ rights })).buttons
-  expect(buttons({ nomaldefault: 1 })).toEqual({ add: false, open: true, search: true, setting: false })
+  expect(buttons({ nomaldefault: 1 })).toEqual({ add: false, open: true, search: true, setting: false, task: true })
   expect(buttons({ StopWorkEdit: '1' }).add).toBe(true)
+  expect(page(step).openTask()).toEqual({ url: 'app/otherlogics/Sterlize_set', extras: { fliter: {} } })
 })
 
 test('the title and the empty text follow the filter', () => {
@@ -52,4 +56,25 @@ test('rows of another organisation, which the list names by id or by name, do no
 test("the footer tells one guest's spending where the step asks for it", () => {
   expect(page({ tellsSpending: true }, { fliter: { PatientID: 9 } }).spender).toBe(9)
   expect(page({}, { fliter: { PatientID: 9 } }).spender).toBeUndefined()
+})
+
+test.each<[string, Step, object, Row, string, string[]]>([
+  ['the book of accounts', { listApiname: 'KeepAccountsList', titleSuffix: '（本月）' }, { allTotalMoney: 80 }, {}, '（本月）合计: ￥80', ['', '']],
+  ['lab orders', { listApiname: 'OutmadeList' }, {}, {}, '合计金额: ￥0', ['', '']],
+  ['members', { listApiname: 'CustomerList' }, { records: 12 }, {}, '记录数: 12', ['', '']],
+  ['stock orders', { listApiname: 'OutStorageList' }, {}, { OutputStatus: 3, ToVoider: '李' }, '', ['处理人: 李', '']],
+  ['kinds of prepayment', { listApiname: 'PrepayTypeList' }, {}, { Discount: 90, FreeMoney: 20 }, '', ['(90折送￥20)', '']],
+  ['kinds of card', { listApiname: 'PrefertypeList' }, {}, { ExpiredDateFlag: 0 }, '', ['无有效期', '无有效期限制']],
+])('a list of %s has texts of its own', (_what, step, reply, row, footer, [text, before]) => {
+  const now = page({ ...step, footer_bar: true })
+  expect(now.footer(reply as ListReply, first)).toBe(footer)
+  expect(page(step).footer(reply as ListReply, first)).toBe('')
+  expect(now.received([row], first)[0]!.dynamic ?? '').toBe(text)
+  const older = firstListPage({ pagesetting: { ...step, listhandle: true } }, session())
+  expect(older.received([row], first)[0]!.dynamic ?? '').toBe(before)
+})
+
+test('the older list shows a total of the reply, or says that there is none', () => {
+  const { footer } = firstListPage({ pagesetting: { footerbox: { type: 'field', label: '合计：' } } }, session())
+  expect([{ total: 5 }, {}].map((reply) => footer(reply, first))).toEqual(['合计：5', '合计：接口无值'])
 })

@@ -1,6 +1,7 @@
 import type { FilterAnswer } from '../config/component-types'
 import type { ListExtras, ListFilter, ListReply } from '../config/list-types'
 import type { Row } from '../config/row-types'
+import { byOperation } from '../config/rows/by-operation'
 import type { Step } from '../config/types'
 import type { PickerItem } from '../core/pickers'
 import type { Session } from '../core/session'
@@ -18,6 +19,7 @@ export function listPage(extras: ListPageExtras, session: Session) {
   const step = stepOf(extras)
   const title = extras.pagetitle || step.title || ''
   const context = (filter: ListFilter) => ({ extras, session, filter })
+  const ofOperation = step.listApiname && byOperation[step.listApiname]
 
   return {
     step,
@@ -27,6 +29,7 @@ export function listPage(extras: ListPageExtras, session: Session) {
       add: mayUse(step, 'btn_add', session),
       setting: mayUse(step, 'info_edit', session),
       search: Boolean(step.btn_seach),
+      task: Boolean(step.btn_task),
     },
     /** Choices that the search button offers on the page, in place of the filter panel. */
     choices: filterChoices(step, session),
@@ -37,14 +40,18 @@ export function listPage(extras: ListPageExtras, session: Session) {
     title: ({ chosen }: ListFilter) => title + (chosen ? '' : step.titleSuffix ?? ''),
     empty: (filter: ListFilter) => (filter.texts.length ? '未搜到记录' : (step.defaultMsg ?? '暂无当前记录')),
     params: (filter: ListFilter) => listParams(step, context(filter)),
-    received: (rows: readonly Row[], filter: ListFilter) => readyRows(rows, step, context(filter)),
-    footer: (reply: ListReply, filter: ListFilter) => step.footer?.(reply, context(filter)) ?? '',
+    received: (rows: readonly Row[], filter: ListFilter) => readyRows(rows, { prepare: ofOperation?.row && ((row) => ({ ...row, ...ofOperation.row!(row) })), ...step }, context(filter)),
+    footer(reply: ListReply, filter: ListFilter): string {
+      if (step.footer) return step.footer(reply, context(filter))
+      return (step.footer_bar && ofOperation?.footer?.(reply, filter.chosen ? '' : step.titleSuffix ?? '')) || ''
+    },
     /** The guest whose spending stands in the footer. */
     spender: step.tellsSpending ? extras.fliter?.PatientID : undefined,
     content: rowLayout(step, newRows, session),
     open: (row: Row, filter: ListFilter) => openRow(row, step, context(filter)),
     openAdd: (hasRows: boolean, filter: ListFilter) => openAdd(step, context(filter), hasRows),
     openSetting: () => follow(step.setstep, { fliter: {} }),
+    openTask: () => follow(step.taskstep, { fliter: {} }),
     openFilter: () => filterPanel(step),
   }
 }

@@ -15,6 +15,7 @@ describe('until the user filters', () => {
   test.each<[string, Step, object, string[]]>([
     ['the server chooses', { DefaultFlag: 1, defliters: [{ field_key: 'OrgID', field_value: 'OrgID' }] }, { DefaultFlag: 1 }, []],
     ['the step chooses', User_manage.page_list, { OrgID: 7, Status: 1 }, ['总院', '正常']],
+    ['what is always wanted goes along', { defliters: [{ field_key: 'OrgID', field_value: 'OrgID' }], defaultListFliters: { AppFlag: 1 } }, { OrgID: 7, AppFlag: 1 }, []],
     ['texts show only where the step asks for them', { ...User_manage.page_list, isflitersMsg: false }, { OrgID: 7, Status: 1 }, []],
   ])('%s', (_case, step, fliters, texts) => {
     expect(defaultFilter(step, session())).toEqual({ fliters, texts })

@@ -8,10 +8,10 @@ import type { Session } from '../core/session'
 import { patientLine, type Whose } from '../records/patient-record'
 
 /** What a list is filtered by until the user filters it. */
-export function defaultFilter({ DefaultFlag, defliters = [], isflitersMsg }: Step, session: Session): ListFilter {
-  if (DefaultFlag) return { fliters: { DefaultFlag: 1 }, texts: [] }
+export function defaultFilter({ DefaultFlag, defliters = [], defaultListFliters, isflitersMsg }: Step, session: Session): ListFilter {
+  if (DefaultFlag) return { fliters: { DefaultFlag: 1, ...defaultListFliters }, texts: [] }
   const { pagefliter, flitersMsg_List } = default_ListApi(defliters, session)
-  return { fliters: pagefliter, texts: isflitersMsg ? flitersMsg_List : [] }
+  return { fliters: { ...pagefliter, ...defaultListFliters }, texts: isflitersMsg ? flitersMsg_List : [] }
 }
 
 /** The filter after the filter panel's answer. Without any condition the list is back at its defaults. */

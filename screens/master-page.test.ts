@@ -80,3 +80,20 @@ test('bookkeeping types belong to one direction', () => {
   expect(page.params(all)).toEqual({ InComeOrExpensesFlag: 0 })
   expect(page.addParams('挂号')).toEqual({ KeepAccountsName: '挂号', InComeOrExpensesFlag: 0 })
 })
+
+test('rows that open nothing are changed where they stand', () => {
+  const step: Step = {
+    listApiname: 'OrgList', listfliter_field: 'UserID', other_userOrg: true, Whole_add: true, part_del: true, part_edit: true, part_switch: true,
+    authset: { btn_add: 'StopWorkEdit', info_edit: 'StopWorkEdit' },
+    delfliter_extra: { OrgID: 'ID' }, delfliter_field: 'UserID', updatestep: { field_value: 'OrgName' }, updateApi_fliter: 'OrgID', switch_flied: 'Status',
+  }
+  const page = (rights: object) => childListPage({ pagesetting: step, fliter: { ID: 5 }, fliter_Org: { OrgID: 7 } }, session({ rights }))
+  const { rowButtons, buttons, ...list } = page({ nomaldefault: 1 })
+  expect([buttons.add, rowButtons]).toEqual([false, { delete: true, edit: false, switch: false }])
+  expect(page({ StopWorkEdit: 1 })).toMatchObject({ buttons: { add: true }, rowButtons: { edit: true, switch: true } })
+  expect(list.params(all)).toEqual({})
+  expect(list.received([{ ID: 7 }, { ID: 8 }])).toEqual([{ ID: 8 }])
+  const row = { ID: 8, OrgName: '分院', Status: 1 }
+  expect([list.deleteParams(row), list.editParams(row, '二院'), list.turnParams(row)])
+    .toEqual([{ OrgID: 8, UserID: 5 }, { OrgName: '二院', OrgID: 8 }, { Status: 0, OrgID: 8 }])
+})

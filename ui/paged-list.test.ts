@@ -45,6 +45,12 @@ describe('a paged list', () => {
   })
   const shown = (list: PagedListModel<Row>) => list.rows.value.map(({ ID }) => ID)
 
+  it('shows rows that are known without asking for any', async () => {
+    const list = usePagedList<Row>('RoleList', {}, { known: [{ ID: 8 }] })
+    await settled()
+    expect([shown(list), list.state.finished, open.length]).toEqual([[8], true, 0])
+  })
+
   it('loads page by page to the end, and asks for one page at a time', async () => {
     const list = usePagedList<Row>('RoleList')
     void list.more()

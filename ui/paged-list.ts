@@ -13,6 +13,8 @@ export interface PagedListOptions<Row> {
   key?: keyof Row & string
   /** Send nothing but the parameters given, without the operation's defaults. */
   only?: boolean
+  /** Rows that nobody needs to ask the server for. They come all at once. */
+  known?: readonly Row[]
   /** Wait for the first `refresh` instead of loading at once. */
   later?: boolean
   /** Read anew whenever the page comes back to the front, also when nothing was saved here: others change these rows too. */
@@ -38,7 +40,7 @@ function repeated<Row extends object>(before: readonly Row[], arrived: readonly 
 function pagedList<Row extends object>(
   operation: OperationName,
   params: Params | (() => Params) = {},
-  { rows: size, key = 'ID' as keyof Row & string, only, later, always, received, arrange, loaded }: PagedListOptions<Row> = {},
+  { rows: size, key = 'ID' as keyof Row & string, only, known, later, always, received, arrange, loaded }: PagedListOptions<Row> = {},
 ) {
   const { request, catalogue } = usePage()
   const rows = shallowRef<Row[]>([])
@@ -52,7 +54,7 @@ function pagedList<Row extends object>(
     /** Rises with every list that starts at its top again. */
     starts: 0,
   })
-  const perPage = size === 'all' ? Infinity : size ?? Number(catalogue[operation].data.rows ?? 10)
+  const perPage = size === 'all' || known ? Infinity : size ?? Number(catalogue[operation].data.rows ?? 10)
   /** Pages on show, and the rows that came with them. A server may give fewer than asked for. */
   let page = 0
   let count = 0
@@ -66,6 +68,7 @@ function pagedList<Row extends object>(
   let own: Params = {}
 
   async function ask(at: number) {
+    if (known) return { data: { items: [...known] } } as Reply<{ items?: Row[] }>
     const paging = perPage === Infinity ? { page: own.page, rows: own.rows } : { page: at, rows: perPage }
     return request<{ items?: Row[] }>(operation, { ...own, ...paging }, { only })
   }

@@ -20,7 +20,7 @@ export const addPatient = () => pick({ url: 'app/common/PatientAdd' })
 export const pickMember = () => pick({ url: 'app/common/comm_Customerselect' })
 
 /** A member of staff. */
-export const pickUser = async (options: { title?: string; keywordName?: string } = {}) =>
+export const pickUser = async (options: Omit<AppPages['app/common/comm_selectdata']['extras'], 'selecttype'> = {}) =>
   (await pick({ url: 'app/common/comm_selectdata', extras: { selecttype: 'single', ...options } }))?.[0]
 
 /** A product that is taken into stock: one there is, or one registered on the spot. */

@@ -3,6 +3,7 @@ import type { PhraseClass } from '../../records/phrases'
 import { technicians } from '../common'
 import { choiceFilter, daysFilter } from '../filters'
 import { field, line, lines, small } from '../row-text'
+import { elsewhere } from '../rows/organisation-line'
 import type { Area, Step } from '../types'
 
 const phrases = { ID: 21, CaseFlow: '保健内容', CaseFlowCode: 'HealthPlan', FlowLevel: 0, OrderNumber: 21 } as const satisfies PhraseClass
@@ -44,6 +45,18 @@ export const HealthPlan = {
     defaultMsg: '今日暂无保健记录!',
     defliters: [{ field_key: 'HealthPlanDate', field_value: 'currentDate', Date_segment: '1-1' }],
     fliterlist: [daysFilter('保健时间', 'HealthPlanDate'), ...conditions],
+  },
+
+  /** Those of one guest. */
+  page_list2: {
+    title: '保健计划',
+    list_tap: true,
+    listApiname: 'HealthPlanList',
+    draw: (row, _show, session) => lines(
+      Boolean(row.OrgID_Name) && elsewhere(row, session),
+      line(field(row, 'HealthType'), small(row.HealthCycle === '自定义' ? `（自定义）${field(row, 'CustomizeCyle')}天` : field(row, 'HealthCycle'), 'grey')),
+    ),
+    nextstep: { steptemplate: 'app/defaultlogics/HealthPlan' },
   },
 
   HealthPlanInfo_page: {

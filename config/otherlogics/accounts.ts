@@ -42,6 +42,9 @@ const entry: FormItem[] = [
   { label: '凭证', field_value: 'CertificateFile', showtype: 'Photo', group_no: 1, upsetting: onePhoto },
 ]
 
+/** A stored entry tells what for before it tells when. */
+const [type, day, amount, what, ...others] = entry
+
 /** An entry in the book of accounts belongs to whoever wrote, handled or approved it. */
 const mayChangeEntry = (entry: Row, { rights, member }: Session): boolean =>
   hasRight(rights, 'KeepAccountsEdit') ||
@@ -68,7 +71,7 @@ export const KeepAccount = {
     updateApiname: 'KeepAccountsUpdate',
     delApiname: 'KeepAccountsDelete',
     imgType: '_m',
-    form_item: entry,
+    form_item: [type!, amount!, what!, day!, ...others],
     mayChange: mayChangeEntry,
   },
 

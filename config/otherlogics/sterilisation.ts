@@ -1,3 +1,4 @@
+import { field, line, lines, small } from '../row-text'
 import type { Area, Step } from '../types'
 
 /** A short list whose rows are names: added in a prompt, changed and deleted in the single-field editor. */
@@ -18,6 +19,19 @@ const names = (title: string, stem: 'SterilizeMethod' | 'SterilizeObject', lengt
 
 /** How the clinic sterilises, and what. */
 export const SterlizeRecord = {
+  Sterlize_Task: {
+    title: '消毒任务',
+    btn_add: true,
+    list_tap: true,
+    info_edit: true,
+    listApiname: 'SterilizeManageList',
+    draw: (row, show) => (row.SterlizeFlag === 0
+      ? lines(line(field(row, 'PlanName'), { text: '【已停止】', tone: 'red' }))
+      : lines(line(show.ellipsis_small(row.PlanName), show.ellipsis_small(row.SterlizeCycle)), line(small(show.ellipsis(row.Note))))),
+    addstep: { steptemplate: 'app/otherlogics/Sterlize_add' },
+    nextstep: { steptemplate: 'app/otherlogics/Sterlize_info' },
+    setstep: { steptemplate: 'app/otherlogics/Sterlize_set' },
+  },
   Sterlize_method: names('消毒方法', 'SterilizeMethod', 50),
   Sterlize_obj: names('消毒对象', 'SterilizeObject', 30),
 } satisfies Area

@@ -1,5 +1,6 @@
 import { isOn } from '../../core/values'
 import type { Row } from '../row-types'
+import type { NextStep } from '../types'
 
 export const total = (label: string, amount: unknown) => (Number(amount) ? `${label}￥${amount}` : '')
 
@@ -14,3 +15,9 @@ export function cardSale(row: Row): Row {
     dynamic3: isOn(row.SaleStuffID) ? `销售: ${row.SaleStuffID_Name ?? ''}` : '无销售',
   }
 }
+
+/** Money given back to a member has a page of its own. */
+export const openPrepaidSale = {
+  steptemplate: 'app/otherlogics/PrepaySale_info',
+  infoSpecial: [{ key: 'PrepayIO', value: 2, steptemplate: 'app/commless/commSelect_info', screen: 'otherlogics.PrepaySale.Customer_Prereturn' }],
+} as const satisfies NextStep

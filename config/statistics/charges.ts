@@ -3,7 +3,7 @@ import type { ListContext, ListReply } from '../list-types'
 import { aside, field, line, lines, small } from '../row-text'
 import type { DrawRow, Row } from '../row-types'
 import { feeSheet, openSheet } from '../rows/fees'
-import { cardSale } from '../rows/sales'
+import { cardSale, openPrepaidSale } from '../rows/sales'
 import type { Area, Step } from '../types'
 import { days, timeItems, typeItem } from './filters'
 
@@ -79,7 +79,7 @@ export const OverallFeeStatics = {
       line([`${field(row, 'CustomerName')} `, small(show.getdate(row.Createtime)), Boolean(row.dynamic) && small(field(row, 'dynamic'), 'red')], aside(field(row, 'PrepayTypeID_Name'))),
       line(`金额: ￥${row.OriginalPrepayMoney ?? 0}`, small(field(row, 'PayType'))),
     ),
-    nextstep: { steptemplate: 'app/otherlogics/PrepaySale_info' },
+    nextstep: openPrepaidSale,
   },
 
   PreferStatics_List: {

@@ -6,7 +6,7 @@ import type { ListContext } from '../list-types'
 import { aside, field, line, lines, small } from '../row-text'
 import type { Row } from '../row-types'
 import { feeSheet, openSheet } from '../rows/fees'
-import { cardSale } from '../rows/sales'
+import { cardSale, openPrepaidSale } from '../rows/sales'
 import type { Area, Step } from '../types'
 import { days, typeItem } from './filters'
 
@@ -129,7 +129,7 @@ export const AchievementStatics = {
       line(field(row, 'CustomerName'), `${field(row, 'PrepayIO_Name')}：￥${row.OriginalPrepayMoney ?? 0}`),
       line(small(show.getdate(row.Createtime)), small(field(row, 'dynamic'))),
     ),
-    nextstep: { steptemplate: 'app/otherlogics/PrepaySale_info' },
+    nextstep: openPrepaidSale,
   },
 
   AchPrefer_list: {

@@ -3,6 +3,7 @@ import type { OperationName, Params } from '../../core/catalogue'
 import { looseEq } from '../../core/values'
 import type { PickerItem, Row } from '../../core/pickers'
 import type { PhotoSettings } from '../../core/upload/picture-sizes'
+import type { WheelLook } from '../../platform/pickers'
 import type { Rules } from './checks'
 
 export type Values = Record<string, unknown>
@@ -62,6 +63,13 @@ export interface PickerFormItem extends Base {
     submit_key?: string
     columns?: readonly Row[] | readonly Column[]
     title?: string
+    /** Where there are several columns: how they look and turn. */
+    default_index?: number
+    item_height?: string
+    visible_item_count?: number
+    swipe_duration?: number
+    loading?: boolean
+    confirm_button_text?: string
   }
   /** Values that take over a member of the choice. */
   changeLink?: Readonly<Record<string, string>>
@@ -69,7 +77,7 @@ export interface PickerFormItem extends Base {
 
 export type FormItem =
   | Base & { component: 'field'; config: TextConfig }
-  | Base & { component: 'switch'; config: { activeValue?: unknown; inactiveValue?: unknown; disabled?: boolean; loading?: boolean } }
+  | Base & { component: 'switch'; config: { activeValue?: unknown; inactiveValue?: unknown; disabled?: boolean; loading?: boolean; size?: number | string; activeColor?: string; inactiveColor?: string } }
   | Base & { component: 'image'; config?: object; upsetting?: PhotoSettings }
   | PickerFormItem
 
@@ -127,6 +135,15 @@ function choicesIn({ columns = [], value_key = 'text', submit_key = 'value' }: N
   // Each choice of a column goes with all of the next one.
   return columns.reduceRight<PickerItem[]>((children, { values }) => values.map((row) => ({ ...read(row), ...(children.length && { children }) })), [])
 }
+
+export const wheelsOf = ({ pickerConfig = {} }: PickerFormItem): WheelLook => ({
+  first: pickerConfig.default_index,
+  itemHeight: pickerConfig.item_height,
+  visibleOptionNum: pickerConfig.visible_item_count,
+  swipeDuration: pickerConfig.swipe_duration,
+  loading: pickerConfig.loading,
+  confirm: pickerConfig.confirm_button_text,
+})
 
 /** The values that hold a picker's choice, column by column. */
 export function valueKeys({ filed_value, pickerConfig: { layer = 1, layer_param } = {} }: PickerFormItem): (string | undefined)[] {

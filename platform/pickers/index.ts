@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { early, present } from '../overlay'
 import { pickItems } from './items'
 
-export { pickItems, type PickerItem } from './items'
+export { pickItems, type PickerItem, type WheelLook } from './items'
 
 const DayPicker = early(() => import('./DayPicker.vue'))
 const ClockPicker = early(() => import('./ClockPicker.vue'))

@@ -8,6 +8,17 @@ export interface PickerItem {
   [own: string]: unknown
 }
 
+/** How the wheels look and turn. */
+export interface WheelLook {
+  itemHeight?: number | string
+  visibleOptionNum?: number | string
+  swipeDuration?: number | string
+  loading?: boolean
+  /** The item of the first wheel that shows while nothing is chosen. */
+  first?: number
+  confirm?: string
+}
+
 const ItemList = early(() => import('./ItemList.vue'))
 const ItemWheels = early(() => import('./ItemWheels.vue'))
 
@@ -18,7 +29,7 @@ const ItemWheels = early(() => import('./ItemWheels.vue'))
  */
 export function pickItems(
   items: PickerItem[],
-  options: { layer?: number; title?: string; chosen?: unknown } = {},
+  options: { layer?: number; title?: string; chosen?: unknown; wheels?: WheelLook } = {},
 ): Promise<PickerItem[] | undefined> {
   return present(items.length && (options.layer ?? 1) > 1 ? ItemWheels : ItemList, { items, ...options })
 }

@@ -6,7 +6,7 @@ import type { PickerItem } from '../../platform/pickers'
 import type { FormData } from '../../screens/form-fields'
 
 export interface FilterPanel {
-  page: Pick<Page, 'kzcFun'>
+  page: Pick<Page, 'kzcFun' | 'request'>
   /** An item named F holds its value under F and its text under F_text. */
   values: Readonly<FormData>
   write(values: FormData): void

@@ -3,7 +3,7 @@ import type { FilterAnswer } from '../../config/component-types'
 import type { ListFilter } from '../../config/list-types'
 import type { OpenRequest, Row } from '../../config/row-types'
 import type { Step } from '../../config/types'
-import type { Params } from '../../core/catalogue'
+import type { OperationName, Params } from '../../core/catalogue'
 import { usePage } from '../../core/page'
 import { today } from '../../core/today'
 import { toast } from '../../platform/dialogs'
@@ -26,7 +26,7 @@ export interface ListProfile {
   openFilter?(): OpenRequest
 }
 
-interface ListOptions extends Pick<PagedListOptions<Row>, 'only' | 'loaded'> {
+interface ListOptions extends Pick<PagedListOptions<Row>, 'only' | 'later' | 'loaded'> {
   /** Rows a page, where the operation has no number of its own. */
   rows: number
 }
@@ -40,17 +40,20 @@ export function useConfiguredList(profile: ListProfile, { rows, ...options }: Li
   const { catalogue, openFor, openView, newRecord } = usePage()
   const { step } = profile
   const { firstFilter = noFilter, answered = asAnswered } = profile
-  const operation = step.listApiname!
-  let first = firstFilter()
+  const { listApiname: operation, list_data: known, nopaging, title } = step
+  if (!operation && !known) throw new Error(`the list "${title}" has neither an operation nor rows of its own`)
+  // A list that waits for something can't know its conditions before.
+  let first = options.later ? noFilter() : firstFilter()
   const filter = shallowRef(first)
   // The first filter may hold today's date: on a new day it is made anew, unless the user has chosen another one.
   watch(today, () => {
     if (filter.value === first) filter.value = first = firstFilter()
   })
 
-  const list = usePagedList<Row>(operation, () => profile.params(filter.value), {
+  const list = usePagedList<Row>(operation as OperationName, () => profile.params(filter.value), {
     ...options,
-    rows: step.nopaging ? 'all' : Number((!options.only && catalogue[operation].data.rows) || rows),
+    known: operation ? undefined : known,
+    rows: nopaging ? 'all' : Number((!options.only && operation && catalogue[operation].data.rows) || rows),
     received: (arrived) => profile.received(arrived, filter.value),
   })
 

@@ -1,2 +1,21 @@
+import type { Row } from '../../../config/row-types'
+import { pickUser } from '../../pick'
+import type { FieldKind } from '../kind'
+
+export interface Keys {
+  selecttitle?: string
+  keywordName?: string
+  listfields?: { left: readonly string[]; right: readonly string[] }
+  /** The member's fields that the form takes as value and as text. */
+  apiset?: { field_value: string; field_text: string }
+}
+
 /** A member of staff, found in a way that the field describes. */
-export { default } from './userselect'
+export default {
+  placeholder: '请选择',
+  async tap(field, form) {
+    const { selecttitle: title, keywordName, listfields, apiset = { field_value: 'ID', field_text: 'UserName' } } = field
+    const user = await pickUser({ title, keywordName, listfields }) as object as Row | undefined
+    if (user) await form.change(field, { [field.field_value]: user[apiset.field_value], [field.field_text]: user[apiset.field_text] })
+  },
+} satisfies FieldKind

@@ -1,16 +1,11 @@
 import { pickUser } from '../../pick'
 import type { FieldKind } from '../kind'
 
-export interface Keys {
-  selecttitle?: string
-  keywordName?: string
-}
-
 /** A member of staff. */
 export default {
   placeholder: '请选择',
   async tap(field, form) {
-    const user = await pickUser({ title: field.selecttitle, keywordName: field.keywordName })
+    const user = await pickUser()
     if (user) await form.change(field, { [field.field_value]: user.ID, [field.field_text]: user.UserName })
   },
 } satisfies FieldKind

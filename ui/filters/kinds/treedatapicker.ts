@@ -1,0 +1,15 @@
+import { pickFromTree } from '../../tree-choice'
+import type { FilterKind } from '../kind'
+import { nameOf, write } from '../values'
+
+export interface Keys {
+  TreeType?: string | number
+}
+
+/** A choice from one of the server's trees. */
+export default {
+  async tap(item, { page, values, write: keep }) {
+    const choice = await pickFromTree(page, item.TreeType, { title: item.label, chosen: values[nameOf(item)] })
+    if (choice) keep(write(item, choice.value, choice.text))
+  },
+} satisfies FilterKind

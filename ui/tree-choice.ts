@@ -1,0 +1,11 @@
+import { getpickerdataFromtree } from '../core/pickers'
+import type { Page } from '../core/page'
+import { pickItems, type PickerItem } from '../platform/pickers'
+
+/** A choice from one of the server's trees, at its lowest level. */
+export async function pickFromTree({ request }: Pick<Page, 'request'>, TreeType: unknown, options: { title?: string; chosen?: unknown }): Promise<PickerItem | undefined> {
+  const { data: tree } = await request('GetTreeList', { TreeType }, { only: true })
+  const { data, level: layer } = getpickerdataFromtree(tree?.items ?? [])
+  const chosen = await pickItems(data, { layer, ...options })
+  return chosen?.findLast(({ text }) => text !== undefined)
+}
