@@ -2,7 +2,7 @@ import { createApp, effectScope } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { slideTime, windowKey, type PageWindow } from '../platform/page-window'
 import { append, closeOthers, open, usePages } from '../platform/windows'
-import { freshOnReturn, noteSave } from './fresh'
+import { askLater, freshOnReturn, noteSave } from './fresh'
 import { today } from './today'
 
 beforeEach(() => {
@@ -80,4 +80,22 @@ test('a tab comes back when it is shown again in the frame on top', async () => 
   home.show()
   await settled()
   expect([figures.read.mock.calls.length, tiles.read.mock.calls.length]).toEqual([1, 0])
+})
+
+test('what got no answer is asked again, less and less often, and read anew once the line is back', async () => {
+  const list = open({ url: 'app/a/list' })
+  await settled()
+  const below = reads(list)
+  const info = open({ url: 'app/a/info' }, list)
+  await settled()
+  const above = reads(info)
+  const ask = vi.fn().mockRejectedValueOnce('gone').mockRejectedValueOnce('gone').mockResolvedValue('here')
+  askLater('/PatientList', ask)
+  await vi.advanceTimersByTimeAsync(6000)
+  expect([ask.mock.calls.length, above.read.mock.calls.length]).toEqual([2, 0])
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect([ask, above.read, below.read].map(({ mock }) => mock.calls.length)).toEqual([3, 1, 0])
+  info.close()
+  await settled()
+  expect(below.read).toHaveBeenCalledTimes(1)
 })

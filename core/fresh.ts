@@ -9,7 +9,7 @@ const longAway = 60_000
 
 export const noteSave = (): void => void saves++
 
-/** How often a new day has begun, or the user has come back to the app after having been away for long. */
+/** How often a new day has begun, the user has come back to the app after having been away for long, or the line has. */
 const returns = shallowRef(0)
 watch(today, () => returns.value++)
 if (typeof document !== 'undefined') {
@@ -20,10 +20,35 @@ if (typeof document !== 'undefined') {
   })
 }
 
+/** Questions that got no answer, by their addresses. */
+const unanswered = new Map<string, () => Promise<unknown>>()
+const [shortest, longest] = [2000, 60_000]
+let pause = shortest
+let lastMiss = 0
+let next: ReturnType<typeof setTimeout> | undefined
+
+/** `ask` is tried again, quietly, until there is an answer: then the line is back, and pages read anew what they show. */
+export function askLater(address: string, ask: () => Promise<unknown>): void {
+  if (Date.now() - lastMiss > 2 * longest) pause = shortest
+  lastMiss = Date.now()
+  unanswered.set(address, ask)
+  next ??= setTimeout(askAgain, pause)
+}
+
+async function askAgain() {
+  const open = [...unanswered]
+  await Promise.all(open.map(([address, ask]) => ask().then(() => unanswered.delete(address), () => {})))
+  clearTimeout(next)
+  pause = Math.min(2 * pause, longest)
+  next = unanswered.size ? setTimeout(askAgain, pause) : undefined
+  if (unanswered.size < open.length) returns.value++
+}
+if (typeof document !== 'undefined') addEventListener('online', () => unanswered.size && askAgain())
+
 /**
- * Reads anew what a page shows, by itself, when the page comes back to the front after anything was saved, or the
- * user comes back to the app, or a new day begins. `always`: at each return. What the page reads at other times it announces by calling
- * the function returned.
+ * Reads anew what a page shows, by itself: when the page comes back to the front after anything was saved, when the user
+ * comes back to the app, when a new day begins, and when the line is back. `always`: at each return to the page. What the
+ * page reads at other times it announces by calling the function returned.
  */
 export function freshOnReturn(read: () => unknown, { always = false } = {}): () => void {
   const window = useWindow()

@@ -3,6 +3,7 @@ import { postForm } from '../platform/post-form'
 import { Told, unexpected } from '../platform/told'
 import { showWaiting } from '../platform/waiting'
 import type { CatalogueEntry, Params } from './catalogue'
+import { askLater } from './fresh'
 import { member } from './member'
 import { settings } from './settings'
 import { signInAgain } from './sign-in-again'
@@ -131,6 +132,9 @@ async function replyTo(service: Service, options: SendOptions): Promise<Reply> {
   return String(reply.code) === '997' && (await signInAgain(token)) ? replyTo(service, options) : reply
 }
 
+/** Lists that are asked for by many names come by POST, too. */
+export const isReading = ({ method, url }: Pick<CatalogueEntry, 'method' | 'url'>): boolean => method === 'get' || url.includes('List')
+
 /** The connection failed before the answer came. What was sent may count all the same. */
 export class NoAnswer extends Told {
   override name = 'NoAnswer'
@@ -153,6 +157,7 @@ export async function kzmuiAjax<Data>(service: Service, options: SendOptions = {
   } catch (error) {
     log(service.url, error)
     if (!options.quiet) toast(unexpected)
+    if (isReading(service)) askLater(service.url, () => kzmuiAjax({ ...service, isShowWaiting: false }, { ...options, quiet: true }))
     throw new NoAnswer(service.url, { cause: error, text: unexpected })
   } finally {
     // A request that the reply brings about keeps the dialog up without a flicker.

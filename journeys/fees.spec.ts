@@ -381,7 +381,6 @@ test('nothing is submitted that the user has not seen', async ({ phone, demo }) 
   await expect(phone.getByText('加载失败，点击重试')).toBeVisible()
   await expect(onTop(phone, '提交')).toHaveCount(0)
   demo.faults.clear()
-  await phone.getByText('加载失败，点击重试').tap()
   await expect(row(phone, '外送化验')).toHaveCount(1)
 
   // The sheet is still being read after a change.

@@ -1,5 +1,5 @@
 import { startOn } from './support/opener'
-import { field, openTile, press } from './support/screens'
+import { field, openTile, press, row } from './support/screens'
 import { signInButton, button, chooseClinic, enterAs, signIn } from './support/sign-in'
 import { expect, test } from './support/test'
 
@@ -59,4 +59,24 @@ test('without a network the question that keeps what was typed can still be aske
   await phone.goBack()
   await button(phone, '继续填写').tap()
   await expect(field(phone, '姓名').getByRole('textbox')).toHaveValue('林小满')
+})
+
+test('what a phone missed while it woke without a line is read as soon as there is one', async ({ phone, demo }) => {
+  await phone.clock.install()
+  await enterAs(phone, demo)
+  const appointments = phone.getByText('今日预约')
+  await expect(appointments).toBeVisible()
+  demo.faults.unreachable('all')
+  await phone.clock.fastForward('24:00:00')
+  // Yesterday's figures aren't today's.
+  await expect(appointments).toBeHidden()
+  await openTile(phone, '预付费设置')
+  await expect(phone.getByText('加载失败，点击重试')).toBeVisible()
+
+  demo.faults.clear()
+  await phone.clock.fastForward(60_000)
+  await expect(row(phone, '开业特惠【停用】')).toBeVisible()
+  await phone.goBack()
+  await button(phone, '首页').tap()
+  await expect(appointments).toBeVisible()
 })

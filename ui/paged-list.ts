@@ -144,7 +144,7 @@ function pagedList<Row extends object>(
     /** Repeats the request that failed. */
     retry: () => retry(),
   }
-  const begins = freshOnReturn(() => page && list.refresh(), { always })
+  const begins = freshOnReturn(() => (page || state.failed) && list.refresh(), { always })
   if (!later) void list.refresh()
   return list
 }
