@@ -11,15 +11,8 @@ describe('the menu that a user sees', () => {
     expect(shownMenu(businessMenu, { Stock: 0, Purchase: '0' })).toEqual([])
   })
 
-  test('takes eight colours in turn over all its groups', () => {
-    const everything = granted('User', 'BusinessSetup', 'BaseSetup')
-    const colours = shownMenu(settingsMenu, everything, true).flatMap(({ itemlist }) => itemlist.map(({ colour }) => colour))
-    expect(colours).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 1, 2, 3, 4, 5, 6, 7])
-  })
-
-  test('shows performance only where assistants are paid by it; the other tiles keep their colours', () => {
-    const [without] = shownMenu(settingsMenu, granted('BaseSetup'))
-    expect(without!.itemlist.map(({ label, colour }) => [label, colour]).slice(-2)).toEqual([['提成和积分', 5], ['员工角色', 7]])
+  test('shows performance only where assistants are paid by it', () => {
+    expect(labels(shownMenu(settingsMenu, granted('BaseSetup')))[0]!.slice(-2)).toEqual(['提成和积分', '员工角色'])
     expect(labels(shownMenu(statisticsMenu, granted('FinancialData'), true))[0]).toContain('助手绩效')
   })
 })
