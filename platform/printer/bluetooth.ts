@@ -46,7 +46,7 @@ export async function knownPrinters(): Promise<BluetoothDevice[]> {
 /** The phone asks whether the app may. Whoever hasn't said yes before reads what for. */
 export async function choosePrinter(): Promise<BluetoothDevice> {
   const { name, why } = permissions.bluetooth
-  if (!hasPrinter()) toast(`「${name}」${why}`, 0)
+  if (!hasPrinter()) toast(`${name}\n${why}`, 0)
   const device = await navigator.bluetooth.requestDevice({ acceptAllDevices: true, optionalServices: services }).catch(async (cause: DOMException) => {
     if (cause.name !== 'NotFoundError') fail(refusedText('bluetooth', await permissionState('bluetooth')), cause)
     fail(await navigator.bluetooth.getAvailability() ? '请选择蓝牙打印机' : '未检测到蓝牙,请打开蓝牙后再试', cause)
