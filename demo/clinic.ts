@@ -1,10 +1,12 @@
-import type { Dialect } from './dialect'
 import type { StoredFile } from './stored-files'
 import { Table } from './table'
 import { serverTables } from './tables'
 
 type Tables = { readonly [Name in keyof ServerTables]: Table<ServerTables[Name]['record']> }
 export type TableName = keyof Tables
+
+/** How its server writes: dialect.ts. */
+export type Dialect = 'numbers' | 'texts' | 'sparse'
 
 /** Everything that the demonstration clinic keeps. */
 export function createTables(now: () => Date): Tables {

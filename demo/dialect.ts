@@ -1,5 +1,5 @@
 import { arriving } from '../core/arrival'
-import type { Clinic } from './clinic'
+import type { Clinic, Dialect } from './clinic'
 import { complain } from './known'
 import { isCode } from './names'
 
@@ -25,9 +25,7 @@ const dialects = {
     const isSaid = !isRecord || isCode(name) || (typeof value === 'object' && value !== null)
     return isSaid ? dialects.numbers(name, value) : undefined
   },
-}
-
-export type Dialect = keyof typeof dialects
+} satisfies Record<Dialect, unknown>
 
 export const written = ({ dialect }: Clinic, reply: object): string => JSON.stringify(reply, dialects[dialect])
 

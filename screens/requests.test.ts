@@ -35,10 +35,10 @@ function saved(step: Step, operation: string | undefined, save: (form: { step: S
   return `${operation}: ${params ? inWords(params) : fault}`
 }
 
-/** Who changes a condition of a list, or what a form sends, sees it here, and says that he means it by `vitest run -u requests`. */
+/** Who changes a condition of a list, or what a form sends, sees it here, and says that he means it by `vitest run requests -u`. */
 test('what each screen asks for and saves', async () => {
   const steps = Object.entries(modules).flatMap(([module, table]) => Object.entries(table).flatMap(([area, all]) =>
-    Object.entries(all).map(([name, step]) => [`${module}.${area}.${name}`, step as Step] as const)))
+    Object.entries(all).map(([name, step]) => [`${module}.${area}.${name}`, step as Step] as const))).sort()
   const lines = steps.flatMap(([name, step]) => {
     const requests = [
       listed(step),

@@ -1,5 +1,5 @@
-// Writes what follows from the files of a folder: app/pages.d.ts, ui/kinds.d.ts and records/tables.ts. The builds, the tests and
-// `npm run types` do it by themselves.
+// Writes what follows from the files of a folder: app/pages.d.ts, ui/kinds.d.ts, records/tables.ts and the index of each
+// module in config. The builds, the tests and `npm run types` do it by themselves.
 import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 
 /** What each page takes and what it hands back, as its file exports them. */
@@ -47,6 +47,19 @@ declare global {
 `
 }
 
+/** The areas of a module: what its files export as one. */
+function areas(module: string): string {
+  const found = readdirSync(`config/${module}`).filter((name) => name !== 'index.ts' && /(?<!\.test)\.ts$/.test(name)).flatMap((name) => {
+    const names = [...readFileSync(`config/${module}/${name}`, 'utf8').matchAll(/^export const (\w+) = \{\n(?:(?!\}).*\n)*\} satisfies Area$/gm)].map(([, area]) => area!)
+    return names.length ? [{ file: name.slice(0, -3), names: names.join(', ') }] : []
+  })
+  return `the areas of this module.
+import type { Table } from '../types'
+${found.map(({ file, names }) => `import { ${names} } from './${file}'\n`).join('')}
+export const ${module} = { ${found.map(({ names }) => names).join(', ')} } satisfies Table
+`
+}
+
 function write(target: string, text: string) {
   const types = `// Written by scripts/page-types.ts: ${text}`
   if (!existsSync(target) || readFileSync(target, 'utf8') !== types) writeFileSync(target, types)
@@ -55,3 +68,4 @@ function write(target: string, text: string) {
 write('app/pages.d.ts', pageTypes())
 write('ui/kinds.d.ts', kindTypes())
 write('records/tables.ts', tables())
+for (const module of ['defaultlogics', 'otherlogics', 'settings', 'statistics']) write(`config/${module}/index.ts`, areas(module))

@@ -1,6 +1,6 @@
 import { test as base, expect, type Page } from '@playwright/test'
 import { startDemo, type Demo } from '../../demo'
-import type { Dialect } from '../../demo/dialect'
+import type { Dialect } from '../../demo/clinic'
 
 interface Fixtures {
   /** A demonstration clinic of the test's own, which serves the built app. */
