@@ -29,5 +29,6 @@ export async function workOfFrames(phone: Page, scrolling: () => Promise<unknown
     if (name === 'FireAnimationFrame') frames.push(0)
     if (frames.length) frames[frames.length - 1]! += tdur / 1000
   }
-  return frames
+  // The last one goes on until the page has closed.
+  return frames.slice(0, -1)
 }
