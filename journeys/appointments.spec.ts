@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import type { Page } from '@playwright/test'
 import { startOn } from './support/opener'
 import { expectSaved } from './support/saves'
-import { choose, field, openTile, row, top, write } from './support/screens'
+import { choose, field, openTile, row, top, windowsOf, write } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
 
@@ -69,8 +69,8 @@ test('the front desk books a guest, moves him, calls him off and registers anoth
 
   await top(phone).getByRole('button', { name: /杨帆 16:00/ }).tap()
   await button(phone, '去挂号').tap()
-  await expect(phone.locator('[data-window="regRecord_add"]')).toBeVisible()
-  await expect(phone.locator('[data-window="predatepInfo"]')).toHaveCount(0)
+  await expect(windowsOf(phone, 'app/defaultlogics/regRecord_add')).toBeVisible()
+  await expect(windowsOf(phone, 'app/defaultlogics/predatepInfo')).toHaveCount(0)
 })
 
 test('what a colleague books meanwhile stands in the grid after a look at somebody else', async ({ phone, demo }) => {

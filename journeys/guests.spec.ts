@@ -1,6 +1,6 @@
 import { openPage, startOn } from './support/opener'
 import { expectSaved } from './support/saves'
-import { chooseDay, field, keyword, onTop, openTile, row, title, top } from './support/screens'
+import { chooseDay, field, keyword, onTop, openTile, row, title, top, windowsOf } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, settle, test } from './support/test'
 
@@ -198,7 +198,7 @@ test('a sheet for a visit of today is made once, also when its answer is lost', 
   await onTop(phone, '收费').tap()
   demo.faults.loseAnswer('FeeNew')
   await phone.getByText(/林晓雯 \d\d:40/).tap()
-  await expect(phone.locator('[data-window="PayFee_info"]')).toBeAttached({ timeout: 45_000 })
+  await expect(windowsOf(phone, 'app/defaultlogics/PayFee_info')).toBeAttached({ timeout: 45_000 })
   expect(demo.clinic.fees.rows).toHaveLength(before + 1)
   expect(demo.clinic.fees.rows.at(-1)).toMatchObject({ PatientID: 1, FeeSheetType: 0, Nurse1ID: 4 })
 })

@@ -1,9 +1,12 @@
 import type { Locator, Page } from '@playwright/test'
+import type { PageAddress } from '../../core/page-types'
 import { button, screen } from './sign-in'
 import { expect } from './test'
 
 /** The page on top: those below keep their state, and their texts. */
 export const top = (phone: Page) => screen(phone).locator('.window:is(.shown, .entering)').last()
+/** Every open window with this page, also those that are covered. */
+export const windowsOf = (phone: Page, address: PageAddress) => phone.locator(`[data-page="${address}"]`)
 export const row = (phone: Page, name: string | RegExp) => top(phone).locator('.list-row', { hasText: name })
 export const field = (phone: Page, label: string) => top(phone).locator('.van-cell', { hasText: label })
 
