@@ -41,7 +41,7 @@ test('the front desk books a guest, moves him, calls him off and registers anoth
   expect(booked).toMatchObject({ PatientID: 3, DoctorID: 3, PredateStartTime: dayjs().format('YYYY-MM-DD 16:45:00'), PredateStyle: 0 })
 
   // The grid shows him without being asked.
-  await top(phone).getByRole('button', { name: /李娜 16:45~17:15/ }).tap()
+  await top(phone).getByRole('button', { name: /李娜 16:45/ }).tap()
   await button(phone, '编辑').tap()
   await button(phone, '16:45 - 17:15').tap()
   // His own time stands in nobody's way.
@@ -71,6 +71,66 @@ test('the front desk books a guest, moves him, calls him off and registers anoth
   await button(phone, '去挂号').tap()
   await expect(windowsOf(phone, 'app/defaultlogics/regRecord_add')).toBeVisible()
   await expect(windowsOf(phone, 'app/defaultlogics/predatepInfo')).toHaveCount(0)
+})
+
+test('a guest is booked for tomorrow at ten in seven taps from the home tab', async ({ phone, demo }) => {
+  await enterAs(phone, demo, 'reception')
+  const taps = [
+    button(phone, /^今日预约/),
+    button(phone, '新增预约'),
+    row(phone, '李娜'),
+    button(phone, '后一天'),
+    button(phone, /^10:00/),
+    button(phone, '确定'),
+    submit(phone),
+  ]
+  expect(taps).toHaveLength(7)
+  for (const target of taps) await target.tap()
+  await expect(phone.getByText('预约成功')).toBeVisible()
+  await expectSaved(demo, 'PredatepNew', {
+    appointments: { PatientID: 3, DoctorID: 1, PredateStartTime: `${tomorrow} 10:00:00`, PredateEndTime: `${tomorrow} 10:30:00` },
+  })
+})
+
+test('the day grid offers what lies ahead, in lines as the organisation divides its day', async ({ phone, demo }) => {
+  await enterAs(phone, demo, 'reception')
+  demo.clinic.organisations.find(1)!.PredateViewLength = 1
+  await phone.clock.setFixedTime(dayjs().format('YYYY-MM-DD 13:07:00'))
+  await startOn(phone, 'journeys/pages/day-chooser')
+  await button(phone, '13:00').tap()
+  await expect(phone.getByText('不能选择小于当前时间')).toBeVisible()
+  await expect(button(phone, '13:15')).toHaveCount(0)
+  await button(phone, /^杨帆/).tap()
+  await button(phone, '14:30').tap()
+  await button(phone, '确定').tap()
+  await expect(phone.locator('output')).toContainText('["杨帆",{')
+  await expect(phone.locator('output')).toContainText('"PredateTime":"14:30 - 15:00"')
+})
+
+test('whose appointments are on show is proposed to the next guest', async ({ phone, demo }) => {
+  await enterAs(phone, demo, 'reception')
+  await startOn(phone, 'app/defaultlogics/predatep_list')
+  await button(phone, '全部技师').tap()
+  await choose(phone, '李明轩')
+  await button(phone, '新增预约').tap()
+  await row(phone, '李娜').tap()
+  await expect(button(phone, '预约技师')).toContainText('李明轩')
+})
+
+test('who has a number today is seldom given another', async ({ phone, demo }) => {
+  const { appointments, registrations } = demo.clinic
+  const booked = appointments.rows.find(({ PatientID, PredateStartTime }) => PatientID === 3 && PredateStartTime.startsWith(dayjs().format('YYYY-MM-DD')))!
+  await enterAs(phone, demo, 'reception')
+  await startOn(phone, 'app/defaultlogics/predatepInfo', { fliter: { ID: booked.ID } })
+  await button(phone, '去挂号').tap()
+  // Meanwhile a colleague has seen to him.
+  registrations.add({ PatientID: 3, RegisterNo: 41, RegisterDoctorID: 3 })
+  await submit(phone).tap()
+  await expect(phone.getByText('该客人今天已挂号：041 李明轩')).toBeVisible()
+  await button(phone, '取消').tap()
+  await startOn(phone, 'app/defaultlogics/predatepInfo', { fliter: { ID: booked.ID } })
+  await expect(top(phone).getByText('041 李明轩')).toBeVisible()
+  expect(demo.sent('RegisterRecordNew')).toHaveLength(0)
 })
 
 test('what a colleague books meanwhile stands in the grid after a look at somebody else', async ({ phone, demo }) => {
@@ -107,7 +167,7 @@ test('a time that others took meanwhile, or that the clinic no longer offers, is
   const time = (clock: string) => `${tomorrow} ${clock}:00`
   demo.clinic.appointments.add({ PatientID: 5, DoctorID: 2, PredateStartTime: time('18:15'), PredateEndTime: time('18:45') })
   await submit(phone).tap()
-  await expect(phone.getByText('【18:00 ~ 18:30】已有预约客人')).toBeVisible()
+  await expect(phone.getByText('【18:00 - 18:30】已有预约客人')).toBeVisible()
   await button(phone, '确定').tap()
 
   await button(phone, '18:00 - 18:30').tap()

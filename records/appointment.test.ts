@@ -42,5 +42,6 @@ test('the colour tells an online booking only until somebody has answered it', (
 
 test('the message names what the guest comes for, where that is known', () => {
   expect(messageText(made({}))).toBe('王芳您好，您已预约于2026-03-01 09:00-09:30，请及时前来，谢谢！')
+  expect(messageText(made({ PredateCotent: undefined }))).toBe('王芳您好，您已预约于2026-03-01 09:00-09:30，请及时前来，谢谢！')
   expect(messageText(made({ PredateCotent: '洁牙' }))).toBe('王芳您好，您已预约于2026-03-01 09:00-09:30进行洁牙，请及时前来，谢谢！')
 })

@@ -63,7 +63,7 @@ function getTotalMinutes({ PredateStartTime, PredateDurationName = '' }: Appoint
 
 /** Fills in the end of an old record. */
 export function Predate_Compatible<Times extends AppointmentTimes>(record: Times): Times {
-  if (record.PredateEndTime) return record
+  if (record.PredateEndTime || !record.PredateStartTime) return record
   const end = record.PredateStartEndTime?.split(' ~ ')[1]
   record.PredateEndTime = end ? `${dayOf(record.PredateStartTime)} ${end}` : getTotalMinutes(record).PredateEndTime
   return record
@@ -73,7 +73,7 @@ export type Times = Pick<Appointment, 'PredateStartTime' | 'PredateEndTime'>
 
 /** "2026-03-04 09:00-09:30" */
 export const timeText = ({ PredateStartTime, PredateEndTime }: Times): string =>
-  `${minuteOf(PredateStartTime)}-${clockOf(PredateEndTime)}`
+  (PredateStartTime ? `${minuteOf(PredateStartTime)}-${clockOf(PredateEndTime)}` : '')
 
 type State = Pick<Appointment, 'PredateState' | 'PredateStyle'>
 
@@ -108,6 +108,6 @@ export function offers(
 
 export function messageText(appointment: Appointment): string {
   const { PatientName = '', PredateCotent } = appointment
-  const purpose = PredateCotent && `进行${PredateCotent}`
+  const purpose = PredateCotent ? `进行${PredateCotent}` : ''
   return `${PatientName}您好，您已预约于${timeText(appointment)}${purpose}，请及时前来，谢谢！`
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { bookableTimes, durationText, isWithinShifts, markOf, overlapping, rangeOf, tapTime, timesOn } from './booking'
+import { bookableTimes, durationText, isWithinShifts, markOf, overlapping, proposedEnd, rangeOf, tapTime, timesOn } from './booking'
 
 const shifts = [{ StartTime: '08:00:00', EndTime: '12:00:00' }, { StartTime: '14:00:00', EndTime: '20:00:00' }]
 
@@ -31,10 +31,29 @@ test.each([
 
 test('two taps choose a time in either order, the third begins anew', () => {
   const tap = (...times: string[]) => times.reduce((range, time) => tapTime(range, time) ?? range, { start: '', end: '' })
-  expect(tap('10:00')).toEqual({ start: '10:00', end: '' })
-  expect(tap('10:00', '10:00')).toEqual({ start: '10:00', end: '' })
+  expect(tap('10:00')).toMatchObject({ start: '10:00', end: '' })
+  expect(tap('10:00', '10:00')).toMatchObject({ start: '10:00', end: '' })
   expect(tap('10:00', '09:00')).toEqual({ start: '09:00', end: '10:00' })
-  expect(tap('10:00', '11:00', '09:00')).toEqual({ start: '09:00', end: '' })
+  expect(tap('10:00', '11:00', '09:00')).toMatchObject({ start: '09:00', end: '' })
+  expect(tapTime(tapTime({ start: '', end: '' }, '10:00', '10:30')!, '11:00')).toEqual({ start: '10:00', end: '11:00' })
+})
+
+test.each([
+  ['half an hour', '10:00', [], undefined, '10:30'],
+  ['as long as before', '10:00', [], 45, '10:45'],
+  ['until the next guest', '10:00', ['08:00 - 09:00', '10:15 - 11:00'], 45, '10:15'],
+  ['until the clinic closes', '10:45', [], 60, '11:00'],
+  ['nothing where there is no room', '11:00', [], undefined, ''],
+])('the end proposed is %s', (_, start, booked, minutes, end) => {
+  const times = bookableTimes([{ StartTime: '08:00:00', EndTime: '11:00:00' }])
+  expect(proposedEnd(start, times, booked.map((range) => timesOn('2026-03-04', rangeOf(range))), minutes)).toBe(end)
+})
+
+test('a shift whose end nobody has set closes nothing', () => {
+  const shifts = [{ StartTime: '08:00:00', EndTime: '12:00:00' }, { StartTime: '14:00:00' }]
+  expect([bookableTimes(shifts)[0], bookableTimes(shifts).at(-1)]).toEqual(['08:00', '21:00'])
+  expect(isWithinShifts(rangeOf('19:00 - 19:30'), shifts)).toBe(true)
+  expect(isWithinShifts(rangeOf('07:00 - 08:30'), shifts)).toBe(false)
 })
 
 test('a range is marked from end to end, unless it begins or ends between the times on show', () => {

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { minutesOf, timeSeg } from '../core/dates'
+import { clockOf, minutesOf, timeSeg } from '../core/dates'
 import type { Times } from './appointment'
 import type { Hours } from './duty'
 
@@ -7,6 +7,8 @@ import type { Hours } from './duty'
 export interface TimeRange {
   start: string
   end: string
+  /** The end is a proposal: the next tap chooses another. */
+  isProposed?: boolean
 }
 
 /** What the user fills in to book somebody. */
@@ -38,11 +40,21 @@ export const timesOn = (day: string, { start, end }: TimeRange): Times => ({
 export const savedBooking = ({ DoctorID, PredateCotent, Note, PredateDate, PredateTime }: Booking) =>
   ({ DoctorID, PredateCotent, Note, PredateStyle: 0, ...timesOn(PredateDate, rangeOf(PredateTime)) })
 
-/** The first tap chooses the start, the second the end, in whichever order they lie; a third begins anew. Undefined: no end. */
-export function tapTime({ start, end }: TimeRange, time: string): TimeRange | undefined {
-  if (!start || end) return { start: time, end: '' }
+/**
+ * The first tap chooses the start, for which an end may be proposed; the second chooses the end, in whichever order they
+ * lie; a third begins anew. Undefined: no end.
+ */
+export function tapTime({ start, end, isProposed }: TimeRange, time: string, proposed = ''): TimeRange | undefined {
+  if (!start || (end && !isProposed)) return { start: time, end: proposed, isProposed: true }
   if (time === start) return undefined
   return time > start ? { start, end: time } : { start: time, end: start }
+}
+
+/** The end proposed for a start: half an hour later or as long as it took before, but not into the next guest's time. */
+export function proposedEnd(start: string, times: readonly string[], booked: readonly Times[], minutes = 30): string {
+  const next = booked.map(({ PredateStartTime }) => minutesOf(clockOf(PredateStartTime))).filter((time) => time > minutesOf(start))
+  const latest = Math.min(minutesOf(start) + minutes, ...next)
+  return times.findLast((time) => time > start && minutesOf(time) <= latest) ?? ''
 }
 
 /** How one of the times on show takes part in the range. A range whose ends aren't among them marks none. */
@@ -54,15 +66,13 @@ export function markOf(time: string, { start, end }: TimeRange, times: readonly 
   return start < time && time < end ? 'between' : undefined
 }
 
-/** From the first shift's start to the last one's end, in the order of the shifts. */
-function openingHours(shifts: readonly Hours[]): TimeRange | undefined {
-  const [first, last] = [shifts[0], shifts.at(-1)]
-  return first && last && { start: first.StartTime.slice(0, 5), end: last.EndTime.slice(0, 5) }
-}
+/** From the first shift's start to the last one's end, in the order of the shifts. Nobody may have set them. */
+const openingHours = (shifts: readonly Partial<Hours>[]): Partial<TimeRange> =>
+  ({ start: shifts[0]?.StartTime?.slice(0, 5), end: shifts.at(-1)?.EndTime?.slice(0, 5) })
 
-export function isWithinShifts({ start, end }: TimeRange, shifts: readonly Hours[]): boolean {
-  const open = openingHours(shifts)
-  return !open || [start, end].every((time) => time >= open.start && time <= open.end)
+export function isWithinShifts({ start, end }: TimeRange, shifts: readonly Partial<Hours>[]): boolean {
+  const { start: opening = start, end: closing = end } = openingHours(shifts)
+  return [start, end].every((time) => time >= opening && time <= closing)
 }
 
 /** The appointments that share time with these hours, earliest first. One that only touches them doesn't. */
@@ -84,16 +94,19 @@ export function toStep(time: string, step: number, round: 'floor' | 'ceil'): str
 }
 
 /** When an appointment can begin or end: each quarter of an hour, and the clinic's opening and closing. */
-export function bookableTimes(shifts: readonly Hours[]): string[] {
-  const { start, end } = openingHours(shifts) ?? { start: '07:00', end: '21:00' }
+export function bookableTimes(shifts: readonly Partial<Hours>[]): string[] {
+  const { start = '07:00', end = '21:00' } = openingHours(shifts)
   const quarters = timeSeg(toStep(start, 15, 'ceil'), toStep(end, 15, 'floor')).map(({ time }) => time)
   return [...new Set([start, ...quarters, end])]
 }
 
+/** In minutes, once both ends are known. */
+export const lengthOf = ({ start, end }: TimeRange): number | undefined => (end ? minutesOf(end) - minutesOf(start) : undefined)
+
 /** "45分", "1小时30分", "2小时" */
-export function durationText({ start, end }: TimeRange): string {
-  if (!end) return ''
-  const total = minutesOf(end) - minutesOf(start)
+export function durationText(range: TimeRange): string {
+  const total = lengthOf(range)
+  if (total === undefined) return ''
   const [hours, minutes] = [Math.floor(total / 60), total % 60]
   return `${hours ? `${hours}小时` : ''}${minutes || !hours ? `${minutes}分` : ''}`
 }

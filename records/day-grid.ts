@@ -95,6 +95,6 @@ export function dayExtent(columns: readonly Pick<Column<unknown>, 'places'>[], l
 }
 
 /** The lines of the day, from the half hour in which work begins to the one in which it ends. */
-export function dayLines(hours: Hours = { StartTime: '07:00', EndTime: '21:00' }, step: number): string[] {
-  return timeSeg(toStep(hours.StartTime, 30, 'floor'), toStep(hours.EndTime, 30, 'ceil'), step).map(({ time }) => time)
+export function dayLines({ StartTime = '07:00', EndTime = '21:00' }: Partial<Hours> = {}, step: number): string[] {
+  return timeSeg(toStep(StartTime, 30, 'floor'), toStep(EndTime, 30, 'ceil'), step).map(({ time }) => time)
 }

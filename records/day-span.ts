@@ -13,6 +13,11 @@ export const weekFrom = (today: string): DaySpan => ({ from: today, to: GetDateS
 
 export const spanText = ({ from, to }: DaySpan): string => `${from} - ${to}`
 
+export function spanOf(text: string): DaySpan {
+  const [from = '', to = from] = text.split(' - ')
+  return { from, to }
+}
+
 /** The day proposed for a new appointment while these are on show. */
 export const dayToBook = ({ from }: DaySpan, today: string): string => (from > today ? from : today)
 
@@ -32,7 +37,7 @@ export const spanSteps = {
   nextWeek: ({ to }: DaySpan) => ({ from: GetDateStr(1, to), to: GetDateStr(7, to) }),
 }
 
-export const weekday = (day: string): string => `周${'日一二三四五六'[dayjs(day).day()]}`
+export const weekday = (day: string): string => (day ? `周${'日一二三四五六'[dayjs(day).day()]}` : '')
 
 /** How a day is called beside its date. */
 export const dayName = (day: string, today: string): string => (day === today ? '今日' : weekday(day))

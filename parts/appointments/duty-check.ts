@@ -1,7 +1,8 @@
+import dayjs from 'dayjs'
 import type { RowOf } from '../../core/catalogue/shapes'
 import { signedIn } from '../../core/member'
 import type { Page } from '../../core/page'
-import { words } from '../../core/text'
+import { text, words } from '../../core/text'
 import { alert, stop } from '../../platform/dialogs'
 import { Told } from '../../platform/told'
 import { Predate_Compatible } from '../../records/appointment'
@@ -15,6 +16,10 @@ export async function readShifts({ request }: Asking) {
   return data.items ?? []
 }
 
+/** How finely the organisation divides its day: a code of `PredateViewLength`. */
+export const readViewLength = ({ request }: Asking): Promise<number> =>
+  request('OrgInfo', { ID: signedIn().CurrentOrgID }, { only: true }).then(({ data }) => data.PredateViewLength, () => 0)
+
 /** Whether a technician may have several guests at a time. */
 export async function mayOverlap({ request }: Asking): Promise<boolean> {
   const { data } = await request('OrgInfo', { ID: signedIn().CurrentOrgID }, { only: true })
@@ -27,7 +32,18 @@ export async function readBooked({ request }: Asking, day: string, DoctorID: num
   return (data.items ?? []).map(Predate_Compatible).filter(({ ID }) => ID !== except)
 }
 
-export const tellTaken = ({ start, end }: TimeRange) => alert('请选择其他时间！', `【${start} ~ ${end}】已有预约客人`)
+export const tellTaken = (time: string) => alert('请选择其他时间！', `【${time}】已有预约客人`)
+
+/** Where only what lies ahead can be chosen. */
+export function checkAhead(day: string, { start }: TimeRange): void {
+  if (dayjs(`${day} ${start}`).isBefore(dayjs())) stop('请选择大于当前的时间段')
+}
+
+/** Without them nothing can be saved. */
+export function checkTimes({ PredateDate, PredateTime }: Booking): void {
+  if (!PredateDate) stop('请选择日期')
+  if (!PredateTime) stop('请选择时间')
+}
 
 /**
  * Asks anew whether the time can be booked: others book too. Where it can't, the user has read why, and the lines after
@@ -38,11 +54,11 @@ export async function DoctorJobOKFun(page: Asking, { PredateDate, PredateTime, D
   const range = rangeOf(PredateTime)
   const [overlaps, shifts] = await Promise.all([mayOverlap(page), readShifts(page)])
   if (!isWithinShifts(range, shifts)) {
-    const hours = shifts.map(({ ScheduleName, StartTime, EndTime }) => words(ScheduleName, `${StartTime.slice(0, 5)}-${EndTime.slice(0, 5)}`))
+    const hours = shifts.map(({ ScheduleName, StartTime, EndTime }) => words(ScheduleName, text`${StartTime?.slice(0, 5)}-${EndTime?.slice(0, 5)}`))
     await alert(hours.join('\n'), '诊所可预约时间段')
     throw new Told('outside the shifts')
   }
   if (overlaps || !overlapping(timesOn(PredateDate, range), await readBooked(page, PredateDate, DoctorID, except)).length) return
-  await tellTaken(range)
+  await tellTaken(PredateTime)
   throw new Told('taken')
 }

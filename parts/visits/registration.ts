@@ -1,21 +1,37 @@
 import type { Step } from '../../config/types'
+import { allRows } from '../../core/all-rows'
 import { looseEq } from '../../core/values'
-import { usePage } from '../../core/page'
-import { toast } from '../../platform/dialogs'
+import { usePage, type Page } from '../../core/page'
+import { words } from '../../core/text'
+import { confirm, toast } from '../../platform/dialogs'
+import { Told } from '../../platform/told'
+import { queueNumber } from '../../records/registration'
 import { useAddForm, type AddExtras } from '../../ui/form'
+
+/** The number that a guest has been given today. */
+export async function numberToday({ request }: Pick<Page, 'request'>, PatientID: number) {
+  const numbers = await allRows(request, 'RegisterRecordList', { defaultregisterdate: 1, PatientID }, { silent: true, quiet: true })
+  return numbers.findLast((number) => number.PatientID === PatientID)
+}
+
+/** "003 李明轩 排号中" */
+export const numberText = ({ RegisterNo, RegisterDoctorName, CallFlag_Name }: NonNullable<Awaited<ReturnType<typeof numberToday>>>) =>
+  words(queueNumber(RegisterNo), RegisterDoctorName, CallFlag_Name)
 
 /** The form that gives a guest a number in a technician's queue, and takes the fee for it. */
 export function useRegistration(step: Step, extras: Pick<AddExtras, 'fliter' | 'hiddenItem' | 'defaults' | 'PatientselectInfo'>) {
-  const { handBack } = usePage<object, true>()
+  const page = usePage<object, true>()
   const { form, title, filled, make } = useAddForm({ pagesetting: step, ...extras })
   const services = form.fields.find(({ field_value }) => field_value === 'ServiceID')!
 
   async function submit() {
     const params = await filled()
+    const known = await numberToday(page, Number(params.PatientID)).catch(() => undefined)
+    if (known && !await confirm(`该客人今天已挂号：${numberText(known)}。是否再挂一个号？`)) throw new Told('has a number')
     const service = (await form.choices(services)).find(({ value }) => looseEq(value, params.ServiceID))
     const { msg } = await make({ ...params, RegisterFee: service?.CommonPrice })
     toast(step.successMsg ?? msg ?? '挂号成功')
-    handBack(true)
+    page.handBack(true)
   }
 
   return { form, title, submit }
