@@ -38,6 +38,9 @@ export const holdsTimes = ({ name }: FigureColumn): boolean => /[Tt]ime/.test(na
 export const holdsTotals = ({ name }: FigureColumn): boolean => name === 'rowTotal'
 export const isCounted = (column: FigureColumn): boolean => !holdsTimes(column) && !holdsTotals(column)
 
+/** The largest first. */
+export const bySize = (columns: readonly FigureColumn[]): FigureColumn[] => columns.toSorted((one, other) => Number(other.colTotal) - Number(one.colTotal) || 0)
+
 /** Without the columns and rows in which there is nothing. */
 export function withoutNothing(columns: readonly FigureColumn[]): FigureColumn[] {
   const left = columns.filter(({ colTotal }) => !isNothing(colTotal))

@@ -1,9 +1,10 @@
 import {
-  ArcElement, BarController, BarElement, CategoryScale, Chart, Legend, LinearScale, LineController, LineElement, PieController, PointElement, Tooltip, type ChartConfiguration, type Plugin,
+  ArcElement, BarController, BarElement, CategoryScale, Chart, DoughnutController, Legend, LinearScale, LineController, LineElement, PointElement, Tooltip, type ChartConfiguration, type Plugin,
 } from 'chart.js'
 import type { ChartData } from '../../records/figures'
+import { shadeOf } from './shades'
 
-Chart.register(ArcElement, BarController, BarElement, CategoryScale, Legend, LinearScale, LineController, LineElement, PieController, PointElement, Tooltip)
+Chart.register(ArcElement, BarController, BarElement, CategoryScale, DoughnutController, Legend, LinearScale, LineController, LineElement, PointElement, Tooltip)
 
 export type ChartKind = 'pie' | 'bar' | 'line'
 
@@ -39,10 +40,16 @@ const values: Plugin = {
   },
 }
 
-export function drawChart(canvas: HTMLCanvasElement, kind: ChartKind, { labels, series }: ChartData): Chart {
-  const colours = Array.from({ length: 8 }, (_, at) => theme(`--tile-${at + 1}`))
-  /** Paler ones follow when all have been used. */
-  const colourOf = (at: number) => colours[at % colours.length]! + ['', 'a8', '60'][Math.floor(at / colours.length) % 3]!
+/** Names stay level: what is too long for its place goes on in the next line. */
+const inLines = (name: string) => name.match(/.{1,5}(?=-|$)|.{1,5}/g) ?? name
+
+/** `isNamed`: the names stand beside the chart. */
+export function drawChart(canvas: HTMLCanvasElement, kind: ChartKind, { labels, series }: ChartData, isNamed: boolean): Chart {
+  // The canvas knows no variables: the document works them out.
+  const colourOf = (at: number) => {
+    canvas.style.color = shadeOf(at)
+    return getComputedStyle(canvas).color
+  }
   const isPie = kind === 'pie'
   const sum = (all: readonly number[]) => all.reduce((total, one) => total + one, 0)
   const legend = { labels: { boxWidth: 12, boxHeight: 12, color: theme('--ink'), font: { size: 14 } } }
@@ -51,15 +58,14 @@ export function drawChart(canvas: HTMLCanvasElement, kind: ChartKind, { labels, 
 
   const config: ChartConfiguration = isPie
     ? {
-      type: 'pie',
-      data: { labels, datasets: series.map(({ values: data }) => ({ data, backgroundColor: data.map((_value, at) => colourOf(at)), hoverBackgroundColor: data.map((_value, at) => colourOf(at)), borderWidth: 1 })) },
-      options: { ...common, plugins: {
-        // More names than fit into one column stand below.
-        legend: { ...legend, position: labels.length > 8 ? 'bottom' : 'right', align: 'center' },
+      type: 'doughnut',
+      data: { labels, datasets: series.map(({ values: data }) => ({ data, backgroundColor: data.map((_value, at) => colourOf(at)), hoverBackgroundColor: data.map((_value, at) => colourOf(at)), borderWidth: 2, borderColor: theme('--card') })) },
+      options: { ...common, cutout: '66%', plugins: {
+        legend: { ...legend, display: !isNamed, position: 'bottom', align: 'center' },
         tooltip: { ...tooltip, callbacks: { label: ({ raw, dataset }) => ` ${raw} (${((Number(raw) / sum(dataset.data as number[])) * 100).toFixed(2)}%)` } },
       } },
       plugins: [ground],
-    }
+    } satisfies ChartConfiguration<'doughnut'> as ChartConfiguration
     : {
       type: kind,
       data: { labels, datasets: series.map(({ name: label, values: data }, at) => ({ label, data, backgroundColor: colourOf(at), hoverBackgroundColor: colourOf(at), borderColor: colourOf(at), barThickness: 20, pointRadius: 4 })) },
@@ -67,7 +73,7 @@ export function drawChart(canvas: HTMLCanvasElement, kind: ChartKind, { labels, 
         ...common,
         interaction: { mode: 'index', intersect: false },
         scales: {
-          x: { stacked: kind === 'bar', offset: kind === 'bar' || labels.length === 1, grid: { display: false }, ticks: { autoSkip: false, minRotation: 40, maxRotation: 40, color: theme('--ink-2') } },
+          x: { stacked: kind === 'bar', offset: kind === 'bar' || labels.length === 1, grid: { display: false }, ticks: { autoSkip: false, maxRotation: 0, color: theme('--ink-2'), callback: (_value, at) => inLines(labels[at] ?? '') } },
           y: { stacked: kind === 'bar', beginAtZero: true, ticks: { precision: 0, color: theme('--ink-2') }, grid: { color: theme('--line') } },
         },
         // A wide chart begins with its names in sight.
