@@ -13,8 +13,6 @@ export interface FieldKind extends FieldRules {
   text?(field: Field, form: Form): unknown
   /** Stands in a row that is still empty. */
   placeholder?: string
-  /** Has no value beside its label. */
-  isWide?: boolean
   /** After a save: takes the files out of the store that it doesn't name any more. */
   drop?(record: Row, before: string, after: string): void
 }
