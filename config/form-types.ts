@@ -1,7 +1,6 @@
 import type { OperationName, Params } from '../core/catalogue'
 import type { PickerItem } from '../core/pickers'
 import type { CheckRule } from '../core/rules'
-import type { dictionary } from '../records/dictionary'
 import type { PartnerName } from '../records/partners'
 import type { Right } from '../records/rights'
 import type { Row } from './row-types'
@@ -32,7 +31,7 @@ export type PickerListName =
   | 'GetKeepAccountsTypeList'
 
 /** A list of the clinic's codes. Its case doesn't count. */
-export type DictionaryName = keyof typeof dictionary | Lowercase<keyof typeof dictionary>
+export type DictionaryName = CodeListName | Lowercase<CodeListName>
 
 /** Where a picker's choices come from. Without `dic_type` it is a list of the code dictionary. */
 export type PickerSource =

@@ -1,15 +1,15 @@
 import { PrepaySource } from '../records/cards'
-import { dictionary as codes } from '../records/dictionary'
 import type { CodeList, Kept } from '../records/kept'
 import { carried } from '../records/operations'
 import type { Clinic, TableName } from './clinic'
-import { serverTables } from './tables'
+import { codes, refers, serverTables } from './tables'
 
 /** Where the text of a field comes from: `DoctorID_Name` beside `DoctorID`. */
 const sources: Readonly<Record<string, CodeList | TableName>> = {
   ...codes,
   // `RoleID` refers to the table whose operations begin with "Role".
   ...Object.fromEntries(Object.entries(serverTables).flatMap(([name, { stem, title }]) => (title ? [[`${stem}ID`, name as TableName]] : []))),
+  ...refers,
   Status: codes.RegistStatus,
   NoticeStatus: codes.HealthPlanNotice,
   Country: codes.Guoji,
@@ -39,13 +39,10 @@ const sources: Readonly<Record<string, CodeList | TableName>> = {
   RecommendPlatform: 'platforms',
   Manufactor: 'manufacturers',
   Provider: 'suppliers',
-  SterlizeMethod: 'sterilisationMethods',
-  Type: 'accountTypes',
   IsPayToManufactor: codes.YesOrNo,
   ...people('DoctorID', 'Nurse1ID', 'Nurse2ID', 'AidNurse1ID', 'AidNurse2ID', 'NegotiatorID', 'ReferralID',
     'RegisterDoctorID', 'CooperateDoctor', 'CreateUser', 'UpdateUser', 'Checker', 'StuffID', 'SaleStuffID', 'AgreePersong',
-    'RecommendUser', 'FirstDoctor', 'StateUser', 'PayPerson', 'PlanPerson', 'Receiver', 'Outputer', 'ToVoider', 'Returner',
-    'SterlizePerson', 'Operator', 'ChargePerson'),
+    'RecommendUser', 'FirstDoctor', 'StateUser', 'PayPerson', 'ToVoider', 'Returner'),
 }
 
 /** Fields whose text some pages read under a name of its own. */

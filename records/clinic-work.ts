@@ -73,6 +73,9 @@ const accountEntry = {
 /** A bracket that statistics count in: ages, amounts. */
 const statisticsKey = { StaticsKeysType: 0, StaticsKeysName: '', MinValue: 0, MaxValue: 0 }
 
+/** What fields refer to whose names don't say it. */
+export const refers = { SterlizeMethod: 'sterilisationMethods', SterlizePerson: 'users', Type: 'accountTypes', Operator: 'users', ChargePerson: 'users' }
+
 export const tables = {
   sterilisationMethods: table('SterilizeMethod', sterilisationMethod, { title: 'SterilizeMethod', verbs: ['List', 'New', 'Update', 'Delete'] }),
   sterilisationObjects: table('SterilizeObject', sterilisationObject, { title: 'SterilizeObject', verbs: ['List', 'New', 'Update', 'Delete'] }),

@@ -8,3 +8,5 @@ export type Kept = {
 
 /** The texts of a code, as the clinic's dictionary names them. */
 export type CodeList = Readonly<Record<number, string>>
+
+export const YesOrNo: CodeList = { 0: '否', 1: '是' }

@@ -33,6 +33,8 @@ export const purchaseLine = {
   ProductCode: '',
 }
 
+export const refers = { PlanPerson: 'users' }
+
 export const tables = {
   purchases: table('Purchase', purchase, { takes: { New: ['PurchaseDetail'], Update: ['PurchaseDetail'] } }),
   purchaseLines: table('PurchaseDetail', purchaseLine, { verbs: ['List', 'Info', 'Update'], adds: { style: '', saleunit: '' } }),

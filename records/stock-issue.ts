@@ -22,6 +22,8 @@ const issue = {
 /** `Num` was asked for, `NumInFact` was handed out. */
 export const issueLine = { OutStorageID: 0, StockID: 0, Num: 1, NumInFact: 0, Price: 0, TotalPrice: 0 }
 
+export const refers = { Receiver: 'users', Outputer: 'users' }
+
 export const tables = {
   issues: table('OutStorage', issue, {
     takes: { New: ['OutStorageDetail'], Update: ['OutStorageDetail'] },

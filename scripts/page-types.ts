@@ -1,5 +1,5 @@
-// Writes what follows from the files of a folder: app/pages.d.ts, ui/kinds.d.ts, records/tables.ts and the index of each
-// module in config. The builds, the tests and `npm run types` do it by themselves.
+// Writes what follows from the files of a folder: app/pages.d.ts, ui/kinds.d.ts, records/tables.ts, records/codes.d.ts
+// and the index of each module in config. The builds, the tests and `npm run types` do it by themselves.
 import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 
 /** What each page takes and what it hands back, as its file exports them. */
@@ -47,6 +47,13 @@ declare global {
 `
 }
 
+/** The clinic's lists of codes: what the records' files export as `CodeList`. */
+function codeNames(): string {
+  const sources = readdirSync('records').filter((name) => /(?<!\.test)\.ts$/.test(name)).map((name) => readFileSync(`records/${name}`, 'utf8'))
+  const names = sources.flatMap((source) => [...source.matchAll(/^export const (\w+): CodeList\b/gm)].map(([, name]) => `'${name}'`))
+  return `the lists of codes by the names that forms and filters ask for.\ntype CodeListName = ${names.sort().join(' | ')}\n`
+}
+
 /** The areas of a module: what its files export as one. */
 function areas(module: string): string {
   const found = readdirSync(`config/${module}`).filter((name) => name !== 'index.ts' && /(?<!\.test)\.ts$/.test(name)).flatMap((name) => {
@@ -68,4 +75,5 @@ function write(target: string, text: string) {
 write('app/pages.d.ts', pageTypes())
 write('ui/kinds.d.ts', kindTypes())
 write('records/tables.ts', tables())
+write('records/codes.d.ts', codeNames())
 for (const module of ['defaultlogics', 'otherlogics', 'settings', 'statistics']) write(`config/${module}/index.ts`, areas(module))

@@ -1,9 +1,9 @@
-import { dictionary } from '../../records/dictionary'
 import { rightRecords } from '../../records/right-groups'
 import type { Operations } from '../operation'
 import { rightsMap } from '../rights'
+import { codes } from '../tables'
 
-const lists = Object.entries(dictionary).map(([name, list]) => ({
+const lists = Object.entries(codes).map(([name, list]) => ({
   type: name.toLowerCase(),
   info: Object.entries(list).map(([id, text]) => ({ id: Number(id), name: text })),
 }))

@@ -1,11 +1,11 @@
 import type { OperationName } from '../../core/catalogue'
 import type { TableName } from '../clinic'
-import { entity } from '../entity'
+import { withLines } from '../documents'
 import { collect } from '../folder'
 import type { OpenOperation, Operations } from '../operation'
 import { serverTables } from '../tables'
 
-const ofTables = Object.keys(serverTables).map((name) => entity(name as TableName))
+const ofTables = Object.keys(serverTables).map((name) => withLines(name as TableName))
 
 /**
  * What the clinic's server answers: the operations of each table, and what the files of this folder export as

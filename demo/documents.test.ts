@@ -1,0 +1,18 @@
+import { expect, test } from 'vitest'
+import type { Call } from './operation'
+import { withLines } from './documents'
+import { testClinic } from './testing'
+
+test('a document without rules of its own keeps the lines that were sent last', () => {
+  const clinic = testClinic()
+  const ask = (operation: 'PurchaseNew' | 'PurchaseUpdate', params: Record<string, string>) =>
+    withLines('purchases')[operation]!({ operation, params, clinic, user: clinic.users.rows[0], orgID: 1, rights: {}, origin: '' } as unknown as Call).ID!
+  const text = (...lines: [ProductID: number, PlanNum: number][]) => JSON.stringify(lines.map(([ProductID, PlanNum]) => ({ ProductID, PlanNum })))
+  const ID = ask('PurchaseNew', { PurchaseDetail: text([1, 5], [2, 6]) })
+  const lines = () => clinic.purchaseLines.rows.filter(({ PurchaseID }) => PurchaseID === ID).map(({ ProductID, PlanNum }) => [ProductID, PlanNum])
+  expect(lines()).toEqual([[1, 5], [2, 6]])
+  ask('PurchaseUpdate', { ID: String(ID), Note: '急' })
+  expect(lines()).toEqual([[1, 5], [2, 6]])
+  ask('PurchaseUpdate', { ID: String(ID), PurchaseDetail: text([2, 7]) })
+  expect(lines()).toEqual([[2, 7]])
+})

@@ -1,0 +1,20 @@
+import type { TableName } from './clinic'
+import { entity } from './entity'
+import type { Call, Operations } from './operation'
+import { takeLines } from './shelf'
+import type { Table } from './table'
+import { serverTables } from './tables'
+
+/** A table's operations. Lines travel with their document as one text, which is named after their table: `PurchaseDetail` with a `Purchase`. */
+export function withLines(name: TableName): Operations {
+  const own = entity(name)
+  const { stem } = serverTables[name]
+  const lines = Object.entries(serverTables).find(([, table]) => table.stem === `${stem}Detail` && `${stem}ID` in table.record)?.[0]
+  if (!lines) return own
+  const taking = Object.entries(own).map(([operation, run]) => [operation, (call: Call) => {
+    const answer = run(call)
+    takeLines(call, `${stem}Detail`, call.clinic[lines as TableName] as Table<object>, { [`${stem}ID`]: answer.ID }, 'ID' as never)
+    return answer
+  }])
+  return Object.fromEntries(taking) as Operations
+}
