@@ -1,4 +1,6 @@
 import { cp, readFile, writeFile } from 'node:fs/promises'
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
 import { join } from 'node:path'
 import type { Page } from '@playwright/test'
 import { startDemo } from '../demo'
@@ -47,4 +49,22 @@ test('a newer build runs at the next start, and is the one that is kept', async 
   await phone.reload()
   await expect(phone).toHaveTitle('新版')
   await expect(button(phone, '正式使用')).toBeVisible()
+})
+
+test('a start whose answer stops halfway runs from what is kept', async ({ phone, demo }) => {
+  let stops = false
+  const line = createServer(async ({ url }, reply) => {
+    const answer = await fetch(demo.url + url)
+    const body = Buffer.from(await answer.arrayBuffer())
+    reply.writeHead(answer.status, { 'Content-Type': answer.headers.get('Content-Type') ?? '' })
+    if (stops && url === '/') reply.write(body.subarray(0, 100))
+    else reply.end(body)
+  }).listen(0)
+  await phone.goto(`http://localhost:${(line.address() as AddressInfo).port}`)
+  await isKept(phone)
+  stops = true
+  await phone.reload({ waitUntil: 'commit' })
+  await expect(button(phone, '正式使用')).toBeVisible()
+  line.closeAllConnections()
+  line.close()
 })

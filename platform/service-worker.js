@@ -30,7 +30,9 @@ async function newest(request, name) {
   const { build, held } = await newestKept(name)
   if (!held) return fetch(request)
   try {
-    const reply = await fetch(request, { cache: 'no-cache', signal: AbortSignal.timeout(4000) })
+    const answer = await fetch(request, { cache: 'no-cache', signal: AbortSignal.timeout(4000) })
+    // It has to be here whole by then: one that ends halfway is no page.
+    const reply = new Response(await answer.blob(), answer)
     if (name === settings && reply.ok) await build.put(registration.scope + name, reply.clone())
     return reply.status < 500 ? reply : held
   } catch {

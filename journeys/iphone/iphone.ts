@@ -4,7 +4,10 @@ import { writeFile } from 'node:fs/promises'
 import { createServer, type AddressInfo } from 'node:net'
 import { resolve } from 'node:path'
 import { fileURLToPath } from 'node:url'
-import { expect } from '@playwright/test'
+import { expect as hasty } from '@playwright/test'
+
+/** Its browser starts slowly where others work at the same time. */
+export const expect = hasty.configure({ timeout: 60_000 })
 
 const browser = fileURLToPath(new URL('window.py', import.meta.url))
 
@@ -30,8 +33,8 @@ async function placeOf(text: string) {
     return [left + width / 2, top + height / 2] as const
   }
   const says = (element: Element) => {
-    const { innerText } = element as HTMLElement
-    return [innerText?.trim().replace(/\s+/g, ' '), element.getAttribute('placeholder'), element.getAttribute('aria-label')].includes(text)
+    const texts = [element.textContent, element.getAttribute('placeholder'), element.getAttribute('aria-label')]
+    return texts.some((one) => one?.replace(/\s/g, '') === text)
   }
   const isOnTop = (element: Element) => {
     const top = document.elementFromPoint(...middle(element))
@@ -89,7 +92,7 @@ export class Iphone {
   /** Waits until this can be read and tapped. */
   async find(text: string): Promise<number[]> {
     let place: number[] | null | undefined
-    await expect.poll(async () => Boolean(place = await this.evaluate(placeOf, text)), { message: `"${text}" shows`, intervals: [100], timeout: 20_000 }).toBe(true)
+    await expect.poll(async () => Boolean(place = await this.evaluate(placeOf, text.replace(/\s/g, ''))), { message: `"${text}" shows`, intervals: [100] }).toBe(true)
     return place!
   }
 

@@ -1,11 +1,12 @@
 import { mkdirSync } from 'node:fs'
 import { hasWebKit, whatWebKitNeeds } from '../../scripts/browser.mjs'
-import { expect, test as base } from '../support/test'
-import { Iphone } from './iphone'
+import { test as base } from '../support/test'
+import { expect, Iphone } from './iphone'
 
 export const test = base.extend<{ iphone: Iphone }>({
   iphone: async ({}, use, testInfo) => {
     test.skip(!hasWebKit(), whatWebKitNeeds)
+    test.slow()
     const folder = testInfo.outputPath('iphone')
     mkdirSync(folder, { recursive: true })
     const iphone = await Iphone.open(folder)

@@ -22,6 +22,12 @@ context.set_preferred_languages(['zh-CN'])
 def show(_session):
     settings = WebKit2.Settings()
     settings.set_user_agent(SAFARI)
+    settings.set_hardware_acceleration_policy(WebKit2.HardwareAccelerationPolicy.NEVER)
+    # The other journeys go without them, too.
+    features = WebKit2.Settings.get_all_features()
+    for feature in (features.get(at) for at in range(features.get_length())):
+        if feature.get_identifier() == 'ServiceWorkers':
+            settings.set_feature_enabled(feature, False)
     settings.set_enable_write_console_messages_to_stdout(True)
     view = WebKit2.WebView(web_context=context, settings=settings, is_controlled_by_automation=True)
     window = Gtk.Window()
