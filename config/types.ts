@@ -265,7 +265,7 @@ interface RecordKeys {
   /** Who may change and delete this very record, whatever the buttons' rights say. */
   mayChange?(record: Row, session: Session): boolean
   /** What goes with every save. */
-  alsoSent?(params: Params, data: Params): Params
+  alsoSent?(params: Params, data: Params, stored?: Row): Params
   /** What follows from the form's other values, after each change. */
   derive?(data: Params): Params
   /** What is still wrong when every field is right by itself. */

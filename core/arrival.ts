@@ -18,9 +18,17 @@ const common: Kinds = {
   ...kindsOf(...tables.flatMap(({ adds, record }) => [adds, record]), kept),
 }
 
+const tableOf = (operation: string) => tables.find(({ stem, verbs }) => verbs.some((verb) => stem + verb === operation))
+
+/** The fields of the record that an operation makes or shows, and whether it can be read by itself. */
+export function recordOf(operation: string): { fields: readonly string[]; isRead: boolean } {
+  const { record = {}, verbs = [] } = tableOf(operation) ?? {}
+  return { fields: Object.keys(record), isRead: verbs.some((verb) => /^info$/i.test(verb)) }
+}
+
 /** What the names in an operation's answer mean. In a list some stand for another thing than in the record itself. */
 function kindsIn(operation: string): Kinds {
-  const table = tables.find(({ stem, verbs }) => verbs.some((verb) => stem + verb === operation))
+  const table = tableOf(operation)
   const isList = /list$/i.test(operation)
   return { ...common, ...kindsOf(table?.record, table?.adds, isList ? table?.lists : undefined) }
 }

@@ -2,7 +2,8 @@ import { isSentRecord, traceOf, type Listed } from '../records/new-record'
 import type { Ask } from './ask'
 import type { Catalogue, OperationName, Params } from './catalogue'
 import type { ParamsOf } from './catalogue/shapes'
-import { signedIn } from './member'
+import { hasRight } from '../records/rights'
+import { member, signedIn } from './member'
 import { NoAnswer, type Reply, type SendOptions } from './request'
 import { createSaves, type Way } from './saves'
 
@@ -35,8 +36,9 @@ export function createNewRecord({ request, catalogue, ...way }: Way & { catalogu
   const unheard = new Map<string, unknown>()
 
   return function newRecord<Name extends OperationName>(operation: Name, whose: Params = {}): Make<Name> {
-    const { list, asked, rows } = traceOf(operation)
-    const owner = { ...whose, ...asked }
+    const { list, asked, rows, lines, own } = traceOf(operation)
+    const isLimited = own && !hasRight(member.GetAuth(), own.unless)
+    const owner = { ...whose, ...asked, ...(isLimited && { [own.field]: signedIn().UserID }) }
     const key = JSON.stringify([operation, owner])
     if (unheard.has(key)) return unheard.get(key) as Make<Name>
 
@@ -59,13 +61,29 @@ export function createNewRecord({ request, catalogue, ...way }: Way & { catalogu
     }
 
     let found: readonly Listed[] = []
+    let fields: readonly string[] = []
     const { save, mayStillArrive } = createSaves({ request, ...way }, async () => {
-      found = (await latest(20, { quiet: true })).filter(({ ID }) => ID > last)
+      const newer = (await latest(20, { quiet: true })).filter(({ ID }) => ID > last)
+      const known = (await import('./arrival')).recordOf(operation)
+      fields = known.isRead ? known.fields : []
+      found = await Promise.all(newer.map((row) => (known.isRead ? inFull(row) : row)))
     })
+
+    /** Lists leave out what tells two records apart. */
+    async function inFull(row: Listed): Promise<Listed> {
+      const ask = request as Ask<object>
+      const options = { quiet: true, silent: true, only: true }
+      const info = operation.replace(/New$/, 'Info').replace(/new$/, 'info') as OperationName
+      const [record, made] = await Promise.all([
+        ask(info, { ID: row.ID }, options),
+        lines && ask(lines.list, { [lines.of]: row.ID, page: 1, rows: 1000 }, options),
+      ])
+      return { ...record.data as Listed, ...(made && { lines: (made.data as { items?: object[] }).items ?? [] }) }
+    }
 
     async function make(params: ParamsOf<Name>, { first, ...options }: MakeOptions = {}): Promise<Made> {
       const sent = { ...catalogue[operation].data, ...params }
-      const made = () => found.find((row) => isSentRecord(operation, row, sent, signedIn()))
+      const made = () => found.find((row) => isSentRecord(operation, row, sent, signedIn(), fields))
       const reply = await save(operation, sent, () => Boolean(made()), () => Promise.all([lookUpBefore(), first?.()]), options)
         .finally(() => (mayStillArrive() ? unheard.set(key, make) : unheard.delete(key)))
       const ID = Number(reply?.ID ?? made()?.ID ?? 0)

@@ -90,6 +90,23 @@ test.each([
   expect(memos()).toBe(2)
 })
 
+test.each<[string, OperationName, TableName, sent: Params, other: Params]>([
+  ['another member', 'PrepaySaleNew', 'prepaySales', { CustomerID: 1, PrepayIO: 0, PrepayMoney: 100, FreeMoney: 0, PayType: 2 }, { CustomerID: 2 }],
+  ['the same member, paid otherwise', 'PrepaySaleNew', 'prepaySales', { CustomerID: 1, PrepayIO: 0, PrepayMoney: 100, FreeMoney: 0, PayType: 2 }, { PayType: 0 }],
+  ['the same task, with other things', 'SterlizeRecordNew', 'sterilisationRecords', { SterlizeID: 1, SterlizePerson: 1, SterlizeObject: '手机', Note: '补做' }, { Note: '' }],
+  ['the same person, other goods', 'OutStorageNew', 'issues', { Receiver: 1, OutputType: 0, OutStorageDetail: '[{"StockID":1,"Num":2}]' }, { OutStorageDetail: '[{"StockID":2,"Num":2}]' }],
+])('a record of the same account for %s is not the one that never arrived', async (_whose, operation, table, sent, other) => {
+  const make = phone.openPage(usePage).newRecord(operation)
+  await vi.waitFor(() => expect(phone.requests).toHaveLength(1))
+  phone.faults.unreachable(operation)
+  phone.ask(operation, { ...sent, ...other })
+  const there = clinic[table].rows.length
+  await expect(make(sent)).rejects.toThrow(Told)
+  phone.faults.clear()
+  await make(sent)
+  expect(clinic[table].rows).toHaveLength(there + 1)
+})
+
 test('two equal ones are two where the user wants them', async () => {
   const make = phone.openPage(usePage).newRecord('PatientTipsNew', { PatientID: 3 })
   phone.faults.loseAnswer('PatientTipsNew')

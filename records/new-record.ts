@@ -1,6 +1,7 @@
 import type { OperationName, Params } from '../core/catalogue'
 import { isOn } from '../core/values'
 import type { TemplateGroup } from './case-template'
+import type { Right } from './rights'
 
 /** A record as a list shows it. */
 export type Listed = { readonly ID: number } & Readonly<Record<string, unknown>>
@@ -12,8 +13,12 @@ interface Trace {
   asked?: Params
   /** Where its answer holds the records. */
   rows: (data: never) => readonly Listed[]
-  /** Tells the record where the list gives other values than were sent. */
-  isSent?: (row: Listed, sent: Params) => boolean
+  /** Fields that the server keeps in another way than they were sent. */
+  compared?: Readonly<Record<string, (record: Listed, sent: Params) => boolean>>
+  /** What it is made of, where that travels in one text: the lines' list, and their fields as they are sent and stored. */
+  lines?: { sentAs: string; list: OperationName; of: string; fields: Readonly<Record<string, string>> }
+  /** Without that right the list is asked for the user's own records only: this field names him. */
+  own?: { field: string; unless: Right }
 }
 
 const itself = (record: Listed) => (record.ID ? [record] : [])
@@ -28,8 +33,10 @@ const traces: Partial<Record<OperationName, Partial<Trace>>> = {
   FeeNew: { asked: { DefaultFlag0: 1 } },
   // The list's `PrepayMoney` may include what was given for free.
   PrepaySaleNew: {
-    isSent: ({ PrepayIO, PrepayMoney, OriginalPrepayMoney }, sent) =>
-      isSame(PrepayIO, sent.PrepayIO) && [PrepayMoney, OriginalPrepayMoney].some((money) => isSame(money, sent.PrepayMoney)),
+    compared: {
+      PrepayMoney: ({ PrepayMoney, OriginalPrepayMoney }, sent) => [PrepayMoney, OriginalPrepayMoney].some((money) => isSame(money, sent.PrepayMoney)),
+      PayType: ({ PayTypeID }, sent) => isSame(PayTypeID, sent.PayType),
+    },
   },
   // The list is sorted by a time that the user sets himself: the newest record is the one with the highest `ID`.
   ServiceRecordImageNew: { asked: { sidx: 'ID', sord: 'desc' } },
@@ -37,9 +44,14 @@ const traces: Partial<Record<OperationName, Partial<Trace>>> = {
   VideoNew: { rows: ({ items = {} }: { items?: Record<string, Listed[]> }) => Object.values(items).flat() },
   // The list has one row for all numbers of an SMS, or a row for each.
   MessageRecordNew: {
-    isSent: ({ ObjectMobile, Detail }, sent) =>
-      String(Detail).includes(String(sent.Detail).trim()) && String(ObjectMobile).split(',').some((number) => isPartOf(number, String(sent.ObjectMobile))),
+    compared: {
+      Detail: ({ Detail }, sent) => String(Detail).includes(String(sent.Detail).trim()),
+      ObjectMobile: ({ ObjectMobile }, sent) => String(ObjectMobile).split(',').some((number) => isPartOf(number, String(sent.ObjectMobile))),
+    },
   },
+  KeepAccountsNew: { own: { field: 'Operator', unless: 'KeepAccountsAllList' } },
+  OutStorageNew: { lines: { sentAs: 'OutStorageDetail', list: 'OutStorageDetailList', of: 'OutStorageID', fields: { StockID: 'StockID', Num: 'Num' } } },
+  PurchaseNew: { lines: { sentAs: 'PurchaseDetail', list: 'PurchaseDetailList', of: 'PurchaseID', fields: { ProductID: 'ProductID', Num: 'PlanNum' } } },
   // An organisation has one of each.
   MessageSettingNew: { list: 'MessageSettingInfo', rows: itself },
   PrintSetupNew: { list: 'PrintSetupInfo', rows: itself },
@@ -73,10 +85,23 @@ function fits(stored: unknown, sent: unknown): boolean {
 
 interface Maker { UserID: number; UserName: string }
 
-/** Is this the record that the user has sent, and not one that somebody else made at the same time? */
-export function isSentRecord(operation: OperationName, row: Listed, sent: Params, { UserID, UserName }: Maker): boolean {
-  const isOwn = 'CreateUser' in sent || fits(row.CreateUser, isNumber(text(row.CreateUser)) ? UserID : UserName)
-  const isSent = traceOf(operation).isSent
-    ?? (() => Object.entries(sent).every(([name, value]) => name === 'ID' || !(name in row) || fits(row[name], value)))
-  return isOwn && isSent(row, sent)
+/** Lines are the same in whatever order they stand. */
+const linesIn = (lines: readonly object[], names: readonly string[]) =>
+  lines.map((line) => names.map((name) => Number((line as Record<string, unknown>)[name])).join(' ')).sort().join()
+
+/**
+ * Is this the record that the user has sent, and not one that somebody else made at the same time? All that was sent is
+ * compared. `fields`: those that its record has; an empty one was sent empty. Passwords are never told.
+ */
+export function isSentRecord(operation: OperationName, record: Listed, sent: Params, { UserID, UserName }: Maker, fields: readonly string[] = []): boolean {
+  const { compared = {}, lines } = traceOf(operation)
+  const isOwn = 'CreateUser' in sent || fits(record.CreateUser, isNumber(text(record.CreateUser)) ? UserID : UserName)
+  return isOwn && Object.entries(sent).every(([name, value]) => {
+    if (compared[name]) return compared[name](record, sent)
+    if (name === lines?.sentAs && record.lines) {
+      return linesIn(record.lines as object[], Object.values(lines.fields)) === linesIn(JSON.parse(String(value || '[]')), Object.keys(lines.fields))
+    }
+    if (name in record) return name === 'ID' || fits(record[name], value)
+    return !fields.includes(name) || !isOn(value) || typeof value === 'object' || /password/i.test(name)
+  })
 }

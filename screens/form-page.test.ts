@@ -24,7 +24,7 @@ const changing = (screen: ScreenName | Step, extras: Partial<RecordFormExtras> =
 
 /** The record as it was loaded, changed and saved. */
 function saved(form: ReturnType<typeof changing>, record: Row, changes: FormData = {}) {
-  return form.save({ ...form.load(record).data, ...changes })
+  return form.save({ ...form.load(record).data, ...changes }, undefined, record)
 }
 
 const sent = (params: Params | undefined) => JSON.parse(JSON.stringify(params ?? null))
@@ -187,7 +187,8 @@ describe('a stored record', () => {
       UserName: '李', LoginName: '旧名', PasswordSalt: 'secret', Mobile: '13800000000', OrgID: 7, Sex: 1, Birthday: '1990-01-01',
       Country: 1, Nation: 1, PoliticalStatus: 1, Education: 1,
     }
-    expect(saved(form, record).params).toMatchObject({ UserName: '李', LoginName: '李', OrgID: 7 })
+    expect(saved(form, record).params).toMatchObject({ UserName: '李', LoginName: '旧名', OrgID: 7 })
+    expect(saved(form, record, { UserName: '李雷' }).params).toMatchObject({ UserName: '李雷', LoginName: '李雷' })
   })
 
   test('leaves out what another record keeps', () => {

@@ -79,7 +79,8 @@ export function recordForm(extras: RecordFormExtras, session: Session, rulesOf: 
       buttons: recordButtons(step, record, session),
     }),
     firstChoice,
-    save: (data: FormData, FileDirectory?: string) => saveRecord({ step, fields, data, FileDirectory }, extras.fliter, session),
+    /** `stored`: the record as it stands. */
+    save: (data: FormData, FileDirectory?: string, stored?: Row) => saveRecord({ step, fields, data, FileDirectory }, extras.fliter, session, stored),
     saveField: (name: string, value: unknown) => saveField(step, name, value, extras.fliter, session),
   }
 }

@@ -1,3 +1,4 @@
+import type { Row } from '../config/row-types'
 import type { Step } from '../config/types'
 import type { Params } from '../core/catalogue'
 import { isGiven, isOn, looseEq } from '../core/values'
@@ -111,7 +112,7 @@ const missingProduct = ({ step: { selectProduct }, data }: Filled): Fault | unde
 export const recordID = ({ updateApiname }: Step, fliter: Params = {}, { member }: Session): number =>
   updateApiname === 'OrgUpdate' ? member.CurrentOrgID : Number(fliter.ID)
 
-export function saveRecord(form: Filled, fliter: Params | undefined, session: Session): Save {
+export function saveRecord(form: Filled, fliter: Params | undefined, session: Session, stored?: Row): Save {
   const { step, data } = form
   const params = collect(form)
   const fault = check(form, params, ({ showtype }) => showtype !== 'justshow')
@@ -123,7 +124,7 @@ export function saveRecord(form: Filled, fliter: Params | undefined, session: Se
       ...fliter,
       ...asKept(form, params),
       ...(step.RelevService_Setion && { ServerRecordID: data.ServerRecordID }),
-      ...step.alsoSent?.(params, data),
+      ...step.alsoSent?.(params, data, stored),
     },
   }
 }

@@ -3,10 +3,12 @@ import type { LinkCheck } from '../../core/linked-checks'
 import { chargeCategories, onePhoto, withDefaults } from '../common'
 import type { FormItem } from '../form-types'
 import { field, line, lines } from '../row-text'
+import type { Row } from '../row-types'
 import type { Area } from '../types'
 
-/** Staff sign in by their names. */
-const loginName = ({ UserName }: Params): Params => (UserName === undefined ? {} : { LoginName: UserName })
+/** New staff sign in by their names, and whoever is renamed by the new one. All others keep what they sign in with. */
+const loginName = ({ UserName }: Params, _data: Params, stored?: Row): Params =>
+  (UserName === undefined || UserName === stored?.UserName ? {} : { LoginName: UserName })
 
 const name: FormItem = {
   label: '姓名',

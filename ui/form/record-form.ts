@@ -103,7 +103,7 @@ export function useRecordForm<Own extends Step = Step>({
     /** Saves the whole form, with what others have changed in it meanwhile. */
     async save() {
       await form.uploads.arrived()
-      const filled = () => form.checked(model.save(form.data, String(form.data.FileDirectory)))
+      const filled = () => form.checked(model.save(form.data, String(form.data.FileDirectory), form.state.record))
       filled()
       form.state.record = await read()
       await form.settle(valuesOf(form.state.record))
