@@ -247,7 +247,7 @@ test("what the app works out, the clinic's own arithmetic comes to as well", () 
     const TotalFeeOver = fullPrice(sheet, items)
     expect(cents(TotalFeeOver)).toBe(total(items, ({ UnitPrice, Num }) => UnitPrice * Num))
 
-    const amounts = withPaid({ TotalFeeOver, TotalFee, PayMoney: TotalFee, LeftMoney: 0 }, roll(cents(TotalFee) + 1) / 100, sheet)
+    const amounts = { TotalFeeOver, TotalFee, ...withPaid({ TotalFee }, roll(cents(TotalFee) + 1) / 100, sheet) }
     expect(chargeFault(amounts, sheet)).toBeUndefined()
     const { PayMoney, LeftMoney } = amounts
     expect(cents(discountOf(amounts))).toBe(cents(TotalFeeOver) - cents(PayMoney) - cents(LeftMoney))
@@ -309,4 +309,20 @@ test('what does not add up, or comes from the wrong state, is refused and change
   ask('FeeDelete', { ID: makeUp })
   expect(move(ID, 'reopen').code).toBe('001')
   expect(sheetOf(ID)).toMatchObject({ PayFlag: 0, PayMoney: 0, PayTime: '' })
+})
+
+test('every sheet that the clinic begins with can be refunded, and the youngest has the highest number', () => {
+  const seeded = testClinic()
+  const desk = signInTo(seeded)
+  const sheets = [...seeded.fees.rows]
+  expect(sheets.map(({ Createtime }) => Createtime)).toEqual(sheets.map(({ Createtime }) => Createtime).sort())
+  for (const { ID: source, PayMoney } of sheets.filter(({ PayFlag }) => PayFlag === 3)) {
+    const { ID } = desk.ask('FeeNew', refundSheet(source))
+    const [item] = desk.ask('FeeDetailList', { FeeID: source }).data.items!
+    desk.ask('FeeDetailUpdate', { ID: item!.ID, ReturnFeeID: ID, ReturnMoney: PayMoney, TotalFee: PayMoney })
+    const amounts = { TotalFee: PayMoney, PayMoney, LeftMoney: 0 }
+    desk.ask('FeeUpdate', moveParams(ID, 'submit', { ...amounts, PayNote: '' }))
+    desk.ask('FeeUpdate', moveParams(ID, 'checkOut', amounts))
+    desk.ask('FeeUpdate', moveParams(ID, 'settle', { PayTypeJSON: JSON.stringify([{ PayType: 0, Money: PayMoney, Points: 0 }]), PayNote: '', PayTime: '' }))
+  }
 })

@@ -2,15 +2,15 @@ import { expect, test } from 'vitest'
 import { notAllowed } from './rights'
 import { signInTo, testClinic } from './testing'
 
-test('the front desk looks back for as many days as it may', () => {
+test('the front desk looks back for as many days as it may; 0 is no limit, and who sees all sheets has none', () => {
   const clinic = testClinic()
-  const { ask } = signInTo(clinic)
+  const [admin, frontDesk] = [signInTo(clinic), signInTo(clinic, 'doctor')]
   clinic.fees.replace(() => true, ['2026-03-04', '2026-03-01', '2026-02-28'].map((day) => ({ PayFlag: 3, PayMoney: 1, PayTime: `${day} 09:00:00` })))
   const found = (days: number) => {
-    ask('OrgUpdate', { ID: 1, StuffQueryFeeDays: days })
-    return ask('FeeList', { StartEndPayTime: '2026-01-01 - 2026-03-04' }).records
+    admin.ask('OrgUpdate', { ID: 1, StuffQueryFeeDays: days })
+    return [frontDesk, admin].map(({ ask }) => ask('FeeList', { StartEndPayTime: '2026-01-01 - 2026-03-04' }).records)
   }
-  expect([365, 3, 0].map(found)).toEqual([3, 2, 1])
+  expect([365, 3, 0].map(found)).toEqual([[3, 3], [2, 3], [3, 3]])
 })
 
 test.each([

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import dayjs from 'dayjs'
-import { amount, onTop } from './support/fees'
+import { amount } from './support/fees'
 import { startOn } from './support/opener'
-import { choose, field, openTile, row, top } from './support/screens'
+import { choose, field, onTop, openTile, row, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, narrowPhone, test } from './support/test'
 

@@ -1,5 +1,5 @@
 import { startOn } from './support/opener'
-import { choose, field, press, row, top } from './support/screens'
+import { category, choose, field, press, row, top } from './support/screens'
 import { enterAs } from './support/sign-in'
 import { expect, narrowPhone, test } from './support/test'
 
@@ -51,7 +51,7 @@ test('a template is written, and nothing of it is lost', async ({ phone, demo })
   await press(phone, '更新模板')
   await expect(top(phone).getByRole('heading', { name: '档案模板设置' })).toBeVisible()
   expect(templateRows.rows.filter(({ NameOrDetail }) => NameOrDetail === '树脂充填')).toHaveLength(1)
-  await top(phone).getByText('口腔修复').tap()
+  await category(phone, '口腔修复').tap()
   await row(phone, '楔状缺损').tap()
   await press(phone, '删除')
   await phone.getByText('确认').tap()

@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test'
 import type { Demo } from '../demo'
-import { amount, chooseItems, onTop, payWith, takingsAtHome } from './support/fees'
+import { amount, chooseItems, payWith, takingsAtHome } from './support/fees'
 import { openPage, startOn } from './support/opener'
 import { expectSaved } from './support/saves'
-import { field, row, top, write } from './support/screens'
+import { field, onTop, row, top, write } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
 
@@ -73,6 +73,37 @@ test('three items, a discount, two ways of paying and a debt, and the day agrees
   expect(await takings(phone)).toBe(before + 300)
 })
 
+/** From the home tab, without typing. */
+const roads: Record<string, [user: string, toTheItems: (phone: Page) => Promise<void>]> = {
+  'a walk-in, at the cashier centre': ['admin', async (phone) => {
+    await button(phone, /^今日收费/).tap()
+    await onTop(phone, '新增收费').tap()
+    await button(phone, '散客收费').tap()
+    await onTop(phone, '提交').tap()
+  }],
+  'a guest who is here, from his file': ['reception', async (phone) => {
+    await button(phone, /^今日到店/).tap()
+    await row(phone, '王芳').first().tap()
+    await onTop(phone, '收费').tap()
+    await button(phone, /^口腔内科 /).tap()
+  }],
+}
+for (const [who, [user, toTheItems]] of Object.entries(roads)) test(`three items in cash take ten taps: ${who}`, async ({ phone, demo }) => {
+  await enterAs(phone, demo, user)
+  await phone.evaluate(() => {
+    let taps = 0
+    addEventListener('click', () => (document.title = `${++taps} taps`), true)
+  })
+  await toTheItems(phone)
+  for (const at of [0, 3, 5]) await onTop(phone, '增加').nth(at).tap()
+  await onTop(phone, '确定（3项）').tap()
+  await onTop(phone, '结账支付').tap()
+  await onTop(phone, '完成支付').tap()
+  await expect(top(phone).getByText('收费单详情（已结账）')).toBeVisible()
+  expect(demo.clinic.feePayments.rows.at(-1)).toMatchObject({ PayType: 0, Money: lastSheet(demo).TotalFee })
+  expect(await phone.title()).toBe('10 taps')
+})
+
 test('whatever happens on the way, nothing counts twice and nothing is lost', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   const before = await takings(phone)
@@ -98,7 +129,7 @@ test('whatever happens on the way, nothing counts twice and nothing is lost', as
   // Slow: impatient taps send nothing more.
   const answer = demo.faults.hold('FeeUpdate')
   await onTop(phone, '提交').tap()
-  await top(phone).locator('.page-footer button').tap({ force: true })
+  await top(phone).locator('.page-footer button').last().tap({ force: true })
   await phone.goBack()
   await expect(phone.getByText('正在提交，请稍候')).toBeVisible()
   answer()
@@ -151,6 +182,12 @@ test('a sheet with a fixed list takes one amount an item; one with typed items t
   await row(phone, '补牙').tap()
   await button(phone, '清零').tap()
   await expect(row(phone, '补牙')).not.toContainText('￥')
+  await row(phone, '拔牙').tap()
+  await phone.getByPlaceholder('请输入价格').fill('60.5')
+  await button(phone, '确定').last().tap()
+  await onTop(phone, '提交').tap()
+  await expect(onTop(phone, '结账支付')).toBeVisible()
+  await expect(row(phone, '拔牙')).toHaveText('拔牙￥60.5')
 
   await open(2)
   await onTop(phone, '添加').tap()

@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test'
 import type { Demo } from '../demo'
-import { amount, chooseItems, onTop, payWith, takingsAtHome } from './support/fees'
+import { amount, chooseItems, payWith, takingsAtHome } from './support/fees'
 import { openPage } from './support/opener'
 import { expectSaved } from './support/saves'
-import { expectRows, field, openTile, row, top, write } from './support/screens'
+import { expectRows, field, onTop, openTile, row, top, write } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, narrowPhone, test } from './support/test'
 
@@ -304,7 +304,7 @@ test.describe('on the narrowest phone', () => {
 
   test('the cashier centre finds sheets, debts and figures', async ({ phone, demo }) => {
     const { fees, feeItems, feePayments } = demo.clinic
-    const settled = fees.rows.find(({ PayFlag }) => PayFlag === 3)!
+    const settled = fees.rows.findLast(({ PayFlag }) => PayFlag === 3)!
     const PayTime = settled.PayTime
     const owing = fees.add({ PatientID: 1, DoctorID: 3, CreateUser: 1, PayFlag: 3, TotalFee: 100, PayMoney: 80, LeftMoney: 20, PayTime, Checker: 5 })
     feeItems.add({ FeeID: owing.ID, FeeItem: '涂氟', UnitPrice: 100, TotalFee: 100, PayMoney: 80, LeftMoney: 20 })

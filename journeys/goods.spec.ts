@@ -1,13 +1,12 @@
 import type { Page } from '@playwright/test'
 import { openPage } from './support/opener'
-import { top } from './support/screens'
+import { category, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
 
 const url = 'app/common/comm_storgselect'
 const goods = (phone: Page, name: string) => top(phone).locator('.goods-row', { hasText: name })
 const quantity = (phone: Page, name: string) => goods(phone, name).getByRole('button', { name: '数量' })
-const category = (phone: Page, name: string) => top(phone).getByText(name, { exact: true })
 
 test('what leaves the stock is counted out across categories, never more than there is', async ({ phone, demo }) => {
   await enterAs(phone, demo, 'nurse')

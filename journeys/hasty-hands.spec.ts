@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { openPage } from './support/opener'
-import { openTile, row, top, windowsOf } from './support/screens'
+import { onTop, openTile, row, top, windowsOf } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, moving, test } from './support/test'
 
@@ -49,7 +49,7 @@ test('two taps take a fee sheet one step further, not two', async ({ phone, demo
   await openPage(phone, { url: 'app/defaultlogics/PayFee_info', extras: { fliter: { ID } } })
   const steps = () => demo.sent('FeeUpdate').map(({ params }) => params.PayDirection)
   for (const [name, so] of [['提交', ['1']], ['结账支付', ['1', '12']]] as const) {
-    const next = top(phone).getByRole('button', { name, exact: true })
+    const next = onTop(phone, name)
     await next.tap({ trial: true })
     await tapTwice(phone, next, 250)
     await expect.poll(steps).toEqual(so)

@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test'
 import { rightRecords } from '../records/right-groups'
-import { amount, chooseItems, onTop } from './support/fees'
+import { amount, chooseItems } from './support/fees'
 import { startOn } from './support/opener'
 import { expectSaved } from './support/saves'
-import { expectRows, field, openTile, press, row, top, write } from './support/screens'
+import { expectRows, field, onTop, openTile, press, row, top, write } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
 

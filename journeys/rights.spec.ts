@@ -5,7 +5,7 @@ import { rightRecords } from '../records/right-groups'
 import type { Right } from '../records/rights'
 import { guardedPages } from './support/guarded-pages'
 import { startOn } from './support/opener'
-import { enterAs } from './support/sign-in'
+import { enterAs, named } from './support/sign-in'
 import { expect, test } from './support/test'
 
 /** As the user and his phone find it after his next sign-in. */
@@ -26,9 +26,9 @@ for (const [name, find] of Object.entries(guardedPages)) {
   test(`${name} offers and the clinic does only what the user may`, async ({ phone, demo }) => {
     const { url, extras, shared, behind = [], guarded } = find(demo.clinic)
     const button = (name: string | RegExp) => {
-      const named = { name, exact: typeof name === 'string', disabled: false }
-      const roles = (['textbox', 'link', 'tab'] as const).map((role) => phone.getByRole(role, named))
-      return roles.reduce((all, one) => all.or(one), phone.getByRole('button', named)).first()
+      const wanted = { ...named(name), disabled: false }
+      const roles = (['textbox', 'link', 'tab'] as const).map((role) => phone.getByRole(role, wanted))
+      return roles.reduce((all, one) => all.or(one), phone.getByRole('button', wanted)).first()
     }
     const open = async () => {
       await startOn(phone, url, extras)

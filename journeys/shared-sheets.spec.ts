@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test'
 import dayjs from 'dayjs'
 import type { Demo } from '../demo'
-import { addItems, amount, onTop } from './support/fees'
+import { addItems, amount } from './support/fees'
 import { openPage } from './support/opener'
-import { field, row, top } from './support/screens'
+import { field, onTop, row, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, settle, test } from './support/test'
 
@@ -12,8 +12,8 @@ function newSheet(demo: Demo, more: object = {}, item: object = {}) {
   demo.clinic.feeItems.add({ FeeID: sheet.ID, FeeItemID: 1, FeeItem: '树脂充填', UnitPrice: 100, TotalFee: 100, ...item })
   return sheet
 }
-const open = (phone: Page, { ID }: { ID: number }, page: 'PayFee_info' | 'FeePayType' | 'FeePay_over' = 'PayFee_info') =>
-  openPage(phone, { url: `app/defaultlogics/${page}`, extras: { fliter: { ID } } })
+const open = (phone: Page, { ID }: { ID: number }, page: 'PayFee_info' | 'FeePayType' | 'FeePay_over' | 'FeePay_Make' = 'PayFee_info', more: object = {}) =>
+  openPage(phone, { url: `app/defaultlogics/${page}`, extras: { fliter: { ID }, ...more } })
 
 test('two write one sheet: nobody submits or pays what he has not seen', async ({ phone, demo, context }) => {
   const sheet = newSheet(demo)
@@ -138,4 +138,54 @@ test('a walk-in owes nothing, and a settled sheet takes one step at a time', asy
   await expect(phone.getByText('正在提交，请稍候')).toBeVisible()
   answer()
   await expect(top(phone).getByText('补交欠款单详情（待提交）')).toBeVisible()
+})
+
+test('a settled sheet that is open again is written only where it is at home, by whoever may', async ({ phone, demo }) => {
+  await enterAs(phone, demo)
+  const reopened = phone.getByText('该收费单已取消结账')
+  await open(phone, newSheet(demo, { OrgID: 2 }), 'FeePay_over')
+  await expect(reopened).toBeVisible()
+  await expect(button(phone, '打开页面')).toBeVisible()
+  const own = newSheet(demo)
+  await open(phone, own, 'FeePay_over', { pageNoEdit: true })
+  await expect(reopened).toBeVisible()
+  await open(phone, own, 'FeePay_over')
+  await expect(top(phone).getByText('收费单详情（待提交）')).toBeVisible()
+})
+
+test('who takes no money is not led to the payment', async ({ phone, demo }) => {
+  await enterAs(phone, demo, 'doctor')
+  const sheet = newSheet(demo, { PayFlag: 1, PayMoney: 100 })
+  await open(phone, sheet)
+  await expect(onTop(phone, '取消提交')).toBeVisible()
+  sheet.PayFlag = 2
+  await onTop(phone, '取消提交').tap()
+  await button(phone, '确认').last().tap()
+  await expect(phone.getByText('该收费单正在结账中')).toBeVisible()
+  await expect(button(phone, '打开页面')).toBeVisible()
+})
+
+test('arrears that changed meanwhile are paid as they are now', async ({ phone, demo }) => {
+  const sheet = newSheet(demo, { IsPayLeftMoney: 1 })
+  await enterAs(phone, demo)
+  await open(phone, sheet, 'FeePay_Make')
+  const pay = async (money: string) => {
+    await amount(phone, '补缴金额').tap()
+    await phone.getByPlaceholder('请输入数字').fill(money)
+    await button(phone, '确定').last().tap()
+  }
+  await pay('60')
+  await expect(amount(phone, '欠款(￥)').last()).toContainText('40')
+  Object.assign(sheet, { TotalFee: 80 })
+  demo.clinic.feeItems.rows.at(-1)!.TotalFee = 80
+  await onTop(phone, '提交').tap()
+  await expect(phone.getByText('收费单有变化，请核对后重试')).toBeVisible()
+  await expect(amount(phone, '补缴金额')).toContainText('80')
+
+  // Nothing typed is nothing paid.
+  await pay('')
+  await expect(amount(phone, '欠款(￥)').last()).toContainText('80')
+  await onTop(phone, '提交').tap()
+  await expect(onTop(phone, '结账支付')).toBeVisible()
+  expect(sheet).toMatchObject({ PayFlag: 1, TotalFee: 80, PayMoney: 0, LeftMoney: 80 })
 })

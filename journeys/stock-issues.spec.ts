@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { Demo } from '../demo'
 import { expectSaved } from './support/saves'
-import { expectRows, field, openTile, press, row, title, top } from './support/screens'
+import { category, expectRows, field, openTile, press, row, title, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, settle, test } from './support/test'
 
@@ -34,7 +34,7 @@ test('twenty-five lines are asked for, handed out, printed and taken back', asyn
   await press(phone, '提交')
   await expect(phone.getByText('出库项目不能为空,请选择')).toBeVisible()
   await press(phone, '选择出库项目')
-  await top(phone).getByText('一次性耗材', { exact: true }).tap()
+  await category(phone, '一次性耗材').tap()
   for (const { ProductName } of goods) await top(phone).locator('.goods-row', { hasText: ProductName }).getByRole('button', { name: '增加' }).tap()
   await press(phone, '确定')
   await row(phone, '耗材25号').tap()

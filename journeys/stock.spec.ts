@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import type { Page } from '@playwright/test'
 import type { Demo } from '../demo'
 import { expectSaved } from './support/saves'
-import { chooseDay, expectRows, field, openTile, press, row, title, top } from './support/screens'
+import { category, chooseDay, expectRows, field, openTile, press, row, title, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
 
@@ -217,12 +217,12 @@ test('goods that run out are told of by class, found by their date, and no longe
   await enterAs(phone, demo)
   await openTile(phone, '库存', '业务')
   await press(phone, /失效提醒/)
-  await expectRows(phone, { shown: ['光固化树脂', '玻璃离子'], hidden: ['阿替卡因', '2026-12-12'] })
-  await top(phone).getByText('麻醉药品', { exact: true }).tap()
+  await expectRows(phone, { shown: ['光固化树脂', '玻璃离子', '阿替卡因'], hidden: ['2026-12-12'] })
+  await category(phone, '麻醉药品').tap()
   await row(phone, '阿替卡因').tap()
   await press(phone, '不提醒')
   await button(phone, '确认').tap()
-  await expect(top(phone).getByText('麻醉药品', { exact: true })).toHaveCount(0)
+  await expect(category(phone, '麻醉药品')).toHaveCount(0)
   const { ID } = demo.clinic.receipts.rows.find(({ ProductID }) => ProductID === 10)!
   await expectSaved(demo, 'InStorageUpdate', { receipts: { ID, ExpiredDateFlag: 0 } })
 

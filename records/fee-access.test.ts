@@ -37,11 +37,11 @@ describe('the page of a sheet', () => {
   const plain = { ID: 1, FeeSheetType: 0, PayIO: 0, IsPayLeftMoney: 0 }
   const card = { ...plain, FeeSheetType: 2, PreferID: 9 }
   const makeUp = { ...plain, IsPayLeftMoney: 1 }
-  const refund = { ...plain, PayIO: '1' }
+  const refund = { ...plain, PayIO: 1 }
 
   test.each<[Record<string, unknown>, page: string | undefined, Action?: 1 | 3]>([
     [{ ...plain, PayFlag: 0 }, 'PayFee_info'],
-    [{ ...plain, PayFlag: '1' }, 'PayFee_info', 1],
+    [{ ...plain, PayFlag: 1 }, 'PayFee_info', 1],
     [{ ...plain, PayFlag: 2 }, 'FeePayType'],
     [{ ...plain, PayFlag: 3 }, 'FeePay_over'],
     [{ ...card, PayFlag: 0 }, 'FeePrefer_info'],

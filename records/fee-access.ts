@@ -8,8 +8,11 @@ export type SheetRow = Readonly<Partial<typeof fee & Kept & { FeeID: number }>>
 /** What every page of a fee sheet is opened with. */
 export interface FeeExtras {
   fliter: { ID: number; /** The card that is used. */ PreferID?: number }
-  /** 1 submitted, 3 a settled card sheet: what the page is titled until it has read the sheet. */
-  Action?: 1 | 3
+  /**
+   * 1 submitted, 3 a settled card sheet: what the page is titled until it has read the sheet. 2: a charge as it is printed,
+   * whatever its state.
+   */
+  Action?: 1 | 2 | 3
   /** To look at only. */
   pageNoEdit?: boolean
   /** Just made: its first items are chosen at once. */
@@ -45,12 +48,12 @@ export interface Viewer {
   orgID: number
 }
 
-export const isOwnSheet = (sheet: { OrgID?: number }, { orgID }: Pick<Viewer, 'orgID'>): boolean => sheet.OrgID === orgID
+export const isOwnSheet = ({ OrgID }: { OrgID?: number }, { orgID }: Pick<Viewer, 'orgID'>): boolean => !OrgID || OrgID === orgID
 
 /** May the user open this row? */
 export function maySee(sheet: SheetRow, list: FeeList, viewer: Viewer): boolean {
   const { of, others } = lists[list]
-  const state = Number(sheet.PayFlag)
+  const state = sheet.PayFlag
   if (others !== 'like own' && !isOwnSheet(sheet, viewer)) return others === 'settled' && state === sheetState.settled
 
   const takesPart = (...fields: ('Checker' | 'DoctorID' | 'Nurse1ID' | 'Nurse2ID' | 'CreateUser')[]) => fields.some((field) => sheet[field] === viewer.member.UserID)
@@ -72,7 +75,7 @@ type FeePage = (typeof unsettled)[SheetKind] | 'FeePayType' | 'FeePay_over'
 /** The page that fits a sheet's kind and state. A card sheet has none at the cashier's: it never goes there. */
 function feePage(sheet: SheetRow): FeePage | undefined {
   const isCard = sheet.FeeSheetType === 2
-  switch (Number(sheet.PayFlag)) {
+  switch (sheet.PayFlag) {
     case sheetState.open:
     case sheetState.submitted: return unsettled[sheetKind(sheet)]
     case sheetState.paying: return isCard ? undefined : 'FeePayType'
@@ -90,9 +93,9 @@ export function openSheet(sheet: SheetRow, { settledCard = 3, ID = sheet.ID }: {
   const page = feePage(sheet)
   if (!page) return undefined
   const isCard = sheet.FeeSheetType === 2
-  const extras: FeeExtras = { fliter: { ID: Number(ID), ...(isCard && { PreferID: Number(sheet.PreferID) }) } }
-  if (Number(sheet.PayFlag) === sheetState.submitted) extras.Action = 1
-  if (page === 'FeePrefer_info' && Number(sheet.PayFlag) === sheetState.settled) extras.Action = settledCard
+  const extras: FeeExtras = { fliter: { ID: ID!, ...(isCard && { PreferID: sheet.PreferID }) } }
+  if (sheet.PayFlag === sheetState.submitted) extras.Action = 1
+  if (page === 'FeePrefer_info' && sheet.PayFlag === sheetState.settled) extras.Action = settledCard
   return { url: `app/defaultlogics/${page}`, extras }
 }
 

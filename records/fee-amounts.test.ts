@@ -37,7 +37,7 @@ describe('what is paid', () => {
     ['a part: a walk-in owes nothing', walkIn, 30.2, { PayMoney: 30.2, LeftMoney: 0 }, 89.8],
     ['more than is due', guest, 200, { PayMoney: 100.1, LeftMoney: 0 }, 19.9],
   ])('%s', (_case, sheet, paid, amounts, discount) => {
-    const now = withPaid(start, paid, sheet)
+    const now = { ...start, ...withPaid(start, paid, sheet) }
     expect(now).toMatchObject(amounts)
     expect(discountOf(now)).toBe(discount)
     expect(showsArrears(now, sheet)).toBe(amounts.LeftMoney > 0)

@@ -1,4 +1,4 @@
-import { accMul, accSub, add_sum, roundMoney } from '../core/money'
+import { accMul, add_sum, roundMoney } from '../core/money'
 import { faultOf, type RuleText } from '../core/verify'
 import { sheetKind, type FeeItem, type FeeSheet } from './fee'
 
@@ -11,12 +11,9 @@ export const amountFault = (label: string, value: unknown): string | undefined =
   faultOf(value, amountRules, amountText(label))
 
 /** A sheet without a rate has no discount; a rate of 0 gives everything away. */
-const rateOf = (rate: number | string | null | undefined) => (rate === undefined || rate === null || rate === '' ? 1 : Number(rate))
+export const discountText = (rate = 1): string => (rate === 1 ? '无折扣' : `优惠折扣：${rate}折`)
 
-export function discountText(rate: number | undefined): string {
-  return rateOf(rate) === 1 ? '无折扣' : `优惠折扣：${rate}折`
-}
-
+/** A line as it is typed, or as it is stored. */
 interface Priced {
   UnitPrice: number | string
   Num: number | string
@@ -24,9 +21,9 @@ interface Priced {
 }
 
 /** What a line comes to. The sheet's rate counts for lines that take a discount. */
-export function subtotal({ UnitPrice, Num, PreferentialYesOrNo }: Priced, rate?: number): number {
+export function subtotal({ UnitPrice, Num, PreferentialYesOrNo }: Priced, rate = 1): number {
   const price = accMul(Number(Num) || 0, Number(UnitPrice) || 0)
-  return roundMoney(Number(PreferentialYesOrNo) ? accMul(price, rateOf(rate)) : price)
+  return roundMoney(PreferentialYesOrNo ? accMul(price, rate) : price)
 }
 
 export interface Amounts {
@@ -38,6 +35,9 @@ export interface Amounts {
   /** Stays owed. */
   LeftMoney: number
 }
+
+/** What the user decides of them. */
+export type PaidAmounts = Pick<Amounts, 'PayMoney' | 'LeftMoney'>
 
 const sum = <Line>(lines: readonly Line[], amount: (line: Line) => number) =>
   lines.reduce((total, line) => add_sum(total, amount(line) || 0), 0)
@@ -54,7 +54,7 @@ export function fullPrice(sheet: Priceless, items: readonly Pick<FeeItem, 'Num' 
 
 /** What is neither paid nor owed. */
 export function discountOf({ TotalFeeOver, PayMoney, LeftMoney }: Amounts): number {
-  return Math.max(0, roundMoney(Number(accSub(TotalFeeOver, add_sum(PayMoney, LeftMoney)))))
+  return Math.max(0, roundMoney(add_sum(TotalFeeOver, -add_sum(PayMoney, LeftMoney))))
 }
 
 /** Only a guest can owe something. */
@@ -62,10 +62,9 @@ export const showsArrears = ({ PayMoney, TotalFee }: Pick<Amounts, 'PayMoney' | 
   PatientID > 0 && PayMoney < TotalFee
 
 /** The user changes what is paid: no more than is due, and a guest owes the rest. */
-export function withPaid<Some extends Amounts>(amounts: Some, paid: number, { PatientID }: Pick<FeeSheet, 'PatientID'>): Some {
-  const PayMoney = Math.min(paid, amounts.TotalFee)
-  const LeftMoney = PatientID > 0 ? Number(accSub(amounts.TotalFee, PayMoney)) : 0
-  return { ...amounts, PayMoney, LeftMoney }
+export function withPaid({ TotalFee }: Pick<Amounts, 'TotalFee'>, paid: number, { PatientID }: Pick<FeeSheet, 'PatientID'>): PaidAmounts {
+  const PayMoney = Math.min(paid, TotalFee)
+  return { PayMoney, LeftMoney: PatientID > 0 ? add_sum(TotalFee, -PayMoney) : 0 }
 }
 
 /** What keeps a charge sheet's amounts from being sent. */

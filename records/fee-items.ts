@@ -49,6 +49,9 @@ export const itemText = (...items: NewItem[]): string => JSON.stringify(items)
 export const catalogueItem = ({ ServerOrProduct, FeeItemID }: Pick<Offered, 'ServerOrProduct' | 'FeeItemID'>, Num = 1): NewItem =>
   ({ ServerOrProduct, FeeItemID, Num, TotalFee: 0, FeeType: 0, FeeItem: '', UnitPrice: '', PreferentialYesOrNo: 0, Note: '' })
 
+/** A product of the stock, found by its code. */
+export const scannedItem = (FeeItemID: number): NewItem => ({ ServerOrProduct: 1, FeeItemID, Num: 1, TotalFee: 0 })
+
 type Typed = Pick<FeeItem, 'FeeType' | 'FeeItem' | 'TotalFee'> & Partial<Pick<FeeItem, 'UnitPrice' | 'PreferentialYesOrNo' | 'Num' | 'Note'>>
 
 /** An item that isn't in the catalogue, or what is given back beside the items of a settled sheet. */

@@ -1,4 +1,4 @@
-import { accMul, accSub, add_sum, formatDecimal, NumberDiv } from '../core/money'
+import { accMul, add_sum, formatDecimal, NumberDiv } from '../core/money'
 import type { PickerItem } from '../core/pickers'
 import type { FeeSheet } from './fee'
 
@@ -18,9 +18,8 @@ const cut = (amount: number | string | undefined) => Number(formatDecimal(amount
 
 export const paid = (rows: readonly Pick<PayRow, 'Money'>[]): number => rows.reduce((sum, { Money }) => add_sum(sum, Money), 0)
 const besidesCash = (rows: readonly PayRow[]) => paid(rows.filter(({ PayType }) => PayType !== payType.cash))
-const less = (due: number, amount: number) => Number(accSub(due, amount))
 /** What is left for cash. Too much in other ways shows as too much: cash doesn't make up for it. */
-const rest = (due: number, others: number) => Math.max(0, less(due, others))
+const rest = (due: number, others: number) => Math.max(0, add_sum(due, -others))
 
 type Due = Pick<FeeSheet, 'PayMoney' | 'PayTypeRows' | 'TotalFeeForPrepayPoints'>
 
@@ -51,7 +50,7 @@ export function payRows(sheet: Due, payTypes: readonly PickerItem[]): PayRow[] {
 /** The most that can be paid in one way. Cash gives way to the others; points pay no more than the server allots. */
 export function mostOf(row: PayRow, rows: readonly PayRow[], due: number): number {
   const others = rows.filter(({ PayType }) => PayType !== row.PayType && PayType !== payType.cash)
-  const open = less(due, paid(others))
+  const open = add_sum(due, -paid(others))
   return row.points ? Math.min(open, row.points.allotted) : open
 }
 

@@ -3,7 +3,7 @@ import { isOwnSheet, type Viewer } from './fee-access'
 import { mayBeUndone, type Undoing } from './organisation'
 import { hasRight } from './rights'
 
-export type SettledAction = 'makeUp' | 'reopen' | 'refund'
+type SettledAction = 'makeUp' | 'reopen' | 'refund'
 
 /** What can still be done about a settled sheet. Another organisation's arrears may be paid here, the rest is its own business. */
 export function settledActions(

@@ -16,7 +16,7 @@ const labels = { TotalPayMoney: '实付', TotalLeftMoney: '欠款', TotalReturnM
 
 /** The sums that there are, and in which ways money came in. */
 export function feeFigures(totals: FeeTotals): { sums: Figure[]; ways: Figure[] } {
-  const sums = Object.entries(labels).map(([name, label]) => ({ label, money: Number(totals[name as keyof typeof labels]) }))
+  const sums = Object.entries(labels).map(([name, label]) => ({ label, money: totals[name as keyof typeof labels] ?? 0 }))
   return {
     sums: sums.filter(({ money }) => money > 0),
     ways: (totals.TotalPayTypeMoney ?? []).map(({ PayTypeName = '', TotalMoney = 0 }) => ({ label: PayTypeName, money: TotalMoney })),

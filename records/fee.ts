@@ -115,14 +115,14 @@ export type FeeSheet = typeof fee & Kept & Texts & {
   PayTypeRows?: { PayType: number; Money: number; Points: number }[]
   TotalFeeForPrepayPoints?: number
 }
-export type FeeItem = typeof feeItem & Kept & Texts
+export type FeeItem = typeof feeItem & Kept & Texts & { FeeTypeName?: string }
 
 export type SheetKind = 'charge' | 'makeUp' | 'refund' | 'cardUse'
 
-export function sheetKind(sheet: { [Field in 'PayIO' | 'IsPayLeftMoney' | 'FeeSheetType']?: unknown }): SheetKind {
-  if (Number(sheet.PayIO) === 1) return 'refund'
-  if (Number(sheet.IsPayLeftMoney) === 1) return 'makeUp'
-  return Number(sheet.FeeSheetType) === 2 ? 'cardUse' : 'charge'
+export function sheetKind({ PayIO, IsPayLeftMoney, FeeSheetType }: Partial<Pick<typeof fee, 'PayIO' | 'IsPayLeftMoney' | 'FeeSheetType'>>): SheetKind {
+  if (PayIO === 1) return 'refund'
+  if (IsPayLeftMoney === 1) return 'makeUp'
+  return FeeSheetType === 2 ? 'cardUse' : 'charge'
 }
 
 /** Whose sheet it is, as headers say it. */

@@ -26,15 +26,16 @@ async function loadChoices(source: PickerSource & { fliter?: Params }, { request
   }
 }
 
-/** A page's picker lists, each asked for once. One that didn't come is asked for again with the next tap. */
+/** A page's picker lists, each asked for once, whatever shares it. One that didn't come is asked for again with the next tap. */
 export function choiceLists(page: Pick<Page, 'request'>) {
-  const lists = new Map<PickerSource, Promise<PickerItem[]>>()
+  const lists = new Map<unknown, Promise<PickerItem[]>>()
   return (source: PickerSource, { anew = false } = {}): Promise<PickerItem[]> => {
-    const known = anew ? undefined : lists.get(source)
+    const key = source.dic_type === 'CustomDic' ? source.dic_name : source
+    const known = anew ? undefined : lists.get(key)
     if (known) return known
     const list = loadChoices(source, page)
-    lists.set(source, list)
-    list.catch(() => lists.delete(source))
+    lists.set(key, list)
+    list.catch(() => lists.delete(key))
     return list
   }
 }

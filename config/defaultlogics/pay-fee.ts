@@ -1,8 +1,13 @@
+import type { RowOf } from '../../core/catalogue/shapes'
+import { dayOf } from '../../core/dates'
 import { openItemSheet } from '../../records/fee-access'
 import type { ComponentStep } from '../component-types'
-import { field, line, lines, small, technicianText } from '../row-text'
+import { line, lines, small, technicianText } from '../row-text'
 import { guestsSheet, openSheet, Patient_PayList_patient } from '../rows/fees'
 import type { Area } from '../types'
+
+/** An item with its sheet's guest, time and people. */
+type ItemRow = Partial<RowOf<'FeeDetailList'> & Pick<RowOf<'FeeList'>, 'PatientName' | 'PatientLeftMoney' | 'PayTime' | 'PayIO_Name' | 'DoctorID_Name'>>
 
 /** What stands behind a technician's figure. The page before says whose and of when. */
 const itemsOfTechnician: ComponentStep = {
@@ -13,12 +18,12 @@ const itemsOfTechnician: ComponentStep = {
   listFilterMsgFun: ({ extras }) => extras.listFilterMsg ?? [],
   listDefaultFun: ({ extras }) => extras.pagefliter ?? {},
   createListComponent: () => ({
-    content: (row) => lines(
+    content: ({ PatientLeftMoney = 0, PatientName = '', PayTime, PayIO_Name = '', PayMoney = 0, LeftMoney = 0, FeeItem, DoctorID_Name }: ItemRow) => lines(
       line(
-        [Number(row.PatientLeftMoney) > 0 && small('欠 ', 'red'), `${field(row, 'PatientName')} `, small(field(row, 'PayTime').slice(0, 10), 'grey')],
-        [`${field(row, 'PayIO_Name')}￥${row.PayMoney ?? 0}`, Number(row.LeftMoney) > 0 && small(` 欠￥${row.LeftMoney}`, 'red')],
+        [PatientLeftMoney > 0 && small('欠 ', 'red'), `${PatientName} `, small(dayOf(PayTime), 'grey')],
+        [`${PayIO_Name}￥${PayMoney}`, LeftMoney > 0 && small(` 欠￥${LeftMoney}`, 'red')],
       ),
-      line(field(row, 'FeeItem'), technicianText(row.DoctorID_Name)),
+      line(FeeItem, technicianText(DoctorID_Name)),
     ),
     open: openItemSheet,
   }),

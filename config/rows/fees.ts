@@ -1,14 +1,22 @@
+import type { RowOf } from '../../core/catalogue/shapes'
+import type { Session } from '../../core/session'
+import { sheetState } from '../../records/fee'
 import { isHidden, maySee, tapSheet } from '../../records/fee-access'
+import type { DisplayFilters } from '../display-filters'
 import type { ListContext, ListReply } from '../list-types'
-import { aside, field, line, lines, small, technicianText } from '../row-text'
-import type { DrawRow, OpenRequest, Row } from '../row-types'
+import { aside, line, lines, small, technicianText } from '../row-text'
+import type { OpenRequest, Row, RowContent } from '../row-types'
 import { elsewhere } from './organisation-line'
+
+type FeeRow = Partial<RowOf<'FeeList'>>
+
+/** What a sheet comes to: its price until it is paid. */
+const moneyOf = ({ PayFlag = 0, TotalFee = 0, PayMoney = 0 }: FeeRow) => (PayFlag < sheetState.paying ? TotalFee : PayMoney)
 
 export const refused = { noInfo: true, noInfo_Msg: '您无查看权限！' }
 
-/** A fee sheet with its price, or with what was paid. */
 export function feeSheet(sheet: Row, { session }: ListContext): Row {
-  const row: Row = { ...sheet, dynamic: `￥${(Number(sheet.PayFlag) < 2 ? sheet.TotalFee : sheet.PayMoney) ?? 0}` }
+  const row: Row = { ...sheet, dynamic: `￥${moneyOf(sheet)}` }
   return maySee(sheet, 'configured', session) ? row : { ...row, ...refused }
 }
 
@@ -21,31 +29,28 @@ export const openSheet = (row: Row, { session }: ListContext): OpenRequest | str
 
 export const arrearsTotal = (reply: ListReply): string => `欠款合计: ￥${reply.TotalLeftMoney || 0}`
 
-export const Patient_PayList_patient: DrawRow = (row, show, session) => {
-  const isRefund = row.PayIO === 1
-  const isMakeUp = Number(row.LeftMoneySheetID) > 0 && !isRefund
-  const money = Number(row.PayFlag) < 2 ? row.TotalFee : row.PayMoney
+export function Patient_PayList_patient(sheet: FeeRow, show: DisplayFilters, session: Session): RowContent {
+  const { Createtime, PayFlag_Name = '', PayIO, PayIO_Name = '', LeftMoneySheetID = 0, FeeSheetType_Name = '', DoctorID_Name } = sheet
+  const isRefund = PayIO === 1
+  const isMakeUp = LeftMoneySheetID > 0 && !isRefund
   return lines(
     line(
-      [`${show.getdate(row.Createtime)} `, small(field(row, 'PayFlag_Name'), 'grey')],
+      [`${show.getdate(Createtime)} `, small(PayFlag_Name, 'grey')],
       [
-        isMakeUp ? { text: '补缴欠款', tone: 'red' } : { text: field(row, 'PayIO_Name'), ...(isRefund && { tone: 'red' }) },
-        `￥${money ?? 0}`,
+        isMakeUp ? { text: '补缴欠款', tone: 'red' } : isRefund ? { text: PayIO_Name, tone: 'red' } : small(PayIO_Name),
+        `￥${moneyOf(sheet)}`,
       ],
     ),
-    line(small(field(row, 'FeeSheetType_Name')), technicianText(row.DoctorID_Name)),
-    elsewhere(row, session),
+    line(small(FeeSheetType_Name), technicianText(DoctorID_Name)),
+    elsewhere(sheet, session),
   )
 }
 
-export const Patient_FeeMoney_List: DrawRow = (row, show, session) => {
-  const amounts = `应收￥${row.TotalFee || 0}，实收￥${row.PayMoney || 0}，欠款￥${row.LeftMoney || 0}`
+export function Patient_FeeMoney_List(sheet: FeeRow, show: DisplayFilters, session: Session): RowContent {
+  const { Createtime, PayFlag_Name = '', DepartmentID_Name = '', DoctorID_Name = '', TotalFee = 0, PayMoney = 0, LeftMoney = 0 } = sheet
   return lines(
-    line(
-      `${show.getdate(row.Createtime)} ${field(row, 'PayFlag_Name')}`,
-      aside(`${field(row, 'DepartmentID_Name')} 技师：${field(row, 'DoctorID_Name')}`),
-    ),
-    line(small(amounts, row.LeftMoney ? 'red' : 'grey')),
-    elsewhere(row, session),
+    line(`${show.getdate(Createtime)} ${PayFlag_Name}`, aside(`${DepartmentID_Name} 技师：${DoctorID_Name}`)),
+    line(small(`应收￥${TotalFee}，实收￥${PayMoney}，欠款￥${LeftMoney}`, LeftMoney ? 'red' : 'grey')),
+    elsewhere(sheet, session),
   )
 }

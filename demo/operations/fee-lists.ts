@@ -19,9 +19,11 @@ const choices: Readonly<Record<string, (sheet: Sheet, call: Call) => boolean>> =
   3: ({ FeeSheetType }) => FeeSheetType === 2,
 }
 
-/** For how many days the front desk looks back. */
-const isInReach = ({ PayTime }: Sheet, { clinic, orgID }: Call) =>
-  resultDate(day(clinic.now()), PayTime) <= (clinic.organisations.find(orgID)?.StuffQueryFeeDays ?? 0)
+/** For how many days the front desk looks back: 0 is no limit, and who may see all sheets has none. */
+function isInReach({ PayTime }: Sheet, { clinic, orgID, rights }: Call): boolean {
+  const days = rights.FeeAllList ? 0 : clinic.organisations.find(orgID)?.StuffQueryFeeDays
+  return !days || resultDate(day(clinic.now()), PayTime) <= days
+}
 
 export const rules: EntityRules<typeof fee> = {
   ownOrganisation: true,

@@ -48,7 +48,9 @@ function settle(sheet: Sheet, call: Call): void {
     if (PayType === payType.points && (Money > most.Money || Math.abs(Points * most.Money - most.Points * Money) > most.Money / 100)) throw new Refusal('积分与金额不符！')
   }
   const payments = paid.map((row) => clinic.feePayments.add({ ...row, FeeID: sheet.ID, OrgID: sheet.OrgID, CreateUser: user.ID }))
-  sheet.GetPoints = pointsEarned(clinic, sheet, paid)
+  // A refund takes back no more than the guest has got: he may not have been a member then.
+  const earned = pointsEarned(clinic, sheet, paid)
+  sheet.GetPoints = sheet.PayIO ? Math.min(earned, clinic.fees.find(sheet.ReturnMoneySheetID)?.GetPoints ?? 0) : earned
   try {
     book(clinic, sheet)
   } catch (error) {

@@ -79,3 +79,11 @@ export function chargeVisit(clinic: Clinic, visit: Clinic['visits']['rows'][numb
   clinic.feeItems.add({ FeeID, FeeItemID, FeeItem, FeeType, Unit, UnitPrice, TotalFee, PayMoney, LeftMoney: owes, PreferentialYesOrNo: 1, Createtime })
   if (PayFlag === 3) clinic.feePayments.add({ FeeID, PayType, Money: PayMoney, Createtime })
 }
+
+/** Sheets are numbered in the order in which they were made. */
+export function numberSheets({ fees, feeItems, feePayments }: Clinic): void {
+  fees.rows.sort((one, other) => one.Createtime.localeCompare(other.Createtime))
+  const numbers = new Map(fees.rows.map(({ ID }, at) => [ID, at + 1]))
+  for (const sheet of fees.rows) sheet.ID = numbers.get(sheet.ID)!
+  for (const part of [...feeItems.rows, ...feePayments.rows]) part.FeeID = numbers.get(part.FeeID)!
+}

@@ -4,7 +4,7 @@ import { ControlCentre } from '../control-centre'
 import { seedAppointments } from './appointments'
 import { seedCare } from './care'
 import { seedCharges } from './charges'
-import { seedGuests } from './guests'
+import { numberSheets, seedGuests } from './guests'
 import { seedHistories } from './histories'
 import { seedLabOrders } from './lab-orders'
 import { seedQueue } from './queue'
@@ -50,6 +50,7 @@ export function seed(now: () => Date, log: Clinic['log'] = () => {}): { clinic: 
   seedTexts(clinic)
   seedGuests(clinic)
   seedHistories(clinic)
+  numberSheets(clinic)
   seedAppointments(clinic)
   seedQueue(clinic)
   seedWork(clinic)

@@ -1,8 +1,7 @@
 import type { Page } from '@playwright/test'
-import { top } from './screens'
+import { onTop, top } from './screens'
 import { button } from './sign-in'
 
-export const onTop = (phone: Page, name: string | RegExp) => top(phone).getByRole('button', { name, exact: typeof name === 'string' })
 export const amount = (phone: Page, label: string) => top(phone).locator('.value-line', { hasText: label })
 
 export async function addItems(phone: Page, ...names: string[]) {

@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import type { PageAddress } from '../../core/page-types'
-import { button, screen } from './sign-in'
+import { button, named, screen } from './sign-in'
 import { expect } from './test'
 
 /** The page on top: those below keep their state, and their texts. */
@@ -8,10 +8,12 @@ export const top = (phone: Page) => screen(phone).locator('.window:is(.shown, .e
 /** Every open window with this page, also those that are covered. */
 export const windowsOf = (phone: Page, address: PageAddress) => phone.locator(`[data-page="${address}"]`)
 export const row = (phone: Page, name: string | RegExp) => top(phone).locator('.list-row', { hasText: name })
+/** Leads to the goods of a category, which stand in one list with the others. */
+export const category = (phone: Page, name: string) => top(phone).getByRole('tab', { name })
 export const field = (phone: Page, label: string) => top(phone).locator('.van-cell', { hasText: label })
 
 /** A button of the page on top. A text is its whole name. */
-export const onTop = (phone: Page, name: string | RegExp) => top(phone).getByRole('button', { name, exact: typeof name === 'string' })
+export const onTop = (phone: Page, name: string | RegExp) => top(phone).getByRole('button', named(name))
 export const press = (phone: Page, name: string | RegExp) => onTop(phone, name).tap()
 export const title = (phone: Page) => top(phone).locator('h1')
 export const keyword = (phone: Page) => top(phone).getByRole('searchbox')

@@ -6,7 +6,7 @@ import { present } from '../../platform/overlay'
 import { scan } from '../../platform/scanner'
 import { showWaiting } from '../../platform/waiting'
 import { sheetState, type FeeItem, type FeeSheet } from '../../records/fee'
-import { catalogueItem, fixedItem, fixedItems, itemText, typedItem, type FixedItem, type NewItem, type Offer } from '../../records/fee-items'
+import { fixedItem, fixedItems, itemText, scannedItem, typedItem, type FixedItem, type NewItem, type Offer } from '../../records/fee-items'
 import type { useFeeSheet } from './fee-sheet'
 import { asStored, serviceTypes, type TypedItem } from './typed-item'
 import TypedItemPopup from './TypedItemPopup.vue'
@@ -59,7 +59,7 @@ export function useChargeItems({ fee, change, session }: Pick<ReturnType<typeof 
     if (!QRCodeKK) return
     const { data } = await request('StockInfo', { QRCodeKK, OrgID: session.member.CurrentOrgID }, { only: true, silent: true })
       .catch(() => ({ data: {} as { ID?: number } }))
-    if (data.ID) return add([catalogueItem({ ServerOrProduct: 1, FeeItemID: data.ID })])
+    if (data.ID) return add([scannedItem(data.ID)])
     toast('没有找到相关产品,请人工选择')
     await choose()
   }

@@ -6,7 +6,7 @@ import { stop, toast } from '../../platform/dialogs'
 import { isTold } from '../../platform/told'
 import { holdTaps } from '../../platform/waiting'
 import { fee as blankSheet, feeItem as blankItem, sheetState, type FeeItem, type FeeSheet } from '../../records/fee'
-import { openSheet, type FeeExtras } from '../../records/fee-access'
+import { isOwnSheet, openSheet, type FeeExtras } from '../../records/fee-access'
 import { feeMoves, moveParams, type FeeMove, type MoveArguments } from '../../records/fee-moves'
 import { hasRight } from '../../records/rights'
 import { useLoader } from '../../ui'
@@ -26,7 +26,7 @@ interface Options {
  * fits it now.
  */
 export function useFeeSheet({ headOnly, more, arrived }: Options = {}) {
-  const { window, extras: { fliter: { ID } }, request, goOn, close } = usePage<FeeExtras>()
+  const { window, extras: { fliter: { ID }, Action, pageNoEdit }, request, goOn, close } = usePage<FeeExtras>()
   const session = currentSession()
   const mayReceive = hasRight(session.rights, 'FeeReceive')
   const fee = shallowReactive({
@@ -51,13 +51,18 @@ export function useFeeSheet({ headOnly, more, arrived }: Options = {}) {
     arrived?.()
   }
 
+  function leave(why: string): never {
+    close()
+    stop(why)
+  }
+
   function follow() {
-    const next = openSheet({ ...fee.sheet })
-    if (!next || next.url === window.address) return
-    if (fee.sheet!.PayFlag === sheetState.paying && !mayReceive) {
-      close()
-      stop('该收费单正在结账中')
-    }
+    const sheet = fee.sheet!
+    // Whoever was to look at what was settled doesn't write it once it is open again.
+    if (sheet.PayFlag !== sheetState.settled && (pageNoEdit || !isOwnSheet(sheet, session))) leave('该收费单已取消结账')
+    const next = openSheet(sheet)
+    if (!next || next.url === window.address || Action === 2) return
+    if (sheet.PayFlag === sheetState.paying && !mayReceive) leave('该收费单正在结账中')
     goOn(next)
   }
 
@@ -75,8 +80,8 @@ export function useFeeSheet({ headOnly, more, arrived }: Options = {}) {
 
   /** The state and the amounts that the user has seen when he takes a step. */
   function figures() {
-    const { PayFlag, PayMoney, LeftMoney, PayTypeRows } = fee.sheet!
-    return JSON.stringify([PayFlag, PayMoney, LeftMoney, PayTypeRows, fee.total, fee.items.map(({ ID, Num, TotalFee }) => [ID, Num, TotalFee])])
+    const { PayFlag, TotalFee, PayMoney, LeftMoney, PayTypeRows } = fee.sheet!
+    return JSON.stringify([PayFlag, TotalFee, PayMoney, LeftMoney, PayTypeRows, fee.total, fee.items.map(({ ID, Num, TotalFee }) => [ID, Num, TotalFee])])
   }
 
   /** The user has agreed to what he saw, and somebody else may have changed it meanwhile: nothing else goes out. */

@@ -4,7 +4,6 @@ import { choiceFilter, daysFilter } from '../../config/filters'
 import type { FilterItem } from '../../config/filter-types'
 import type { Params } from '../../core/catalogue'
 import { GetDateStr } from '../../core/dates'
-import { isGiven } from '../../core/values'
 import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
 import { today } from '../../core/today'
@@ -12,7 +11,7 @@ import { withoutAll, type Conditions } from '../../records/patient-search'
 import { hasRight } from '../../records/rights'
 import { pickConditions } from '../../ui/pick'
 
-/** Who may see all sheets may look for any cashier's, the others for their own. */
+/** Who may see all sheets may look for any cashier's, however old they are; the others for their own. */
 const filterItems = (seesAll: boolean, earliest?: string): FilterItem[] => [
   choiceFilter('收银分类', 'CheckerChoice', '所有收费单', { dic_name: 'CheckerChoice' }),
   seesAll
@@ -27,11 +26,12 @@ export function usePaidFilter() {
   const { request } = usePage()
   const chosen = shallowRef<Conditions>()
 
-  /** The organisation sets for how many days the front desk looks back. */
+  /** The organisation sets for how many days the front desk looks back; 0 is no limit. */
   async function ask() {
     const { rights, member } = currentSession()
     const { StuffQueryFeeDays: days } = (await request('OrgInfo', { ID: member.CurrentOrgID })).data
-    return pickConditions('已付收费查询', filterItems(hasRight(rights, 'FeeAllList'), isGiven(days) ? GetDateStr(-days) : undefined))
+    const seesAll = hasRight(rights, 'FeeAllList')
+    return pickConditions('已付收费查询', filterItems(seesAll, seesAll || !days ? undefined : GetDateStr(-days)))
   }
 
   return {

@@ -1,6 +1,7 @@
 import { line, lines, small } from '../../config/row-text'
 import type { RowContent, RowText } from '../../config/row-types'
 import { sheetKind, type FeeItem, type FeeSheet } from '../../records/fee'
+import { discountOf, fullPrice } from '../../records/fee-amounts'
 
 interface Words {
   title: string
@@ -23,18 +24,28 @@ export function settledWords(sheet: FeeSheet | undefined): Words {
   return kind === 'makeUp' || kind === 'refund' ? words[kind] : charge
 }
 
-/** One item of a settled sheet. */
-export function settledItem(item: FeeItem, sheet: FeeSheet): RowContent {
-  const { FeeItem, UnitPrice, Num, TotalFee, PayMoney, ReturnFeeID } = item
-  const LeftMoney = item.LeftMoney
-  const name: RowText[] = [{ text: FeeItem }]
-  const owed = (text: string): RowText[] => (LeftMoney > 0 ? [{ text: '，' }, small(`${text}￥${LeftMoney}`, 'red')] : [])
+/** What a sheet comes to, from its price to what was paid. */
+export function settledSums(sheet: FeeSheet, items: readonly FeeItem[]): [label: string, money: number][] {
+  const { full, due, paid } = settledWords(sheet)
+  const TotalFeeOver = fullPrice(sheet, items)
+  const discount = sheetKind(sheet) === 'refund' ? 0 : discountOf({ ...sheet, TotalFeeOver })
+  return [
+    ...(full ? [[full, TotalFeeOver]] satisfies [string, number][] : []), [due, sheet.TotalFee], [paid, sheet.PayMoney],
+    ...(discount ? [['优惠', discount]] satisfies [string, number][] : []),
+  ]
+}
 
+/** An amount leads, the word for it steps back. */
+export const named = (word: string, money: number): RowText[] => [small(word), { text: `￥${money}` }]
+
+/** One item of a settled sheet: what was paid for it, and below what that is made of. */
+export function settledItem({ FeeItem, UnitPrice, Num, TotalFee, PayMoney, LeftMoney, ReturnFeeID }: FeeItem, sheet: FeeSheet): RowContent {
   const kind = sheetKind(sheet)
   // On a refund sheet an item's `PayMoney` is what was given back for it.
-  if (kind === 'refund') return lines(line(name, `￥${PayMoney ?? 0}`), line([], '退费'))
-  if (ReturnFeeID > 0) name.push(small('（已退）', 'blue'))
-  if (kind === 'makeUp') return lines(line(name), line(`欠款￥${TotalFee ?? 0}`, [`补交￥${PayMoney ?? 0}`, ...owed('仍欠')]))
-  const paid = [`小计￥${TotalFee ?? 0}，实付￥${PayMoney ?? 0}`, ...owed('欠款')]
-  return sheet.NonStandartPayFlag === 1 ? lines(line(name), line(paid)) : lines(line(name, `数量：${Num}`), line(`单价￥${UnitPrice ?? 0}`), line(paid))
+  if (kind === 'refund') return lines(line(FeeItem, named('退费', PayMoney)))
+  const name: RowText[] = [{ text: FeeItem }, ...(ReturnFeeID > 0 ? [small('（已退）', 'blue')] : [])]
+  const owed = (text: string) => LeftMoney > 0 && small(`${text}￥${LeftMoney}`, 'red')
+  if (kind === 'makeUp') return lines(line(name, named('补交', PayMoney)), line(`欠款￥${TotalFee}`, owed('仍欠')))
+  const price = sheet.NonStandartPayFlag === 1 ? '' : `数量：${Num}\u3000单价￥${UnitPrice}\u3000`
+  return lines(line(name, named('实付', PayMoney)), line(`${price}小计￥${TotalFee}`, owed('欠款')))
 }

@@ -11,7 +11,8 @@ export const guestName = ({ PatientID, PatientName = '' }: SheetRow): string =>
 
 const isRefund = ({ PayIO }: SheetRow) => PayIO === 1
 const isCard = ({ FeeSheetType }: SheetRow) => FeeSheetType === 2
-const direction = (sheet: SheetRow): RowText => ({ text: sheet.PayIO_Name, ...(isRefund(sheet) && { tone: 'red' }) })
+/** What most sheets are steps back. */
+const direction = (sheet: SheetRow): RowText => (isRefund(sheet) ? { text: sheet.PayIO_Name, tone: 'red' } : small(sheet.PayIO_Name))
 
 /** A sheet that is still to be paid. */
 export function unpaidRow(sheet: SheetRow): RowContent {

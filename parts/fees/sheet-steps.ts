@@ -4,7 +4,7 @@ import type { RuleText } from '../../core/verify'
 import { confirm, toast } from '../../platform/dialogs'
 import { sheetKind, sheetState } from '../../records/fee'
 import type { FeeExtras } from '../../records/fee-access'
-import type { Amounts } from '../../records/fee-amounts'
+import type { PaidAmounts } from '../../records/fee-amounts'
 import type { FeeMove, MoveArguments } from '../../records/fee-moves'
 import { askBeforeLoss } from '../../ui/leaving'
 import { askText } from '../../ui/pick'
@@ -26,15 +26,18 @@ export function useSheetSteps<Entered extends object = object>(
 ) {
   const { extras, request, openView, close } = usePage<FeeExtras>()
   const { ID } = extras.fliter
-  const isOpen = computed(() => (fee.sheet?.PayFlag ?? extras.Action ?? 0) === sheetState.open)
+  const isPrintView = extras.Action === 2
+  const isOpen = computed(() => !isPrintView && (fee.sheet?.PayFlag ?? extras.Action ?? 0) === sheetState.open)
   const lastStep = shallowRef<FeeMove>()
 
   /** What the user has entered and not yet sent: it outlives a reading, but no step of the sheet, whoever takes it. */
-  const entered = shallowReactive<Partial<Entered> & { PayNote?: string; amounts?: Amounts }>({})
+  const entered = shallowReactive<Partial<Entered> & { PayNote?: string; amounts?: PaidAmounts }>({})
   const forget = () => {
     for (const field of Object.keys(entered)) delete entered[field as keyof typeof entered]
   }
   watch(isOpen, forget)
+  // Amounts don't outlive the total that they belong to.
+  watch(() => [fee.total, fee.sheet?.TotalFee].join(), () => delete entered.amounts)
   askBeforeLoss(() => Object.values(entered).some((value) => value !== undefined), leave)
   const note = computed(() => entered.PayNote ?? fee.sheet?.PayNote ?? '')
 
@@ -53,6 +56,7 @@ export function useSheetSteps<Entered extends object = object>(
     loader,
     mayReceive,
     isOpen,
+    isPrintView,
     lastStep,
     entered,
     note,

@@ -1,5 +1,4 @@
 import type { Ask } from '../../core/ask'
-import { looseEq } from '../../core/values'
 import type { PickerItem } from '../../core/pickers'
 import { faultOf } from '../../core/verify'
 import type { FeeItem as StoredItem } from '../../records/fee'
@@ -17,7 +16,7 @@ export interface TypedItem {
 }
 
 export const asTyped = ({ FeeType, FeeItem, UnitPrice, Num, PreferentialYesOrNo, TotalFee, Note }: StoredItem): TypedItem => ({
-  FeeType, FeeItem, Note, UnitPrice: String(UnitPrice), Num: String(Num), TotalFee: String(TotalFee), PreferentialYesOrNo: Number(PreferentialYesOrNo) === 1,
+  FeeType, FeeItem, Note, UnitPrice: String(UnitPrice), Num: String(Num), TotalFee: String(TotalFee), PreferentialYesOrNo: PreferentialYesOrNo === 1,
 })
 
 /** As the item is sent. */
@@ -34,14 +33,16 @@ export const nameFault = (FeeItem: string): string | undefined =>
   faultOf(FeeItem, ['require', 'StrMaxLength:50'], '收费项目: 请最多输入50个字符，不可为空！')
 
 /** What typed items are counted under. */
-export async function serviceTypes(request: Ask<object>): Promise<PickerItem[]> {
+export type ServiceType = PickerItem & { value: number }
+
+export async function serviceTypes(request: Ask<object>): Promise<ServiceType[]> {
   const { data } = await request(
     'ServiceTypeList', { sidx: 'OrderNumber,Createtime', sord: '' }, { only: true })
   return (data.items ?? []).map(({ ID: value, ServiceTypeName: text }) => ({ value, text }))
 }
 
-/** The same for a stored item: its own type is among them even where no others come. */
-export async function typesFor(request: Ask<object>, { FeeType: value, FeeType_Name: text }: StoredItem): Promise<PickerItem[]> {
+/** The same for a stored item: its own type is among them even where no others come. Its name has two names. */
+export async function typesFor(request: Ask<object>, { FeeType: value, FeeType_Name, FeeTypeName: text = FeeType_Name }: StoredItem): Promise<ServiceType[]> {
   const types = await serviceTypes(request).catch(() => [])
-  return !text || types.some((type) => looseEq(type.value, value)) ? types : [{ value, text }, ...types]
+  return !text || types.some((type) => type.value === value) ? types : [{ value, text }, ...types]
 }

@@ -4,7 +4,7 @@ import type { AskOptions, Page } from '../../core/page'
 import { get_currentDate } from '../../core/dates'
 import { signedIn } from '../../core/member'
 import { sheetKind, sheetState } from '../../records/fee'
-import type { Amounts } from '../../records/fee-amounts'
+import type { PaidAmounts } from '../../records/fee-amounts'
 import { cardSaleReceipt, cardUseReceipt, prepaidReceipt } from '../../records/receipts/cards'
 import { feeReceipt } from '../../records/receipts/fee'
 import type { Receipt, ReceiptName } from '../../records/receipts/receipt'
@@ -19,7 +19,7 @@ const silent: AskOptions = { silent: true }
 interface Given {
   /** The organisation's text. */
   ConsentForm?: string
-  amounts?: Amounts
+  amounts?: PaidAmounts
 }
 
 async function readFee(request: Request, ID: number, { amounts }: Given): Promise<Receipt> {

@@ -17,6 +17,7 @@ test.each<[text: string, wanted: NumberWanted, fault: string | undefined]>([
   ['1e3', {}, '请输入不小于0的整数'],
   ['  ', {}, '请输入数字！'],
   ['', count, '请输入次数！'],
+  ['', { ...amount, emptyIs0: true }, undefined],
   ['2.5', count, '请输入整数!'],
   ['0', count, '请输入整数!'],
   ['6', count, '不可大于现有次数!'],

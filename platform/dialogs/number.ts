@@ -3,13 +3,15 @@ export interface NumberWanted {
   max?: number
   /** How many digits may stand behind the point. None unless told. */
   decimals?: number
+  /** Nothing typed counts as 0. */
+  emptyIs0?: boolean
   /** What the user reads in place of the usual words. */
   texts?: { empty?: string; wrong?: string; /** Above `max`; `wrong` unless given. */ over?: string }
 }
 
 /** What is wrong with a number as typed; undefined when nothing is. */
-export function numberFault(text: string, { min = 0, max = Infinity, decimals = 0, texts = {} }: NumberWanted): string | undefined {
-  if (!text.trim()) return texts.empty ?? '请输入数字！'
+export function numberFault(text: string, { min = 0, max = Infinity, decimals = 0, emptyIs0, texts = {} }: NumberWanted): string | undefined {
+  if (!text.trim()) return emptyIs0 ? undefined : texts.empty ?? '请输入数字！'
   const range = max === Infinity ? `不小于${min}` : `${min}~${max}之间`
   const wrong = texts.wrong ?? `请输入${range}的${decimals ? `数（最多${decimals}位小数）` : '整数'}`
   const isNumber = /^-?(0|[1-9]\d*)(\.\d+)?$/.test(text.trim())

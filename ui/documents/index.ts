@@ -2,7 +2,6 @@
 export { default as ChosenCard } from './ChosenCard.vue'
 export { default as EntryPopup } from './EntryPopup.vue'
 export { default as FoldCard } from '../FoldCard.vue'
-export { default as FooterTotal } from './FooterTotal.vue'
 export { default as GoodsShelves } from './GoodsShelves.vue'
 export { default as NumberField } from './NumberField.vue'
 export { default as ValueCard } from './ValueCard.vue'
