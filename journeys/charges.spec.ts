@@ -133,7 +133,7 @@ test('whatever happens on the way, nothing counts twice and nothing is lost', as
   await phone.goBack()
   await expect(phone.getByText('正在提交，请稍候')).toBeVisible()
   answer()
-  await expect(onTop(phone, '结账支付')).toBeVisible()
+  await expect(onTop(phone, '取消提交')).toBeVisible()
   expect(demo.sent('FeeUpdate')).toHaveLength(2)
   await onTop(phone, '结账支付').tap()
   await expect(top(phone).getByText('须付')).toContainText('450')
@@ -186,7 +186,7 @@ test('a sheet with a fixed list takes one amount an item; one with typed items t
   await phone.getByPlaceholder('请输入价格').fill('60.5')
   await button(phone, '确定').last().tap()
   await onTop(phone, '提交').tap()
-  await expect(onTop(phone, '结账支付')).toBeVisible()
+  await expect(onTop(phone, '取消提交')).toBeVisible()
   await expect(row(phone, '拔牙')).toHaveText('拔牙￥60.5')
 
   await open(2)

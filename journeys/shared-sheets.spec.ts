@@ -31,11 +31,11 @@ test('two write one sheet: nobody submits or pays what he has not seen', async (
   await expect(amount(phone, '应付')).toContainText('220')
   expect(sheet.PayFlag).toBe(0)
   await onTop(other, '提交').tap()
-  await expect(onTop(other, '结账支付')).toBeVisible()
+  await expect(onTop(other, '取消提交')).toBeVisible()
   await expect(changed).toBeHidden()
   await onTop(phone, '提交').tap()
   await expect(changed).toBeVisible()
-  await expect(onTop(phone, '结账支付')).toBeVisible()
+  await expect(onTop(phone, '取消提交')).toBeVisible()
 
   // At the cashier's, one lets a part of it stand.
   await onTop(phone, '结账支付').tap()
@@ -126,7 +126,7 @@ test('a walk-in owes nothing, and a settled sheet takes one step at a time', asy
   await expect(phone.getByLabel('欠款(￥)')).toBeDisabled()
   await button(phone, '确定').last().tap()
   await onTop(phone, '提交').tap()
-  await expect(onTop(phone, '结账支付')).toBeVisible()
+  await expect(onTop(phone, '取消提交')).toBeVisible()
   expect(sheet).toMatchObject({ PayMoney: 60, LeftMoney: 0 })
 
   const owing = newSheet(demo, { PayFlag: 3, PayMoney: 60, LeftMoney: 40, PayTime: '2026-03-04 10:00:00' }, { PayMoney: 60, LeftMoney: 40 })
@@ -186,6 +186,6 @@ test('arrears that changed meanwhile are paid as they are now', async ({ phone, 
   await pay('')
   await expect(amount(phone, '欠款(￥)').last()).toContainText('80')
   await onTop(phone, '提交').tap()
-  await expect(onTop(phone, '结账支付')).toBeVisible()
+  await expect(onTop(phone, '取消提交')).toBeVisible()
   expect(sheet).toMatchObject({ PayFlag: 1, TotalFee: 80, PayMoney: 0, LeftMoney: 80 })
 })
