@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import type { Page } from '@playwright/test'
 import { startOn } from './support/opener'
 import { expectSaved } from './support/saves'
-import { choose, field, openTile, row, top, windowsOf, write } from './support/screens'
+import { choose, chooseDay, field, openTile, row, top, windowsOf, write } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
 
@@ -297,8 +297,14 @@ test('a booking starts at the day whose appointments are on show, and needs a te
   demo.faults.refuse('UserOperationList', '002', '系统繁忙')
   await startOn(phone, 'app/defaultlogics/predatep_list')
   await button(phone, /\(今\)/).tap()
-  await button(phone, '后一天').tap()
-  await button(phone, /^确定/).tap()
+  // From one day to another, but no more than a week.
+  const days = phone.locator('.day-picker .choices button')
+  await days.first().tap()
+  await days.last().tap()
+  await expect(phone.getByText('最多可以选择一周')).toBeVisible()
+  await button(phone, '今日').tap()
+  await chooseDay(phone, dayjs(tomorrow).format('M月D日'), dayjs(tomorrow).add(1, 'day').format('M月D日'))
+  await button(phone, /^确定 \d\d-\d\d 至 \d\d-\d\d/).tap()
   await button(phone, '新增预约').tap()
   await expect(phone.getByText('系统繁忙')).toBeVisible()
   await row(phone, '李娜').tap()
