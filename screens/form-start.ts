@@ -115,6 +115,6 @@ export function fromList(field: Field, data: FormData, choices: readonly PickerI
   return choose(field, [choices.find((choice) => looseEq(choice.value, value)) ?? { value: 0, text: '' }])
 }
 
-/** After the settings behind a picker were changed: the choice, if it is still there as it was. */
-export const stillThere = ({ field_value, field_text }: Field, data: FormData, choices: readonly PickerItem[]) =>
-  choices.find(({ value, text }) => looseEq(value, data[field_value]) && text === data[field_text])
+/** After the settings behind a picker were changed: the choice, if it is still there, perhaps under a new name. */
+export const stillThere = ({ field_value }: Field, data: FormData, choices: readonly PickerItem[]) =>
+  choices.find(({ value }) => looseEq(value, data[field_value]))

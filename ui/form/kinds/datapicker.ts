@@ -12,9 +12,13 @@ export default {
     const { label: title, layer = 1, haveNulldata, field_value, levelparam = [], emptyMsg } = field
     const choices = await form.choices(field)
     if (!choices.length && emptyMsg) return alert(emptyMsg)
-    const chosen = await pickItems(haveNulldata ? [noChoice, ...choices.filter(({ value }) => !looseEq(value, noChoice.value))] : choices, {
+    const items = haveNulldata ? [noChoice, ...choices.filter(({ value }) => !looseEq(value, noChoice.value))] : choices
+    const [top] = levelparam
+    const chosen = await pickItems(items, {
       layer,
       title,
+      // The opener may have settled where to begin.
+      wheels: { first: Math.max(0, items.findIndex(({ value }) => top && looseEq(value, form.data[top.field]))) },
       chosen: form.data[layer > 1 ? levelparam.at(-1)?.field ?? '' : field_value],
     })
     if (chosen?.[0]?.text !== undefined) await form.change(field, form.choose(field, chosen))
