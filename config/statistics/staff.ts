@@ -54,9 +54,11 @@ const roles = [
 function staffItem(row: Row, { extras: { fliter = {}, AchievementStaticsChoice } }: ListContext): Row {
   const role = roles.findLast(({ id }) => fliter[id])
   const commission = role ? (row[role.commission] ?? 0) : 0
+  // What was given back counts against him, as in his table.
+  const counted = (money: unknown) => `￥${row.PayIO && Number(money) > 0 ? '-' : ''}${money ?? 0}`
   const texts: Record<string, string> = {
-    1: `实付：￥${row.PayMoney ?? 0}`,
-    2: `付:￥${row.PayMoney ?? 0}\u3000提:￥${commission}`,
+    1: `实付：${counted(row.PayMoney)}`,
+    2: `付:${counted(row.PayMoney)}\u3000提:${counted(commission)}`,
   }
   return {
     ...row,
