@@ -100,7 +100,7 @@ test.describe('the tooth chart', () => {
     await enterAs(phone, demo, 'doctor')
     const { heard } = await openPage(phone, { url: 'app/common/toothlocal', extras: { toothmap: ['', '', '7'] } })
     await expect(tooth(phone, '右下', '7')).toHaveAttribute('aria-pressed', 'true')
-    for (const one of await phone.locator('.teeth button').all()) await expectThumbSized(one)
+    for (const one of await phone.locator('.tooth').all()) await expectThumbSized(one)
 
     await tooth(phone, '右上', '6').tap()
     await tooth(phone, '右上', '5').tap()
@@ -122,7 +122,7 @@ test.describe('the tooth chart', () => {
     const { heard } = await openPage(phone, { url: 'app/common/toothlocal', extras: { toothmap: ['65', '', '', ''] } })
     await phone.getByText('是否乳牙').tap()
     await expect(phone.getByText('请选择乳牙牙位')).toBeVisible()
-    for (const one of await phone.locator('.teeth button').all()) await expectThumbSized(one)
+    for (const one of await phone.locator('.tooth').all()) await expectThumbSized(one)
     await button(phone, '右上').first().tap()
     await tooth(phone, '左下', 'Ⅱ').tap()
     await tooth(phone, '左下', 'Ⅰ').tap()

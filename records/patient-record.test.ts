@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { ageAtRegistration, recordFault } from './patient-record'
+import { ageAtRegistration, knownAllergy, recordFault } from './patient-record'
 
 test.each([
   [{ Birthday: '1990-12-31', RegAge: 5 }, 30],
@@ -20,3 +20,12 @@ test.each([
   [{ PatientSource: '' }, undefined],
   [{ Mobile: '' }, '手机/电话: 请输入不可为空！'],
 ])('a record with %o', (data, fault) => expect(recordFault({ Mobile: '1', ...data })?.fault).toBe(fault))
+
+test.each([
+  [undefined, undefined],
+  ['无', undefined],
+  ['否认药物过敏史。', undefined],
+  ['无花果过敏', '无花果过敏'],
+  ['无食物过敏史，青霉素过敏', '无食物过敏史，青霉素过敏'],
+  ['青霉素', '青霉素'],
+])('of a guest with "%s" under his allergies his file warns of %s', (noted, warning) => expect(knownAllergy(noted)).toBe(warning))

@@ -24,6 +24,10 @@ export function recordFault(data: Values): { field: string; fault: string } | un
   return field && !data[text] ? { field, fault } : undefined
 }
 
+/** What he may not be given. Many records say in words that there is nothing: "否认药物过敏史". */
+export const knownAllergy = (AllergyDrugs = ''): string | undefined =>
+  /^\s*((无|没有|否认)(已知)?(药物|食物)?(过敏)?史?[。.]?)?\s*$/.test(AllergyDrugs) ? undefined : AllergyDrugs
+
 /** A guest as headers and notes name him. */
 export type PatientNote = {
   PatientID: number
