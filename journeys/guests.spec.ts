@@ -55,6 +55,25 @@ test('the front desk finds a guest by two letters, completes his record, books h
   expect(patientTips.rows.filter(({ PatientID }) => PatientID === stays!.ID)).toHaveLength(1)
 })
 
+test('from home a file is three taps away; who is unknown is registered with what he was looked for by', async ({ phone, demo }) => {
+  await enterAs(phone, demo, 'reception')
+  await openTile(phone, '客户中心', '业务')
+  await expect(keyword(phone)).toBeFocused()
+  await phone.keyboard.type('mwq')
+  await row(phone, '孟晚晴').tap()
+  await expect(title(phone)).toHaveText('档案')
+  await onTop(phone, '返回').tap()
+
+  await keyword(phone).fill('139 1111 2222')
+  await expect(top(phone).getByText('未搜到对应客人')).toBeVisible()
+  await onTop(phone, '添加客人').tap()
+  await expect(top(phone).getByPlaceholder('请输入姓名')).toBeFocused()
+  await phone.keyboard.type('新来的')
+  await onTop(phone, '提交').tap()
+  await expect(title(phone)).toHaveText('完善客人信息')
+  await expectSaved(demo, 'PatientNew', { patients: { PatientName: '新来的', Mobile: '13911112222' } })
+})
+
 test('a doctor goes from his guests of today to a file, its lists and the whole history', async ({ phone, demo }) => {
   demo.clinic.fees.add({ PatientID: 1, PayFlag: 3, TotalFee: 50, PayMoney: 30, LeftMoney: 20 })
   await enterAs(phone, demo, 'doctor')

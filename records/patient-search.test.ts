@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { answeringTo, patientListParams, searchConditions, type SearchForm } from './patient-search'
+import { answeringTo, namedBy, patientListParams, searchConditions, type SearchForm } from './patient-search'
 
 test.each<[string, SearchForm, object | string]>([
   ['nothing', { SexFlag: -1, NameWords: '' }, { fliters: { QueryFlag: 1 }, texts: ['所有条件'] }],
@@ -43,3 +43,12 @@ test('only a keyword reaches the guests that organisations share', () => {
   expect(patientListParams({ keyword: 'wf' }, { ...at, isShared: false })).toEqual({ KeyWord: 'wf', OrgID: 7 })
   expect(patientListParams({ fliters: { SexFlag: 1, CardTypeFlag: -1 }, texts: [] }, at)).toEqual({ SexFlag: 1, OrgID: 7 })
 })
+
+test.each([
+  ['139 1111 2222', { Mobile: '13911112222' }],
+  ['欧阳修', { PatientName: '欧阳修' }],
+  ['John Smith', { PatientName: 'John Smith' }],
+  // Initials, the end of a number.
+  ['oyx', {}],
+  ['2222', {}],
+])('who was looked for by "%s" and is new begins with %o', (typed, begins) => expect(namedBy(typed)).toEqual(begins))

@@ -34,6 +34,13 @@ export function answeringTo(keyword: string, patients: readonly PatientRow[]): P
   return found.filter((patient, at) => found.findIndex((first) => patientID(first) === patientID(patient)) === at)
 }
 
+/** What a keyword that found nobody says of a new guest. Small letters are the initials of a name, few digits the end of a number. */
+export function namedBy(keyword = ''): { PatientName?: string; Mobile?: string } {
+  const typed = keyword.trim()
+  if (/^\d[\d -]{5,}\d$/.test(typed)) return { Mobile: typed.replace(/[ -]/g, '') }
+  return /^[a-z\d]*$/.test(typed) ? {} : { PatientName: typed }
+}
+
 /** A day's visits or appointments until the user searches: his own if he treats guests, otherwise everybody's. */
 export function dayConditions(
   of: 'RecordTime' | 'PredateStartTime',

@@ -13,8 +13,8 @@ const pick = <Address extends PageAddress>(page: Opening<Address>) => openFor(pa
 /** A guest: one of today's, one found, or one registered on the spot. */
 export const pickPatient = ({ addable = true } = {}) => pick({ url: 'app/common/comm_Patientselect', extras: { isnoAddPatient: !addable } })
 
-/** Registers a guest, or takes the one who is already there. */
-export const addPatient = () => pick({ url: 'app/common/PatientAdd' })
+/** Registers a guest, or takes the one who is already there. `typed` is what he was looked for by. */
+export const addPatient = (typed = '') => pick({ url: 'app/common/PatientAdd', extras: { typed } })
 
 /** A member: one who joined today, one found, or one registered on the spot. */
 export const pickMember = () => pick({ url: 'app/common/comm_Customerselect' })

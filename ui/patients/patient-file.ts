@@ -15,8 +15,8 @@ export function usePatientFile({ toCaseFile = true } = {}) {
   return {
     open,
     /** Registers a guest first. */
-    async add() {
-      const patient = await addPatient()
+    async add(typed?: string) {
+      const patient = await addPatient(typed)
       if (patient) open(patient)
     },
   }
