@@ -120,6 +120,9 @@ test.describe(() => {
     // He finds no time for it: then the call was all.
     await press(phone, '返回')
     await expect(field(phone, '回访反馈')).toContainText('咬物不适')
+    await press(phone, '返回')
+    await expect(phone.getByText('后续的预约或回访还没有登记，确定要离开吗？')).toBeVisible()
+    await phone.getByRole('button', { name: '继续处理' }).tap()
     await press(phone, '确定')
     await expect(field(phone, '回访处理')).toContainText('已回访')
     expect(first.FeedbackHandle).toBe(2)

@@ -71,7 +71,7 @@ test('from home a file is three taps away; who is unknown is registered with wha
   await phone.keyboard.type('新来的')
   await onTop(phone, '提交').tap()
   await expect(title(phone)).toHaveText('完善客人信息')
-  await expectSaved(demo, 'PatientNew', { patients: { PatientName: '新来的', Mobile: '13911112222' } })
+  expect(demo.clinic.patients.rows.at(-1)).toMatchObject({ PatientName: '新来的', Mobile: '13911112222' })
 })
 
 test('a doctor goes from his guests of today to a file, its lists and the whole history', async ({ phone, demo }) => {
@@ -273,12 +273,18 @@ test('a memo is written, changed and deleted; the file follows', async ({ phone,
 test('a guest is deleted: his file goes with him', async ({ phone, demo }) => {
   await enterAs(phone, demo, 'reception')
   const { ID } = demo.clinic.patients.rows.find(({ PatientName }) => PatientName === '白露')!
+  await startOn(phone, 'app/defaultlogics/PatientCenter', { pagesetion: 1 })
+  await keyword(phone).fill('白露')
+  await row(phone, '白露').tap()
   const { heard } = await openPage(phone, { url: caseFile, extras: { fliter: { ID } } })
   await onTop(phone, /^白露/).tap()
   await onTop(phone, '删除').tap()
   await button(phone, '确认').tap()
   await expect.poll(heard).toContainEqual(['fresh'])
   expect(demo.clinic.patients.find(ID)).toBeUndefined()
+  await startOn(phone, 'app/defaultlogics/PatientCenter', { pagesetion: 1 })
+  await expect(top(phone).getByText('今日无客人')).toBeVisible()
+  await expect(row(phone, '白露')).toHaveCount(0)
 })
 
 test('the code to follow the clinic names guest, clinic and organisation', async ({ phone, demo }) => {

@@ -4,11 +4,12 @@ import { holds } from '../../core/values'
 import { usePage } from '../../core/page'
 import { dictionaryItems } from '../../core/pickers'
 import { currentSession } from '../../core/session'
+import { confirm } from '../../platform/dialogs'
 import { pickItems } from '../../platform/pickers'
 import type { PatientNote } from '../../records/patient-record'
 import { useSaves } from '../../ui/documents'
 import type { Entry } from '../../ui/entries'
-import { askBeforeLoss } from '../../ui/leaving'
+import { mayLose } from '../../ui/leaving'
 import { useSharedRecord } from '../../ui/shared-record'
 
 /** What came of a call to a guest is noted in `form`, and what follows from it counts once. */
@@ -16,9 +17,14 @@ export function useGuestCall<Noted extends object>(form: Noted, fields: readonly
   read: () => Promise<Noted>
   beside?: () => Promise<unknown>
 }) {
-  const { openFor } = usePage()
+  const { openFor, onBack, close } = usePage()
   const { loader, isChanged, settle, saved } = useSharedRecord(form, fields, { read, beside })
-  askBeforeLoss(isChanged)
+  /** The call is noted as leading to an appointment or to another call that isn't there. */
+  let isUnfinished = false
+  const mayLeave = () => confirm('后续的预约或回访还没有登记，确定要离开吗？', '操作提示', ['继续处理', '离开'], 'no')
+  onBack(async () => {
+    if (isChanged() ? await mayLose() : !isUnfinished || await mayLeave()) close()
+  })
   const { save } = useSaves(read)
 
   return {
@@ -36,12 +42,20 @@ export function useGuestCall<Noted extends object>(form: Noted, fields: readonly
       const sent = toSend()
       await save(operation, sent, () => holds(stored(), sent))
       saved()
+      isUnfinished = false
+    },
+
+    /** What the call led to, on a page of its own. */
+    async follow<Done>(next: Promise<Done>): Promise<Done> {
+      const done = await next
+      isUnfinished = !done
+      return done
     },
 
     /** True once the guest is booked. */
-    book: (guest: PatientNote & { DoctorID: number; DoctorID_Name: string }, PredateStartTime: string) => {
+    book(guest: PatientNote & { DoctorID: number; DoctorID_Name: string }, PredateStartTime: string) {
       const { DoctorID, DoctorID_Name } = guest
-      return openFor({ url: 'app/defaultlogics/Predatep_add', extras: { PatientNote: guest, DoctorNote: { DoctorID, DoctorID_Name }, PredateStartTime } })
+      return this.follow(openFor({ url: 'app/defaultlogics/Predatep_add', extras: { PatientNote: guest, DoctorNote: { DoctorID, DoctorID_Name }, PredateStartTime } }))
     },
   }
 }

@@ -40,6 +40,8 @@ export interface RecordProfile<Own extends Step> {
   headers?(sent: Params): Record<string, string>
   /** Follows a save, in place of leaving the page. */
   saved?(data: FormData): unknown
+  /** The record is gone. */
+  deleted?(): unknown
 }
 
 /** What the step reads, where it is known which one the page shows. */
@@ -47,7 +49,7 @@ type RecordOf<Own extends Step> = Own extends { getinfoApiname: infer Name exten
 
 /** One stored record on show: loaded, changed, saved and deleted as its step says. */
 export function useRecordForm<Own extends Step = Step>({
-  fliter, prepare = (record) => record, sent, saveFirst, makes, headers, question = ['确定要删除本记录么?'], saved, step: own,
+  fliter, prepare = (record) => record, sent, saveFirst, makes, headers, question = ['确定要删除本记录么?'], saved, deleted, step: own,
 }: RecordProfile<Own> = {}) {
   const page = usePage<RecordExtras, RecordAnswer>()
   const { request } = page
@@ -123,6 +125,7 @@ export function useRecordForm<Own extends Step = Step>({
     async remove() {
       if (!(await confirm(...question))) return
       toast((await request(step.delApiname!, { ID: extras.fliter?.ID }, { isShowWaiting: true })).msg)
+      deleted?.()
       leave(true)
     },
 
