@@ -30,6 +30,8 @@ test('a guest who is known answers to his name, its short form and his numbers, 
   const wang = { ID: 2, PatientName: '王芳', Mobile: '13800001008' }
   const found = (keyword: string) => answeringTo(keyword, [visit, wang, zhang]).map(({ PatientName }) => PatientName)
   expect(found('ZW')).toEqual(['张伟'])
+  // As a surname it is read otherwise than elsewhere.
+  expect(answeringTo('zl', [{ ID: 3, PatientName: '曾莉' }])).toHaveLength(1)
   expect(found('芳')).toEqual(['王芳'])
   expect(found('13800001')).toEqual(['张伟', '王芳'])
   expect(found('0001')).toEqual(['张伟', '王芳'])

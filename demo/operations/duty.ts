@@ -38,8 +38,11 @@ export const operations: Operations = {
   ...entity('duties', {
     ownOrganisation: true,
     filters: { WorkDay: (row, asked) => row.WeekNo === weekday(asked) },
-    view({ OrgID, UserID, WeekScheduleNo }, { clinic, params: { WorkDay } }) {
-      return { WorkMsg: WorkDay && isAway(clinic, OrgID, UserID, WorkDay, WeekScheduleNo) ? '休假' : '上班' }
+    // Without a day it is this week's.
+    view({ OrgID, UserID, WeekNo, WeekScheduleNo }, { clinic, params: { WorkDay } }) {
+      const today = day(clinic.now())
+      const date = WorkDay || day(dayjs(today).add(WeekNo - weekday(today), 'day').toDate())
+      return { WorkMsg: isAway(clinic, OrgID, UserID, date, WeekScheduleNo) ? '休假' : '上班' }
     },
   }),
 
