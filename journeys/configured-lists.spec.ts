@@ -151,3 +151,37 @@ test('what belongs to a heading is added, renamed and deleted where it is listed
   await expect(row(phone, '水电费')).toBeVisible()
   await expect(row(phone, '设备保养')).toBeHidden()
 })
+
+test('rows that open nothing are changed by their own buttons', async ({ phone, demo }) => {
+  const step: Step = {
+    ...kindsOfExpense, list_tap: false, headerHidden: true, part_edit: true, part_del: true,
+    updatestep: { field_value: 'KeepAccountsName', boxtitle: '修改类型', checktype: ['require'] }, updateApiname: 'KeepAccountsTypeUpdate',
+    delApiname: 'KeepAccountsTypeDelete', delfliter_extra: { ID: 'ID' },
+  }
+  const { ID } = demo.clinic.accountTypes.add({ KeepAccountsName: '设备维修', InComeOrExpensesFlag: 1 })
+  await enterAs(phone, demo)
+  await startOn(phone, 'app/commless/comm_infoList', { pagesetting: step, extra_fliter: { InComeOrExpensesFlag: 1 } })
+  const buttonOf = (name: string, action: string) => top(phone).locator('.button-row', { hasText: name }).getByRole('button', { name: action })
+
+  await buttonOf('设备维修', '修改').tap()
+  await phone.getByPlaceholder('请填写').fill('设备保养')
+  await button(phone, '确定').tap()
+  await buttonOf('设备保养', '删除').tap()
+  expect(demo.clinic.accountTypes.find(ID)).toMatchObject({ KeepAccountsName: '设备保养', InComeOrExpensesFlag: 1 })
+  await button(phone, '确认').tap()
+  await expect(phone.getByText('删除成功')).toBeVisible()
+  await expect(top(phone).getByText('设备保养')).toBeHidden()
+  await expect(top(phone).getByText('水电费')).toBeVisible()
+})
+
+test('a list may bring its rows itself, and lead on from its conditions', async ({ phone, demo }) => {
+  const step: Step = {
+    title: '消毒', list_data: [{ name: '手机' }, { name: '口镜' }], isflitersMsg: true, defliters: [{ field_key: 'OrgID', field_value: 'OrgID' }],
+    btn_task: true, taskstep: { steptemplate: 'app/otherlogics/Sterlize_set' },
+  }
+  await enterAs(phone, demo)
+  await startOn(phone, 'app/commless/comm_List', { pagesetting: step })
+  await expect(phone.locator('.list-row')).toHaveText(['手机', '口镜'])
+  await button(phone, '任务').tap()
+  await expect(top(phone).getByText('消毒方法', { exact: true })).toBeVisible()
+})

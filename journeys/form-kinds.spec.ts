@@ -88,6 +88,11 @@ test("a member's refund is read and printed, not changed", async ({ phone, demo 
   await expect(phone.locator('.value-row')).toHaveText(/备注\s*无/)
   await expect(phone.getByText('注：退费后不再享有折扣优惠。')).toBeVisible()
   await expect(top(phone).getByRole('button')).toHaveText(['', '打印'])
+
+  await startOn(phone, 'app/commless/comm_List', { screen: 'statistics.OverallFeeStatics.PrepayStatics_List', fliter: { PrepayIO: 2 } })
+  await phone.locator('.list-row').first().tap()
+  await expect(top(phone).getByText('退费人')).toBeVisible()
+  await expect(phone.getByText('注：退费后不再享有折扣优惠。')).toBeVisible()
 })
 
 test('the keyboard leaves in sight what is being typed in', async ({ phone, demo }) => {
