@@ -120,9 +120,13 @@ test('whose appointments are on show is proposed to the next guest', async ({ ph
 test('who has a number today is seldom given another', async ({ phone, demo }) => {
   const { appointments, registrations } = demo.clinic
   const booked = appointments.rows.find(({ PatientID, PredateStartTime }) => PatientID === 3 && PredateStartTime.startsWith(dayjs().format('YYYY-MM-DD')))!
+  booked.DoctorID = 0
   await enterAs(phone, demo, 'reception')
   await startOn(phone, 'app/defaultlogics/predatepInfo', { fliter: { ID: booked.ID } })
   await button(phone, '去挂号').tap()
+  // The appointment named no technician.
+  await field(phone, '挂号技师').tap()
+  await choose(phone, '李明轩')
   // Meanwhile a colleague has seen to him.
   registrations.add({ PatientID: 3, RegisterNo: 41, RegisterDoctorID: 3 })
   await submit(phone).tap()
