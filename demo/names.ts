@@ -68,7 +68,7 @@ function people(...fields: string[]): Record<string, TableName> {
   return Object.fromEntries(fields.map((field) => [field, 'users']))
 }
 
-const references = [['PatientID', 'patients'], ['CustomerID', 'members'], ['ProductID', 'products']] as const
+const references = [['PatientID', 'patients'], ['CustomerID', 'members']] as const
 
 /** A record as replies show it: with the texts of its codes and of what it refers to. */
 export function readable<Fields extends object>(row: Fields & Kept, clinic: Clinic): Fields & Kept {

@@ -29,7 +29,7 @@ export const goodsReceipt = {
 export const tables = {
   receipts: table('InStorage', goodsReceipt, {
     takes: { List: ['ProductTypeID', 'ExpiredDateFlagList', 'IsStatics'] },
-    adds: { ProductTypeName: '', style: '' },
+    adds: { ProductTypeID: 0, ProductTypeName: '', style: '', SaleUnit: '' },
     lists: { CreateUser: '' },
   }),
 }

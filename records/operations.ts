@@ -8,7 +8,7 @@ import type { RightRecord } from './right-groups'
 import type { Person } from './related-figures'
 import type { Rights } from './rights'
 import type { Today } from './statistics'
-import type { product, ProductMoved } from './stock'
+import type { ProductMoved } from './stock'
 import type { GoodsSold, ProductIssued } from './stock-issue'
 import type { Video } from './video'
 
@@ -180,11 +180,9 @@ export interface Answers {
 export const carried = {
   PatientID: ['PatientName', 'Sex', 'Mobile', 'Birthday', 'DocumentCode'],
   CustomerID: ['CustomerName', 'CustomerCode', 'Mobile'],
-  ProductID: ['ProductName', 'ProductTypeID', 'Style', 'SaleUnit', 'SalePricePerSaleUnit', 'IsUsing'],
 } as const
 
 export interface Referred {
   PatientID: Pick<typeof patient, (typeof carried.PatientID)[number]> & { Sex_Name: string }
   CustomerID: Pick<typeof member, (typeof carried.CustomerID)[number]>
-  ProductID: Pick<typeof product, (typeof carried.ProductID)[number]>
 }

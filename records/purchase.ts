@@ -43,7 +43,7 @@ export const tables = {
 /** A line of a plan that is being written: one picked from the catalogue has no `ID` yet. */
 export type PlanLine = Pick<typeof purchaseLine, 'ProductID' | 'PlanNum'> & Partial<typeof purchaseLine> & {
   ID?: number
-  ProductName?: string
+  ProductID_Name?: string
   style?: string
   saleunit?: string
 }
@@ -54,9 +54,9 @@ export const planAsChosen = (lines: readonly PlanLine[]): GoodsLine[] =>
 
 /** What was chosen takes the place of all lines. What was bought of the same goods stays known. */
 export const chosenPlan = (lines: readonly PlanLine[], chosen: readonly GoodsLine[]): PlanLine[] =>
-  chosen.map(({ ID: ProductID, ProductName, Style: style, SaleUnit: saleunit, SalePricePerSaleUnit, submitNum }) => {
+  chosen.map(({ ID: ProductID, ProductName: ProductID_Name, Style: style, SaleUnit: saleunit, SalePricePerSaleUnit, submitNum }) => {
     const before = lines.find((line) => line.ProductID === ProductID)
-    return { ...before, ID: 0, ProductID, ProductName, style, saleunit, PlanNum: Number(submitNum), Price: before?.Price || SalePricePerSaleUnit }
+    return { ...before, ID: 0, ProductID, ProductID_Name, style, saleunit, PlanNum: Number(submitNum), Price: before?.Price || SalePricePerSaleUnit }
   })
 
 /** `PurchaseDetail` of a new plan. */

@@ -33,7 +33,7 @@ export const tables = {
     verbs: ['List', 'Info', 'Update'],
     takes: { List: ['WarningFlag'], Info: ['QRCodeKK'] },
     adds: {
-      ProductTypeName: '',
+      ProductTypeID: 0, ProductTypeName: '', Style: '', SaleUnit: '', SalePricePerSaleUnit: 0, IsUsing: 1,
       /** 1 while a purchase plan has the product. */
       PurchaseFlag: 0,
     },

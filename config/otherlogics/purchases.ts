@@ -16,7 +16,7 @@ const plan: FormItem[] = [
     group_no: 1,
     checktype: ['require'],
     errorMsg: '您还未添加明细，请选择',
-    inWords: (lines) => (lines as PlanLine[]).map(({ ProductName, PlanNum, saleunit }) => text`${ProductName} ${PlanNum}${saleunit}`).join('\n'),
+    inWords: (lines) => (lines as PlanLine[]).map(({ ProductID_Name, PlanNum, saleunit }) => text`${ProductID_Name} ${PlanNum}${saleunit}`).join('\n'),
   },
   { label: '备注', field_value: 'Note', showtype: 'textedit', group_no: 2 },
 ]

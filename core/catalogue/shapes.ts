@@ -21,7 +21,7 @@ type With<Record, More> = [keyof More] extends [never] ? Record : Omit<Record, k
 type Plain<Record> = { [Name in keyof Record]: Record[Name] }
 
 type Read<Of extends TableName> = With<Fields<Of>, Detail<Of, 'adds'>> & Kept & Texts<Fields<Of> & Kept>
-  & Beside<Fields<Of>, 'PatientID'> & Beside<Fields<Of>, 'CustomerID'> & Beside<Fields<Of>, 'ProductID'>
+  & Beside<Fields<Of>, 'PatientID'> & Beside<Fields<Of>, 'CustomerID'>
 /** A record as the server shows it, alone and in a list. */
 type Shown<Of extends TableName> = Plain<Read<Of>>
 type Row<Of extends TableName> = Plain<With<Read<Of>, Detail<Of, 'lists'>>>

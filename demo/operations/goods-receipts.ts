@@ -13,7 +13,10 @@ const rules: EntityRules<ServerTables['receipts']['record']> = {
     ExpireDate: ({ ExpireDate }, asked, { params }) =>
       (params.ExpiredDateFlagList === '1' ? ExpireDate !== '' && ExpireDate.slice(0, 10) <= span(asked)[1] : matches(ExpireDate, asked)),
   },
-  view: ({ ProductID }, { clinic }) => ({ style: clinic.products.find(ProductID)?.Style }),
+  view({ ProductID }, { clinic }) {
+    const { ProductTypeID, Style: style, SaleUnit } = clinic.products.find(ProductID)!
+    return { ProductTypeID, style, SaleUnit }
+  },
   listed: ({ CreateUser_Name }) => ({ CreateUser: CreateUser_Name }),
   totals: (rows) => ({ AllTotalMoney: costOf(rows.filter((row) => !isVoid(row))) }),
   check({ Num, ProductID }, { clinic }, before) {
@@ -27,7 +30,7 @@ const receipts = entity('receipts', rules)
 /** The receipts that count, as a list would find them. */
 function counted(call: Call, { page: _page, rows: _rows, IsStatics: _by, ...params } = call.params) {
   const found = list({ ...call, params: { ...params, InStatus: String(receiptState.valid) } }, call.clinic.receipts.rows, rules).data.items
-  return found as (typeof found[number] & { ProductID_Name: string; ProductTypeID: number; ProductTypeName: string; SaleUnit: string; style: string; SalePricePerSaleUnit: number })[]
+  return found as (typeof found[number] & { ProductID_Name: string; ProductTypeID: number; ProductTypeName: string; SaleUnit: string; style: string })[]
 }
 const sumOf = (rows: readonly { Num: number }[]) => rows.reduce((total, { Num }) => total + Num, 0)
 
@@ -37,7 +40,8 @@ export const operations: Operations = {
   InStorageList(call) {
     if (call.params.IsStatics !== '1') return receipts.InStorageList!(call)
     return figures(call, counted(call), 'ProductID', (rows) => {
-      const [{ ProductID, ProductID_Name, ProductTypeID, style, SaleUnit, SalePricePerSaleUnit: InPrice }] = rows
+      const [{ ProductID, ProductID_Name, ProductTypeID, style, SaleUnit }] = rows
+      const InPrice = call.clinic.products.find(ProductID)!.SalePricePerSaleUnit
       return { ProductID, ProductID_Name, ProductTypeID, style, SaleUnit, InPrice, Num1: sumOf(rows), Count1: rows.length, TotalPrice1: costOf(rows) }
     })
   },

@@ -23,7 +23,8 @@ const rules: EntityRules<ServerTables['issueLines']['record']> = {
     const product = clinic.products.find(held?.ProductID)
     const { OutputType, OutputStatus, OutputTime, Receiver, Outputer, Note } = clinic.issues.find(OutStorageID) ?? {}
     return {
-      ProductID: product?.ID, ProductTypeID: product?.ProductTypeID, style: product?.Style, SalePrice: product?.SalePricePerSaleUnit, Quantity: held?.Quantity,
+      ProductID: product?.ID, ProductName: product?.ProductName, ProductID_Name: '', ProductTypeID: product?.ProductTypeID,
+      style: product?.Style, SaleUnit: product?.SaleUnit, SalePrice: product?.SalePricePerSaleUnit, Quantity: held?.Quantity,
       OutputType, OutputStatus, OutputTime, Receiver, Outputer, Note,
     }
   },

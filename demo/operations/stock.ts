@@ -7,11 +7,12 @@ const stocks = entity('stocks', {
   ownOrganisation: true,
   filters: { WarningFlag: ({ WarningNumber, Quantity }, asked) => asked !== '1' || WarningNumber > Quantity },
   view({ OrgID, ProductID }, { clinic }) {
+    const { ProductTypeID, Style, SaleUnit, SalePricePerSaleUnit, IsUsing } = clinic.products.find(ProductID)!
     const isPlanned = clinic.purchaseLines.rows.some((line) => {
       const plan = line.ProductID === ProductID && clinic.purchases.find(line.PurchaseID)
       return plan && plan.OrgID === OrgID && plan.PurchaseState !== purchaseState.received
     })
-    return { PurchaseFlag: isPlanned ? 1 : 0 }
+    return { ProductTypeID, Style, SaleUnit, SalePricePerSaleUnit, IsUsing, PurchaseFlag: isPlanned ? 1 : 0 }
   },
 })
 
