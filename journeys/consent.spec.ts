@@ -5,7 +5,7 @@ import { expectRows, field, onTop, press, row, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
 
-async function sign(phone: Page, who: RegExp) {
+async function draw(phone: Page, who: RegExp) {
   await press(phone, who)
   await expect(phone.locator('.window.shown canvas')).toBeVisible()
   const { x, y } = (await phone.locator('canvas').boundingBox())!
@@ -13,6 +13,10 @@ async function sign(phone: Page, who: RegExp) {
   await phone.mouse.down()
   await phone.mouse.move(x + 180, y + 420, { steps: 4 })
   await phone.mouse.up()
+}
+
+async function sign(phone: Page, who: RegExp) {
+  await draw(phone, who)
   await press(phone, '保存')
   await expect(top(phone).getByRole('button', { name: who }).getByRole('img')).toBeVisible()
 }
@@ -44,6 +48,9 @@ test('a guest and his guardian sign a form; another text needs new signatures', 
   await field(phone, '与客人关系').getByRole('textbox').fill('母子')
   await press(phone, '确定')
   await expect(phone.getByText('请监护人签字')).toBeVisible()
+  await draw(phone, /监护人签字/)
+  await press(phone, '返回')
+  await button(phone, '离开').tap()
   await sign(phone, /监护人签字/)
 
   // Refused once, everything still stands there.

@@ -1,6 +1,10 @@
 import type { Page } from '@playwright/test'
 import { openPage } from './support/opener'
+<<<<<<< HEAD
 import { category, top } from './support/screens'
+=======
+import { title, top } from './support/screens'
+>>>>>>> 1020a5c (Goods, lab orders and files: what was stored stands as it is until somebody types; lines of closed documents stay closed; the pad and the alarm list ask before they lose anything; the names of new goods, documents and suppliers)
 import { button, enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
 
@@ -49,6 +53,7 @@ test('a product that comes in for the first time is registered in its category a
   const { heard } = await openPage(phone, { url, extras: { soucetype: 'InStorage' } })
   await category(phone, '麻醉药品').tap()
   await button(phone, '新麻醉药品入库').tap()
+  await expect(title(phone)).toHaveText('麻醉药品新产品入库')
   await phone.getByPlaceholder('请输入库存品名称').fill('利多卡因')
   await phone.getByPlaceholder('请输入单位').fill('支')
   await button(phone, '提交').tap()

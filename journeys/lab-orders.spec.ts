@@ -75,7 +75,7 @@ test('a lab order goes from its first item to the settled bill', async ({ phone,
   await now(phone, '送活日期')
   await press(phone, '提交')
   await expect(title(phone)).toHaveText('义齿加工详情')
-  await expectSaved(demo, 'OutmadeUpdate', { labOrders: { ID, OutmadeState: 1, StateUser: 1, sendTime: last(demo).sendTime } })
+  await expectSaved(demo, 'OutmadeUpdate', { labOrders: { ID, OutmadeState: 1, StateUser: 1, sendTime: expect.stringContaining(dayjs().format('YYYY-MM-DD')) } })
   await setState(phone, '已戴走', '实际戴牙日期')
   await expect(title(phone)).toHaveText('义齿加工详情')
   await expect(top(phone).getByText('实际戴牙日期')).toBeVisible()

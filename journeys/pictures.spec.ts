@@ -28,7 +28,7 @@ test('a picture taken at a visit is found in the archive, replaced, and goes up 
   await startOn(phone, 'app/defaultlogics/ServiceRecord_Info', { fliter: { ID: visit.ID } })
   await press(phone, '添加相关照片/文档')
   await press(phone, '确定')
-  await expect(phone.getByText('请录入/拍摄图片或上传文档!')).toBeVisible()
+  await expect(phone.getByText('请录入/拍摄图片或上传文档', { exact: true })).toBeVisible()
 
   // On a weak line he writes what it shows and goes on: it follows by itself.
   const answer = demo.faults.hold('oss')

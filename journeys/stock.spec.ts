@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import type { Page } from '@playwright/test'
 import type { Demo } from '../demo'
+import { openPage } from './support/opener'
 import { expectSaved } from './support/saves'
 import { category, chooseDay, expectRows, field, openTile, press, row, title, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
@@ -190,7 +191,10 @@ test('goods come in by their bar code, on a slow line as on one that breaks off,
   await type(phone, '生产批号', 'FL-2')
   await press(phone, '提交')
   await expectSaved(demo, 'InStorageUpdate', { receipts: { ID, ProductCode: 'FL-2' } })
+  // A price from another desk has more decimals than anybody types here.
+  clinic.receipts.find(ID)!.InPrice = 12.345
   await row(phone, '牙线').tap()
+  await expect(value(phone, '进货单价')).toHaveValue('12.345')
   await type(phone, '入库数量', '4')
   // A colleague counts again at the same time. Quantity and total are one question.
   Object.assign(clinic.receipts.find(ID)!, { Num: 5, TotalPrice: 61.75 })
@@ -198,7 +202,7 @@ test('goods come in by their bar code, on a slow line as on one that breaks off,
   await press(phone, '提交')
   await expect(phone.getByText('5（总价61.75元）')).toBeVisible()
   await button(phone, '用我的').tap()
-  await expectSaved(demo, 'InStorageUpdate', { receipts: { ID, Num: 4, TotalPrice: 49.4 }, stocks: { ID: floss.ID, Quantity: held + 4 } })
+  await expectSaved(demo, 'InStorageUpdate', { receipts: { ID, Num: 4, TotalPrice: 49.38 }, stocks: { ID: floss.ID, Quantity: held + 4 } })
 
   await row(phone, '牙线').tap()
   await press(phone, '取消')
@@ -211,6 +215,29 @@ test('goods come in by their bar code, on a slow line as on one that breaks off,
   await row(phone, '牙线').tap()
   await expect(top(phone).getByText('送错了')).toBeVisible()
   await expect(button(phone, '提交')).toHaveCount(0)
+})
+
+test('what a colleague has closed meanwhile is changed no more', async ({ phone, demo }) => {
+  const { clinic } = demo
+  const order = clinic.issues.add({ OutputStatus: 1, Receiver: 1 })
+  const wanted = clinic.issueLines.add({ OutStorageID: order.ID, StockID: 8, Num: 2 })
+  const purchase = clinic.purchases.add({ PurchaseState: 1, PlanPerson: 1 })
+  const planned = clinic.purchaseLines.add({ PurchaseID: purchase.ID, ProductID: 8, PlanNum: 3 })
+  await enterAs(phone, demo)
+
+  await openPage(phone, { url: 'app/otherlogics/OutStorage_info', extras: { fliter: { ID: wanted.ID } } })
+  await expect(value(phone, '实际出库数量')).toHaveValue('2')
+  order.OutputStatus = 2
+  await press(phone, '确定')
+  await expect(phone.getByText('出库单有变化，请核对后重试')).toBeVisible()
+  expect(demo.sent('OutStorageDetailUpdate')).toEqual([])
+
+  await openPage(phone, { url: 'app/otherlogics/Purchaseinfo_buy', extras: { screen: 'otherlogics.Purchase.Purchase_edit', fliter: { ID: planned.ID } } })
+  await expect(value(phone, '实际数量')).toHaveValue('3')
+  purchase.PurchaseState = 2
+  await press(phone, '提交')
+  await expect(phone.getByText('采购单有变化，请核对后重试')).toBeVisible()
+  expect(demo.sent('PurchaseDetailUpdate')).toEqual([])
 })
 
 test('goods that run out are told of by class, found by their date, and no longer told of once somebody has seen to them', async ({ phone, demo }) => {

@@ -1,3 +1,4 @@
+import { dayOf } from '../core/dates'
 import { table } from './table'
 
 /**
@@ -47,7 +48,7 @@ export function fileLines<File extends Dated>(files: readonly File[]): FileLine<
   const lines: FileLine<File>[] = []
   let last = ''
   for (const file of files) {
-    const day = file.Createtime.slice(0, 10)
+    const day = dayOf(file.Createtime)
     const line = lines.at(-1)
     if (line && day === last && line.files.length < 3) line.files.push(file)
     else lines.push({ ID: file.ID, ...(day !== last && { day }), files: [file] })

@@ -81,6 +81,6 @@ export const asPlanned = ({ PlanNum, Price }: Pick<typeof purchaseLine, 'PlanNum
 
 /** What lines come to. */
 export const costOf = (lines: readonly { TotalPrice?: number }[]): number =>
-  lines.reduce((total, { TotalPrice }) => add_sum(total, Number(TotalPrice) || 0), 0)
+  lines.reduce((total, { TotalPrice = 0 }) => add_sum(total, TotalPrice), 0)
 
-export const isBought = ({ FactNum }: { FactNum?: number }): boolean => Number(FactNum) > 0
+export const isBought = ({ FactNum = 0 }: { FactNum?: number }): boolean => FactNum > 0

@@ -77,7 +77,7 @@ export const orderText = (lines: readonly OrderLine[]): string =>
     // The server knows a new line by its stock item.
     ({ ID: ID ?? StockID, StockID, Num, NumInFact, TotalPrice, Price: Price || SalePrice })))
 
-export const isHandedOut = ({ NumInFact }: { NumInFact?: number }): boolean => Number(NumInFact) > 0
+export const isHandedOut = ({ NumInFact = 0 }: { NumInFact?: number }): boolean => NumInFact > 0
 
 /** Nobody asks for more than there is. */
 export const wantedFault = (quantity: string, held: number): string | undefined =>

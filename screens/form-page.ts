@@ -29,7 +29,7 @@ function form(step: Step, fields: Field[], rulesOf: RulesOf) {
   }
 }
 
-export type AddFormExtras = Shown & StartExtras & SaveNewExtras & { successMsg?: string }
+export type AddFormExtras = Shown & StartExtras & SaveNewExtras & { successMsg?: string; pagetitle?: string }
 
 /** The form for one new record. */
 export function addForm(extras: AddFormExtras, session: Session, rulesOf: RulesOf) {
@@ -37,7 +37,7 @@ export function addForm(extras: AddFormExtras, session: Session, rulesOf: RulesO
   const fields = formFields(step.form_item, session)
   return {
     ...form(step, fields, rulesOf),
-    title: step.title ?? '',
+    title: extras.pagetitle ?? step.title ?? '',
     canEdit: Boolean(step.info_edit),
     canSave: Boolean(step.info_edit) && isSavedWhole(step),
     /** What the record belongs to. */

@@ -97,7 +97,7 @@ function stored(field: Field, record: Row): Preset {
   if (field.haveNulldata && Number(value) === -1) return [value, '无']
   // The server keeps an SMS signature in its brackets.
   if (field_value === 'msgSign') return [String(record[field_text] ?? '').replace(/^【(.*)】$/s, '$1')]
-  if (field.haveNulldata === 'asZero' && !Number(value)) return [value, '无']
+  if ((field.haveNulldata === 'asZero' || (field.haveNulldata && field.followsList)) && !Number(value)) return [value, '无']
   if (layer === 1 || !levelparam.length) return [value, record[field_text] ?? ownChoice(field, value) ?? '']
   return [value, levelparam.map(({ fieldname }) => record[fieldname]).filter(Boolean).join(' - ')]
 }
@@ -112,7 +112,7 @@ function inPercent({ DiscountNum = '' }: Step, data: FormData): FormData {
 export function fromList(field: Field, data: FormData, choices: readonly PickerItem[]): FormData {
   const value = data[field.field_value]
   if (!field.followsList || !(Number(value) > 0)) return {}
-  return choose(field, [choices.find((choice) => looseEq(choice.value, value)) ?? { value: 0, text: '' }])
+  return choose(field, [choices.find((choice) => looseEq(choice.value, value)) ?? { value: 0, text: field.haveNulldata ? '无' : '' }])
 }
 
 /** After the settings behind a picker were changed: the choice, if it is still there, perhaps under a new name. */

@@ -25,10 +25,10 @@ function listed(step: Step): string | undefined {
 /** Documents without a line. */
 const documents = { OutStorageDetail: [], PurchaseDetail: [] }
 
-/** What a form sends in which every field holds its own name. Its checks have tests of their own. */
+/** What a form sends in which every field shows and holds its own name. Its checks have tests of their own. */
 function saved(step: Step, operation: string | undefined, save: (form: { step: Step; fields: Field[]; data: Params }) => Save): string | undefined {
   if (!operation || !step.form_item?.length) return undefined
-  const fields = formFields(step.form_item, user).map((field) => ({ ...field, checktype: undefined }))
+  const fields = formFields(step.form_item, user).map((field) => ({ ...field, checktype: undefined, showlink: undefined }))
   const names = fields.flatMap(({ field_value, field_text, levelparam = [] }) => [field_value, field_text, ...levelparam.map(({ field }) => field)])
   const data = { ...Object.fromEntries(names.filter(Boolean).map((name) => [name, name])), ...documents, ...(step.DiscountNum && { [step.DiscountNum]: 90 }) }
   const { params, fault } = save({ step: { ...step, linkcheck: undefined, fault: undefined, selectProduct: undefined }, fields, data })

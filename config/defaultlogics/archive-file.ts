@@ -37,15 +37,17 @@ const forStored = {
   form_item: [...fields, author, ...hidden(...teeth)],
 } satisfies Step
 
+const ofVisit = (items: readonly FormItem[]) => items.map((one) => (one.errorMsg ? { ...one, errorMsg: '请录入/拍摄图片或上传文档' } : one))
+
 /** A picture or a document: of a guest's archive, of a visit, or of a lab order. */
 export const ServiceRecordImage = {
   archiveNew: { ...forNew, title: '新建图像与文档', tellsReply: true, alsoSent: inArchive },
   archiveInfo: { ...forStored, title: '图像与文档详情', btn_del: true, RelevService_Setion: true },
   archiveEdit: { ...forStored, title: '编辑图像与文档', tellsReply: true, info_edit: true, RelevService_Setion: true, alsoSent: inArchive },
 
-  serviceNew: { ...forNew, title: '添加图像/文档', alsoSent: (_params, data) => ({ ...withTeeth(data), ImageClass: 0 }) },
-  serviceInfo: { ...forStored, title: '编辑图像/文档', info_edit: true, btn_del: true, alsoSent: (_params, data) => withTeeth(data) },
+  serviceNew: { ...forNew, title: '添加图像/文档', form_item: ofVisit(asNew), alsoSent: (_params, data) => ({ ...withTeeth(data), ImageClass: 0 }) },
+  serviceInfo: { ...forStored, title: '编辑图像/文档', info_edit: true, btn_del: true, form_item: ofVisit(forStored.form_item), alsoSent: (_params, data) => withTeeth(data) },
 
-  outmadeNew: { ...forNew, title: '添加图像/文档', alsoSent: (_params, data) => ({ ...fileOf(data), ImageClass: 1 }) },
-  outmadeInfo: { ...forStored, title: '编辑图像/文档', info_edit: true, btn_del: true, form_item: [...fields, author], alsoSent: (_params, data) => fileOf(data) },
+  outmadeNew: { ...forNew, title: '添加图像/文档', form_item: ofVisit(asNew), alsoSent: (_params, data) => ({ ...fileOf(data), ImageClass: 1 }) },
+  outmadeInfo: { ...forStored, title: '编辑图像/文档', info_edit: true, btn_del: true, form_item: ofVisit([...fields, author]), alsoSent: (_params, data) => fileOf(data) },
 } satisfies Area

@@ -139,7 +139,7 @@ export const Outmade = {
     ],
   },
 
-  OutmadeDetail_add: { ...item, title: '添加义齿加工内容', updateApiname: 'OutmadeDetailNew' },
+  OutmadeDetail_add: { ...item, title: '添加义齿加工内容', updateApiname: 'OutmadeDetailNew', successMsg: '新建成功！' },
   OutmadeDetail_edit: {
     ...item,
     title: '义齿加工内容详情',

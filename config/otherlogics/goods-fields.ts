@@ -35,6 +35,7 @@ const partner = (name: 'Manufactor' | 'Provider'): FormItem => ({
   dic_type: 'Apidata',
   dic_name: `${name}List`,
   dic_field: partners[name].listfield,
+  extra_field: 'IsValid',
   isnoPaging: true,
   haveNulldata: true,
   followsList: true,

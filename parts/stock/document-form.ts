@@ -58,7 +58,7 @@ export function useDocumentForm<Line extends object>({ name, steps: [add, edit],
   let stored: Written<Line>
   const read = async () => (stored = await kind.read())
   const valuesOf = ({ document, lines }: Written<Line>) => ({ ...(model as ReturnType<typeof recordForm>).load(document).data, [linesField]: lines })
-  const isOpen = ({ document }: Written<Line>) => Number(document[stateField]) === open
+  const isOpen = ({ document }: Written<Line>) => document[stateField] === open
 
   const loader = useLoader(async () => {
     if (isNew) return

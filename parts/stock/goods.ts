@@ -27,7 +27,7 @@ interface Mode {
 const modes = {
   InStorage: { kinds: ['product'], title: '选择入库产品', choice: 'one' },
   StorageManage: { kinds: ['stock'], isListed: ({ IsUsing }) => IsUsing === 1, choice: 'set' },
-  OutStorage: { kinds: ['stock'], isListed: ({ Quantity }) => Number(Quantity) > 0, choice: 'many', limited: true },
+  OutStorage: { kinds: ['stock'], isListed: ({ Quantity = 0 }) => Quantity > 0, choice: 'many', limited: true },
   Purchase: { kinds: ['product'], choice: 'many' },
 } as const satisfies Record<string, Mode>
 const otherKinds = { 1: ['product'], 2: ['service'], 3: ['service', 'product'], 4: ['stock'] } as const
@@ -74,7 +74,7 @@ export function useGoods({ soucetype, controltype = 3, title = '库存品管理'
     alarms,
     isChanged,
     quantityOf: (goods: Goods) => quantities.get(goods) ?? 0,
-    mostOf: ({ Quantity }: Goods) => (mode.limited ? Number(Quantity) : Infinity),
+    mostOf: ({ Quantity = 0 }: Goods) => (mode.limited ? Quantity : Infinity),
     want(goods: Goods, quantity: number) {
       quantities.set(goods, quantity)
       isChanged.value = true

@@ -67,7 +67,7 @@ const lists = {
 /** Which orders, lines or figures a list shows: those of today, until the user looks for others. */
 export function useIssueFilter(of: keyof typeof lists) {
   const { title, day, items, all }: List = lists[of]
-  const period = computed(() => `${today.value} 至 ${today.value}`)
+  const period = computed(() => `【${today.value} 至 ${today.value}】`)
   const chosen = shallowRef<Conditions>()
   return {
     chosen,

@@ -10,7 +10,8 @@ export default {
   placeholder: '请选择',
   async tap(field, form) {
     const { label: title, layer = 1, haveNulldata, field_value, levelparam = [], emptyMsg } = field
-    const choices = await form.choices(field)
+    // What isn't in use any more is offered no longer, and stays where it was chosen.
+    const choices = (await form.choices(field)).filter(({ value, IsValid }) => IsValid !== 0 || looseEq(value, form.data[field_value]))
     if (!choices.length && emptyMsg) return alert(emptyMsg)
     const items = haveNulldata ? [noChoice, ...choices.filter(({ value }) => !looseEq(value, noChoice.value))] : choices
     const [top] = levelparam
