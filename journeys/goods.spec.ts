@@ -1,10 +1,6 @@
 import type { Page } from '@playwright/test'
 import { openPage } from './support/opener'
-<<<<<<< HEAD
-import { category, top } from './support/screens'
-=======
-import { title, top } from './support/screens'
->>>>>>> 1020a5c (Goods, lab orders and files: what was stored stands as it is until somebody types; lines of closed documents stay closed; the pad and the alarm list ask before they lose anything; the names of new goods, documents and suppliers)
+import { category, title, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
 
