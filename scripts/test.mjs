@@ -14,7 +14,6 @@ const unitResults = join(results, 'unit.json')
 const journeyResults = join(results, 'journeys.json')
 
 installPackages()
-installBrowser()
 
 const checks = [
   ...filter.length ? [] : [
@@ -23,6 +22,8 @@ const checks = [
   ],
   check('Unit tests', 'vitest', ['run', ...pass, '--reporter=default', '--reporter=json', `--outputFile.json=${unitResults}`, ...filter]),
 ]
+// The others begin meanwhile.
+installBrowser()
 // All at once: journeys spend half their time waiting. Their lines come as they go, what the others found comes at the end.
 const outcomes = await Promise.all([...checks, journeys()])
 for (const { name, passed, output } of outcomes) if (!passed && output) console.log(`\n--- ${name}: FAILED\n${output}`)
