@@ -89,3 +89,10 @@ test('a template is adjusted to a guest and written into his visit', async ({ ph
   expect(written[0]!.ServiceDetail).toBe('左上后牙食物嵌塞')
   expect(JSON.stringify(templateRows.rows)).toBe(before)
 })
+
+test('a charge category shows its own templates', async ({ phone, demo }) => {
+  await enterAs(phone, demo, 'doctor')
+  await startOn(phone, 'app/defaultlogics/ServiceMould_list')
+  await row(phone, '口腔内科').tap()
+  await expectRows(phone, { shown: ['深龋充填'], hidden: ['智齿拔除'] })
+})

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { followUpOffers } from './follow-up'
 
 const open = { FeedbackState: 0, DoctorID: 2, CreateUser: 5, Createtime: '2026-03-30 23:59:00', Updatetime: '' }
-const done = { ...open, FeedbackState: '1', Updatetime: '2026-03-30 08:00:00' }
+const done = { ...open, FeedbackState: 1, Updatetime: '2026-03-30 08:00:00' }
 
 test.each([
   ['an open one, to whoever is to call', open, 2, 3, 'change deletion handling'],

@@ -1,4 +1,3 @@
-import { looseEq } from '../core/values'
 import type { CodeList } from './kept'
 import { mayBeUndone, type Undoing } from './organisation'
 import { table } from './table'
@@ -29,14 +28,14 @@ export const tables = {
   followUps: table('ReturnRecord', followUp, { lists: { OrgID: '', FeedbackState: '' } }),
 }
 
-type FollowUp = Readonly<Record<'FeedbackState' | 'DoctorID' | 'CreateUser', unknown> & Record<'Createtime' | 'Updatetime', string>>
+type FollowUp = Readonly<Record<'FeedbackState' | 'DoctorID' | 'CreateUser', number> & Record<'Createtime' | 'Updatetime', string>>
 
-export const isFollowedUp = ({ FeedbackState }: Pick<FollowUp, 'FeedbackState'>): boolean => looseEq(FeedbackState, 1)
+export const isFollowedUp = ({ FeedbackState }: Pick<FollowUp, 'FeedbackState'>): boolean => FeedbackState === 1
 
 /** What may still be done about a follow-up. */
 export function followUpOffers(record: FollowUp, userID: number, undoing: Undoing) {
   const isDone = isFollowedUp(record)
-  const isHis = [record.DoctorID, record.CreateUser].some((id) => looseEq(id, userID))
+  const isHis = [record.DoctorID, record.CreateUser].includes(userID)
   return {
     change: !isDone,
     deletion: !isDone && isHis && mayBeUndone(record.Createtime, undoing),

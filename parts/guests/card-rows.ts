@@ -23,7 +23,7 @@ export function useCardRows<Name extends OperationName>(
     // A card that couldn't be read says so itself.
     const { data, records } = await request<{ items?: RowOf<Name>[] }>(operation, params as Params, { only: true, silent: true, quiet: true })
     rows.value = visible(data?.items ?? [])
-    hasMore.value = Number(records) > rows.value.length
+    hasMore.value = (records ?? 0) > rows.value.length
   })
   return { rows, hasMore, loader }
 }

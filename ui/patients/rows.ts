@@ -16,7 +16,7 @@ function named({ PatientName, EditFlag, LeftMoney }: PatientRow, inWords = false
     isIncomplete && !inWords && { text: '* ', tone: 'red' },
     { text: eight(PatientName) },
     isIncomplete && inWords && small('*〔信息待完善〕', 'red'),
-    Number(LeftMoney) > 0 && small(' 欠费', 'red'),
+    LeftMoney! > 0 && small(' 欠费', 'red'),
   ]
 }
 
@@ -33,8 +33,8 @@ export const namesakeRow = (patient: PatientRow): RowContent => ({
   lines: [...patientRow(patient).lines, ...lines(line(patient.Email ?? '', eight(patient.Address))).lines],
 })
 
-export const hasCome = ({ ServiceRecordID }: DayPatient): boolean => Number(ServiceRecordID) > 0
-export const isBooked = ({ PredateID }: DayPatient): boolean => Number(PredateID) > 0
+export const hasCome = ({ ServiceRecordID }: DayPatient): boolean => Boolean(ServiceRecordID)
+export const isBooked = ({ PredateID }: DayPatient): boolean => Boolean(PredateID)
 /** Booked, and not yet marked as kept. */
 export const isToBeKept = (patient: DayPatient): boolean => isBooked(patient) && patient.PredateState !== predateState.came
 
