@@ -1,5 +1,5 @@
 import { startOn } from './support/opener'
-import { category, choose, field, press, row, top, expectRows } from './support/screens'
+import { category, choose, expectRows, field, press, row, top } from './support/screens'
 import { enterAs } from './support/sign-in'
 import { expect, narrowPhone, test } from './support/test'
 

@@ -249,6 +249,17 @@ test('a member agrees by SMS that a guest uses his account', async ({ phone, dem
   await expect(top(phone).getByText('会员余额: ￥4880')).toBeVisible()
 })
 
+test("a member whose account can't be read is no stranger", async ({ phone, demo }) => {
+  await enterAs(phone, demo, 'reception')
+  demo.faults.refuse('CustomerInfo', '002', '系统繁忙')
+  await startOn(phone, caseFile, { fliter: { ID: 1 } })
+  await onTop(phone, '会员余额: —').tap()
+  await expect(top(phone).getByText('张伟').last()).toBeVisible()
+  demo.faults.clear()
+  await onTop(phone, '加载失败，点击重试').tap()
+  await expect(top(phone).getByText('￥1000')).toBeVisible()
+})
+
 test('a memo is written, changed and deleted; the file follows', async ({ phone, demo }) => {
   await enterAs(phone, demo, 'doctor')
   await startOn(phone, caseFile, { fliter: { ID: 3 } })

@@ -30,7 +30,6 @@ test('a form is drawn, filled and checked as its configuration says', async ({ p
   await expect(mobile!).toHaveValue('19912345678')
   expect(demo.sent('OrgUpdate')).toHaveLength(0)
 
-  demo.clinic.patients.add({ ID: 222, PatientName: '许知远', Mobile: '13912345678', Sex: 1 })
   await startOn(phone, 'app/mode-text/form')
   await expect(field(phone, '姓名').getByRole('textbox')).toHaveValue('许知远')
   await expect(field(phone, '性别')).toContainText('男')

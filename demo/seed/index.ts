@@ -58,6 +58,8 @@ export function seed(now: () => Date, log: Clinic['log'] = () => {}): { clinic: 
   seedLabOrders(clinic)
   seedStatistics(clinic)
   seedVideos(clinic)
+  // The form of app/mode-text shows always the same guest.
+  clinic.patients.add({ ID: 222, PatientName: '许知远', Mobile: '13912345678', EditFlag: true, Createtime: '2024-05-06 10:00:00' })
   return { clinic, centre: createControlCentre() }
 }
 
