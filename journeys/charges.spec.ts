@@ -3,7 +3,7 @@ import type { Demo } from '../demo'
 import { amount, chooseItems, payWith, takingsAtHome } from './support/fees'
 import { openPage, startOn } from './support/opener'
 import { expectSaved } from './support/saves'
-import { field, onTop, row, top, write } from './support/screens'
+import { choose, field, onTop, row, top, write } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
 
@@ -185,6 +185,7 @@ test('a sheet with a fixed list takes one amount an item; one with typed items t
   await row(phone, '拔牙').tap()
   await phone.getByPlaceholder('请输入价格').fill('60.5')
   await button(phone, '确定').last().tap()
+  await expect(amount(phone, '合计')).toContainText('60.5')
   await onTop(phone, '提交').tap()
   await expect(onTop(phone, '取消提交')).toBeVisible()
   await expect(row(phone, '拔牙')).toHaveText('拔牙￥60.5')
@@ -219,4 +220,45 @@ test('five hundred items open and are found without a wait', async ({ phone, dem
     return document.querySelectorAll('.offered').length
   })
   expect(found).toBe(1)
+})
+
+test('a product comes to the sheet by its code; one that the clinic has none of is chosen by hand', async ({ phone, demo }) => {
+  await phone.addInitScript(() => {
+    navigator.mediaDevices.getUserMedia = () => Promise.reject(new DOMException('', 'NotAllowedError'))
+  })
+  await enterAs(phone, demo)
+  const { ID } = demo.clinic.fees.add({ PatientID: 1, DoctorID: 2, CreateUser: 1, NonStandartPayFlag: 2 })
+  await openPage(phone, { url: 'app/defaultlogics/PayFee_info', extras: { fliter: { ID } } })
+  const scan = async (code: string) => {
+    await onTop(phone, '扫码添加产品').tap()
+    await button(phone, '手动输入条码').tap()
+    await phone.getByPlaceholder('请输入条码').fill(code)
+    await button(phone, '确定').last().tap()
+  }
+  const held = demo.clinic.stocks.rows.find(({ OrgID }) => OrgID === 1)!
+  const { ProductName, QRCodeKK } = demo.clinic.products.find(held.ProductID)!
+  await scan(QRCodeKK)
+  await expect(row(phone, ProductName)).toBeVisible()
+  expect(demo.sent('FeeDetailNew').at(-1)!.params.ItemJSON).toBe(JSON.stringify([{ ServerOrProduct: 1, FeeItemID: held.ID, Num: 1, TotalFee: 0 }]))
+  await scan('4006381333931')
+  await expect(phone.getByText('没有找到相关产品,请人工选择')).toBeVisible()
+  await expect(phone.getByPlaceholder('按名称查找')).toBeVisible()
+})
+
+test('a sale to a walk-in names its sellers, and a sheet can be looked at as it is printed', async ({ phone, demo }) => {
+  await enterAs(phone, demo)
+  const before = demo.sent('UserList').length
+  await openPage(phone, { url: 'app/defaultlogics/PayFee_add', extras: { defaults: { FeeSheetType: 1, FeeSheetType_Name: '非到店收费' } } })
+  await field(phone, '销售人员二').tap()
+  await choose(phone, '陈思远')
+  await onTop(phone, '提交').tap()
+  await expect(phone.getByText('【销售人员一】【销售人员二】不可为同一人，请修改！')).toBeVisible()
+  expect(demo.sent('UserList')).toHaveLength(before + 1)
+
+  const { ID } = demo.clinic.fees.add({ PatientID: 1, DoctorID: 2, CreateUser: 1, PayFlag: 1, TotalFee: 100, PayMoney: 100 })
+  await openPage(phone, { url: 'app/defaultlogics/PayFee_info', extras: { fliter: { ID }, Action: 2 } })
+  await expect(top(phone).getByRole('heading', { name: '收费单打印' })).toBeVisible()
+  await expect(onTop(phone, '取消提交')).toHaveCount(0)
+  await onTop(phone, '打印').tap()
+  await expect(top(phone).getByRole('heading', { name: '收费单打印（已提交）' })).toBeVisible()
 })

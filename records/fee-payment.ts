@@ -14,7 +14,7 @@ export interface PayRow {
   points?: { allotted: number; Points: number }
 }
 
-const cut = (amount: number | string | undefined) => Number(formatDecimal(amount ?? 0, 2))
+const cut = (amount = 0) => Number(formatDecimal(amount, 2))
 
 export const paid = (rows: readonly Pick<PayRow, 'Money'>[]): number => rows.reduce((sum, { Money }) => add_sum(sum, Money), 0)
 const besidesCash = (rows: readonly PayRow[]) => paid(rows.filter(({ PayType }) => PayType !== payType.cash))

@@ -69,7 +69,7 @@ export function cardUseReceipt({ sheet, item, card, now }: CardUse): Receipt {
   const isSettled = sheet.PayFlag === sheetState.settled
   const [who, when] = isSettled ? [sheet.Checker_Name, sheet.PayTime] : [now.UserName, now.today]
   const price = item && formatPrice(item.UnitPrice)
-  const total = item && roundMoney(accMul(Number(price), item.Num))
+  const total = item && roundMoney(accMul(formatPrice(item.UnitPrice), item.Num))
   return {
     title: `优惠卡收费单打印（${isSettled ? '已结账' : '已提交'}）`,
     header: 'ReceiptTitle',
@@ -104,7 +104,7 @@ export function cardUseReceipt({ sheet, item, card, now }: CardUse): Receipt {
 }
 
 export function prepaidReceipt(movement: Partial<AnswerOf<'PrepaySaleInfo'>>): Receipt {
-  const isRefund = Number(movement.PrepayIO) > movementKind.recharge
+  const isRefund = (movement.PrepayIO ?? 0) > movementKind.recharge
   const isGone = isCancelled(movement)
   const free = freeMark(movement.FreeMoney)
   const paid = movement.OriginalPrepayMoney ?? movement.PrepayMoney
