@@ -91,6 +91,11 @@ test('a card is sold, put right, used once and given back: the sums are right af
   await onTop(phone, '返回').tap()
   await chooseCard()
   await expect(phone.getByText('尚无可用的优惠卡！')).toBeVisible()
+
+  // Each use, to look at.
+  await startOn(phone, 'app/otherlogics/preferDetail', { fliter: { ID: demo.clinic.cards.rows.at(-1)!.ID } })
+  await expect(top(phone).getByText('本卡已退！')).toBeVisible()
+  await expect(row(phone, '使用人：黄丽')).toContainText('使用次数：1')
 })
 
 test('whatever happens on the way, a card is sold, deleted and given back once', async ({ phone, demo }) => {

@@ -81,7 +81,7 @@ export const feePayment = { FeeID: 0, PayType: 0, PayTypeNote: '', Money: 0, Poi
 export const tables = {
   fees: table('Fee', fee, {
     takes: {
-      List: ['DefaultFlag0', 'DefaultFlag2', 'StartEndPayTime', 'CheckerChoice', 'CustomerID', 'CustomerFlag', 'UsePointsFlag', 'PrepayFlag',
+      List: ['DefaultFlag0', 'DefaultFlag2', 'StartEndPayTime', 'CheckerChoice', 'CustomerID', 'CustomerFlag', 'UsePointsFlag', 'UsePreferFlag', 'PrepayFlag',
         'PayStartEndTime', 'StaticsType', 'PayType',
       ],
       Update: ['PayDirection', 'PayTypeJSON', 'FeeDiscountFlag'],

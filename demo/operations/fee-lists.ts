@@ -40,6 +40,7 @@ export const rules: EntityRules<typeof fee> = {
     PayType: (sheet, asked, call) => isPaidWith(Number(asked))(sheet, asked, call),
     CustomerFlag: ({ GetPoints }) => GetPoints > 0,
     UsePointsFlag: isPaidWith(payType.points),
+    UsePreferFlag: ({ FeeSheetType, PayFlag }) => FeeSheetType === 2 && PayFlag === sheetState.settled,
     PrepayFlag: isPaidWith(payType.prepaid),
   },
   view(sheet, { clinic, params }) {

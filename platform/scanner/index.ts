@@ -10,10 +10,13 @@ export interface Scanned {
 
 const ScannerOverlay = () => import('./ScannerOverlay.vue')
 
-/** Lays the scanner over the page. Answers the text of a bar code or QR code; undefined when the user leaves it. */
-export async function scan(): Promise<string | undefined> {
+/**
+ * Lays the scanner over the page. Answers the text of a bar code or QR code; undefined when the user leaves it. Codes of
+ * goods have no quotes; a field takes what it reads as it is.
+ */
+export async function scan({ asItIs = false } = {}): Promise<string | undefined> {
   const code = await present<Scanned>(ScannerOverlay)
   if (!code) return undefined
   toast('扫描成功')
-  return code.text.replace(/["\n]/g, '')
+  return code.text.replace(asItIs ? /\n/g : /["\n]/g, '')
 }

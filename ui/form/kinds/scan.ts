@@ -5,7 +5,7 @@ import type { FieldKind } from '../kind'
 export default {
   placeholder: '请扫描',
   async tap(field, form) {
-    const code = await scan()
+    const code = await scan({ asItIs: true })
     if (code) await form.change(field, { [field.field_value]: code, [field.field_text]: code })
   },
 } satisfies FieldKind
