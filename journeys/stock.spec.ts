@@ -141,6 +141,7 @@ test('goods come in by their bar code, on a slow line as on one that breaks off,
   }
   const floss = clinic.products.rows.find(({ ProductName }) => ProductName === '牙线')!
   const held = quantityOf(demo, '牙线')
+  clinic.suppliers.add({ ProviderName: '停业器械', IsValid: 0 })
   await enterAs(phone, demo)
   await openTile(phone, '入库', '业务')
   await press(phone, '添加')
@@ -165,6 +166,7 @@ test('goods come in by their bar code, on a slow line as on one that breaks off,
   await phone.locator('.day-picker').getByRole('button', { name: /^\d+年\d+月$/ }).tap()
   await chooseDay(phone, '2030', '5月', '5月6日')
   await field(phone, '供应商').tap()
+  await expect(phone.locator('.list-items')).not.toContainText('停业器械')
   await phone.locator('.list-items').getByRole('button', { name: '康达医疗器械', exact: true }).tap()
 
   demo.faults.refuse('InStorageNew', '002', '库存盘点中')
