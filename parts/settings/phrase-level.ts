@@ -20,7 +20,7 @@ export function phraseLevel({ fliter, FlowLevel, DepartmentID = 0, ParentID = 0 
   const CaseFlow = fliter.ID
   const [level, hasCategory, hasSubclass] = [FlowLevel, DepartmentID > 0, ParentID > 0]
   if (level > 0 && !hasCategory && !hasSubclass) {
-    return { shows: 'categories', params: { BuiltIn: 0 }, added: { CaseFlow } as Params } as const
+    return { shows: 'categories', params: { BuiltIn: 0, CaseFlow }, added: { CaseFlow } as Params } as const
   }
   const params: Params = {
     CaseFlow,

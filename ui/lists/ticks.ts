@@ -21,6 +21,7 @@ export function useTicks<Row extends { ID?: number }>(rows: ShallowRef<Row[]>, i
       for (const { ID } of rows.value) if (on) ticked.add(ID)
       else ticked.delete(ID)
     },
+    clear: () => ticked.clear(),
     /** Those on the list, in the order in which they were ticked. */
     inTurn: (): Row[] => [...ticked].flatMap((id) => rows.value.find(({ ID }) => ID === id) ?? []),
     /** In the order of the list. Without any the user reads so, and it doesn't go on. */
