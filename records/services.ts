@@ -37,7 +37,7 @@ const service = {
 const performance = { DepartmentID: 0, PerformanceItem: '', PerformanceValue: 0, IsUsing: 1, Note: '' }
 
 export const tables = {
-  departments: table('Department', department, { title: 'DepartmentName' }),
+  departments: table('Department', department, { title: 'DepartmentName', takes: { List: ['CaseFlow'] } }),
   serviceTypes: table('ServiceType', serviceType, { title: 'ServiceTypeName' }),
   services: table('Service', service, { title: 'ServiceName', takes: { List: ['DepartmentID'] } }),
   performances: table('Performance', performance, { title: 'PerformanceItem' }),

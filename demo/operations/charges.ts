@@ -4,6 +4,8 @@ import { Refusal, type Operations } from '../operation'
 /** The catalogue of charges, what assistants earn points for, and the kinds of cards that are sold. */
 export const operations: Operations = {
   ...entity('departments', {
+    // All of them hold phrases for every part of a visit's record.
+    filters: { CaseFlow: () => true },
     usedBy: [['serviceTypes', 'DepartmentID', '该收费大类下有收费子类，不能删除！']],
     check(fields, _call, before) {
       if (before?.BuiltIn && fields.DepartmentName !== before.DepartmentName) throw new Refusal('内置收费大类不能修改！')
