@@ -87,6 +87,22 @@ test('a picture taken at a visit is found in the archive, replaced, and goes up 
   await expect(tiles(phone)).toHaveCount(7)
 })
 
+test('a document goes by its own name, and stands in the archive beside one that has lost its time', async ({ phone, demo }) => {
+  const PatientID = 41
+  demo.clinic.archiveFiles.add({ PatientID, FileName: 'old.jpg', FileNote: '旧片', Createtime: '' })
+  await enterAs(phone, demo)
+  await startOn(phone, 'app/defaultlogics/ImageAndDoc', { PatientID })
+  await press(phone, '添加图像或文档')
+  const chooser = phone.waitForEvent('filechooser')
+  await press(phone, '上传文档')
+  await (await chooser).setFiles({ name: '检查报告.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') })
+  await expect(field(phone, '图像说明')).toContainText('检查报告.pdf')
+  await press(phone, '提交')
+  await expect(tiles(phone)).toHaveCount(2)
+  await expect(top(phone).getByText('检查报告.pdf')).toBeVisible()
+  await expect(top(phone).getByText('旧片')).toBeVisible()
+})
+
 test('a picture taken without a line waits on the phone, also when the app is closed, and arrives once', async ({ phone, demo }) => {
   const mine = () => demo.clinic.archiveFiles.rows.filter(({ PatientID }) => PatientID === 41)
   await enterAs(phone, demo, 'doctor')

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
-import { totalOf } from './goods-fields'
+import { faultOf } from '../../core/verify'
+import type { FormItem } from '../form-types'
+import { cost, totalOf } from './goods-fields'
 
 test('the total follows the quantity and the price once the user changes them; a typed or stored one stays until then', () => {
   const derive = totalOf('Num', 'InPrice')
@@ -16,4 +18,9 @@ test('the total follows the quantity and the price once the user changes them; a
   expect(enter({ InPrice: '' })).toBe(0)
   expect(enter({ TotalPrice: '20', Num: '8' })).toBe('20')
   expect(enter({ InPrice: '0.3333' })).toBe(2.666)
+})
+
+test.each([['2.5', true], ['0.5', true], ['12', true], ['0', false], ['2.555', false], ['', false]])('%s pieces can be received: %s', (quantity, fits) => {
+  const [{ checktype, errorMsg }] = cost(['入库数量', 'Num', 0.01], 'InPrice') as [FormItem]
+  expect(faultOf(quantity, checktype!, errorMsg!) === undefined).toBe(fits)
 })

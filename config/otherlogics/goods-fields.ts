@@ -6,14 +6,14 @@ import { partners } from '../settings/partners'
 // What a receipt of goods and a line of a purchase have in common: how many came at which price, from whom, and what
 // stands on the packet.
 
-/** Goods are counted whole. */
-const quantity = (label: string, field_value: string, least: 0 | 1): FormItem => ({
+/** Some goods come by weight. */
+const quantity = (label: string, field_value: string, least: 0 | 0.01): FormItem => ({
   label,
   field_value,
   showtype: 'inputedit',
   isnumber: true,
-  checktype: ['require', 'int', `numberRange:${least}-9999999`],
-  errorMsg: `${label}: 请输入${least}~9999999之间的整数（含边界），不可为空！`,
+  checktype: ['require', `numberRange:${least}-9999999`, 'Maxpoint:2'],
+  errorMsg: `${label}: 请输入${least}~9999999之间的数（含边界），小数点后最多2位，不可为空！`,
   together: ['TotalPrice'],
   inWords: (number, { TotalPrice }) => `${String(number)}（总价${String(TotalPrice)}元）`,
 })

@@ -6,7 +6,7 @@ import { fromPurchase, stockTotal } from '../rows/stock'
 import type { Area } from '../types'
 import { cost, origin, totalOf } from './goods-fields'
 
-const items: FormItem[] = [...cost(['入库数量', 'Num', 1], 'InPrice'), ...origin]
+const items: FormItem[] = [...cost(['入库数量', 'Num', 0.01], 'InPrice'), ...origin]
 const valid = { field: 'InStatus', value: 1 }
 
 /** Goods taken into stock. */
