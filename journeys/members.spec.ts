@@ -192,7 +192,7 @@ test('money moves once, however often the user taps and whatever the line does',
   await expect(amount(phone, '账户余额')).toContainText('1200元')
   member.Balance = 1200.5
   await phone.getByLabel('退费金额').fill('100')
-  await write(phone, amount(phone, '备注'), '搬去外地')
+  await write(phone, field(phone, '备注'), '搬去外地')
   demo.faults.loseAnswer('PrepaySaleNew')
   await onTop(phone, '退费').tap()
   await confirm(phone)
