@@ -1,6 +1,7 @@
 import type { Ask } from './ask'
 import type { OperationName } from './catalogue'
 import type { ParamsOf, RowOf } from './catalogue/shapes'
+import { identityOf } from './values'
 
 const rows = 100
 
@@ -16,7 +17,7 @@ export async function allRows<Name extends OperationName, Options>(
     const known = found.size
     const reply = await ask<{ items?: RowOf<Name>[] }>(operation, { ...data, page, rows }, options)
     const items = reply.data?.items ?? []
-    for (const row of items) found.set((row as { ID?: number }).ID || JSON.stringify(row), row)
+    for (const row of items) found.set(identityOf(row), row)
     // A server may give fewer rows than asked for. One that doesn't cut the list sends the same rows again.
     const isLast = reply.records === undefined ? items.length < rows : found.size >= reply.records
     if (isLast || found.size === known) return [...found.values()]

@@ -53,7 +53,8 @@ export function arriving(address: string): (name: string, value: unknown) => unk
   return (name, value) => {
     const given = withoutEmpty(name, value)
     if (given === undefined || typeof given === 'object') return given
-    const kind = name.endsWith('_Name') ? 'string' : Object.hasOwn(kinds, name) ? kinds[name]! : ''
+    const known = [name, name.replace(/\d+$/, '')].find((one) => Object.hasOwn(kinds, one))
+    const kind = name.endsWith('_Name') ? 'string' : known ? kinds[known]! : ''
     return kind in read ? read[kind]!(given) : given
   }
 }

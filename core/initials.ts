@@ -7,5 +7,5 @@ const letters = 'abcdefghjklmnopqrstwxyz'
 const surnames: Readonly<Record<string, string>> = { 曾: 'z', 单: 's', 仇: 'q', 解: 'x', 查: 'z', 翟: 'z', 区: 'o' }
 
 /** A name's short form: the letters that its characters are pronounced with, as in zw for 张伟. */
-export const initials = (name: string): string =>
+export const initials = (name = ''): string =>
   name.replace(/^./, (first) => surnames[first] ?? first).replace(/[\u4e00-\u9fa5]/g, (character) => letters[firsts.findLastIndex((first) => order.compare(first, character) <= 0)] ?? '').toLowerCase()

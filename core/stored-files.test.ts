@@ -1,4 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+// Requests load it: the last one here isn't waited for.
+import './arrival'
 import { localStorageUtils } from './storage'
 import { deleteDropped, fileShow } from './stored-files'
 import { stubStorage } from './testing'

@@ -12,6 +12,15 @@ export const isOn = (value: unknown): boolean => Boolean(value) && !looseEq(valu
 export const holds = (record: object, sent: object): boolean =>
   Object.entries(sent).every(([name, value]) => looseEq((record as Record<string, unknown>)[name] ?? '', value ?? ''))
 
-/** Reads JSON. The server may leave any field empty, and nobody needs to tell an empty one from one that isn't there. */
-export const withoutEmpty = (_name: string, value: unknown): unknown =>
-  (Array.isArray(value) ? value.filter((one) => one !== undefined) : value ?? undefined)
+/** What tells one row from another: its `ID`, or all that it says where it has none of its own. */
+export const identityOf = (row: object & { ID?: unknown }): unknown => row.ID || JSON.stringify(row)
+
+/**
+ * Reads JSON. The server may leave any field empty, and nobody needs to tell an empty one from one that isn't there.
+ * Figures keep their places in a row of them.
+ */
+export function withoutEmpty(_name: string, value: unknown): unknown {
+  if (!Array.isArray(value)) return value ?? undefined
+  const given = value.filter((one) => one !== undefined)
+  return given.some((one) => typeof one !== 'object') ? Array.from(value) : given
+}

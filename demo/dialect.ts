@@ -19,10 +19,10 @@ const dialects = {
   numbers: (_name: string, value: unknown) => (isEmpty(value) ? null : value),
   /** Numbers are texts, and what nobody has filled in is missing. */
   texts: (name: string, value: unknown) => (isEmpty(value) ? undefined : typeof value === 'number' ? asText(name, value) : value),
-  /** Nobody has filled in anything: of each record there are its ids, codes and states. */
+  /** Nobody has filled in anything: of each record there are its ids, codes and states, and of what was counted no name. */
   sparse(this: object, name: string, value: unknown) {
     const isRecord = 'ID' in this && !('code' in this)
-    const isSaid = !isRecord || isCode(name) || (typeof value === 'object' && value !== null)
+    const isSaid = (!isRecord && !/Name$/.test(name)) || isCode(name) || (typeof value === 'object' && value !== null)
     return isSaid ? dialects.numbers(name, value) : undefined
   },
 } satisfies Record<Dialect, unknown>

@@ -1,3 +1,4 @@
+import { text } from '../core/text'
 import type { CodeList, Kept } from './kept'
 import type { Whose } from './patient-record'
 import { behindCounts, table } from './table'
@@ -43,7 +44,7 @@ type Fields = typeof member
 export type MemberRow = Pick<Fields, 'CustomerName' | 'Mobile'> & Partial<Fields & Kept> & { ID: number }
 
 export const memberLine = ({ CustomerName, Mobile, CustomerCode }: Pick<MemberRow, 'CustomerName' | 'Mobile' | 'CustomerCode'>): Whose =>
-  [`会员：${CustomerName}`, Mobile, `会员号：${CustomerCode || '无'}`]
+  [text`会员：${CustomerName}`, Mobile, `会员号：${CustomerCode || '无'}`]
 
 /** A recharge of a member's balance, or money given back. */
 export const prepaySale = {

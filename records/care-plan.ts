@@ -62,13 +62,13 @@ interface Cycle {
 }
 
 /** "每年一次", "自定义（30天）" */
-export const cycleText = (plan: Cycle): string => text`${plan.HealthCycle_Name}${isCustom(plan) ? `（${plan.CustomizeCyle}天）` : ''}`
+export const cycleText = (plan: Cycle): string => text`${plan.HealthCycle_Name}${isCustom(plan) ? text`（${plan.CustomizeCyle}天）` : ''}`
 
 const inBrackets = (part?: string) => part && `（${part}）`
 
 /** What a guest is written when he is due. */
 export function recallText(plan: Cycle & { PatientName: string; HealthType: string; HealthPlanDate: string }): string {
-  const cycle = text`${plan.HealthCycle_Name}${isCustom(plan) ? `-${plan.CustomizeCyle}天` : ''}`
+  const cycle = text`${plan.HealthCycle_Name}${isCustom(plan) ? text`-${plan.CustomizeCyle}天` : ''}`
   return text`${plan.PatientName}您好,根据您在我店制定的${inBrackets(cycle)}${inBrackets(plan.HealthType)}，${inBrackets(plan.HealthPlanDate)}需做一次口腔护理，请联系我们，以便及时护理，谢谢！`
 }
 

@@ -58,6 +58,6 @@ export interface ChartData {
 export function chartData(columns: readonly FigureColumn[], { overTime }: { overTime: boolean }): ChartData {
   const counted = columns.filter(isCounted)
   const times = overTime ? columns.find(holdsTimes)?.cols : undefined
-  if (times) return { labels: times.map(String), series: counted.map(({ realName: name, cols = [] }) => ({ name, values: cols.map(Number) })) }
+  if (times) return { labels: times.map(String), series: counted.map(({ realName: name, cols = [] }) => ({ name, values: cols.map((figure) => Number(figure ?? 0)) })) }
   return { labels: counted.map(({ realName }) => realName), series: [{ name: '合计', values: counted.map(({ colTotal }) => Number(colTotal)) }] }
 }

@@ -1,6 +1,5 @@
 import type { member } from './cards'
 import type { CaseTemplate, TemplateGroup } from './case-template'
-import { paytype } from './fee'
 import type { Offer } from './fee-items'
 import type { FigureColumn } from './figures'
 import type { patient } from './patient'
@@ -137,10 +136,10 @@ export const counted = [
   'StaticsKeyID', 'MinValue', 'MaxValue', 'Num', 'MoneyTotal', 'PrepayMoneyTotal', 'PayMoney1', 'TotalCustomers', 'TotalBalance', 'TotalSendMoney',
   // Of sheets, recharges and cards
   'Money', 'TotalPayMoney', 'TotalLeftMoney', 'TotalReturnMoney', 'TotalPrepayMoney', 'TotaPrepaylReturnMoney', 'TotalCustomerReturnMoney',
-  'TotalPreferMoney', 'allReturnMoney', 'TotalPreferReturnMoney', 'IsReturnFlag', 'TotalFeeMoney', 'TotaPreferPay', ...Object.keys(paytype).map((code) => `paytype${code}`), 'PrepayMoneySaleCommission', 'PreferSaleCommission',
+  'TotalPreferMoney', 'allReturnMoney', 'TotalPreferReturnMoney', 'IsReturnFlag', 'TotalFeeMoney', 'TotaPreferPay', 'paytype', 'PrepayMoneySaleCommission', 'PreferSaleCommission',
   // Of staff and goods
-  'IdField', 'TotaPaylMoney', 'TotaPaylMoney0', 'TotaPaylMoney1', 'TotalCommission', 'TotalPrepayCommission', 'TotalPreferCommission', 'TotalMoneyCommission', 'TotalNum', 'TotalPrice',
-  'AllTotalMoney', 'inTotalMoney', 'outTotalMoney', 'totaloutmademoney', 'Num1', 'Count1', 'TotalPrice1',
+  'IdField', 'TotaPaylMoney', 'TotalCommission', 'TotalPrepayCommission', 'TotalPreferCommission', 'TotalMoneyCommission', 'TotalNum', 'TotalPrice',
+  'AllTotalMoney', 'inTotalMoney', 'outTotalMoney', 'totaloutmademoney', 'Count',
   // Of any statistic
   'type', 'val',
 ] as const

@@ -1,0 +1,80 @@
+import { readdirSync } from 'node:fs'
+import { defaultlogics } from '../../config/defaultlogics'
+import { businessMenu, settingsMenu, statisticsMenu } from '../../config/menus'
+import { otherlogics } from '../../config/otherlogics'
+import { settings } from '../../config/settings'
+import { statistics } from '../../config/statistics'
+import type { ScreenName } from '../../config/screens'
+import type { Route, Step, Table } from '../../config/types'
+import type { OperationName } from '../../core/catalogue'
+import type { PageAddress } from '../../core/page-types'
+import type { Clinic, TableName } from '../../demo/clinic'
+import { belongings } from '../../demo/known'
+import { serverTables } from '../../records/tables'
+import { extrasFor, first } from './openings'
+
+/** A page as a test opens it. */
+export interface Opened { name: string; url: string; extras: (clinic: Clinic) => object }
+
+const modules: Record<string, Table> = { settings, defaultlogics, otherlogics, statistics }
+const steps = new Map(Object.entries(modules).flatMap(([module, table]) => Object.entries(table).flatMap(([area, all]) =>
+  Object.entries(all).map(([name, step]) => [`${module}.${area}.${name}` as ScreenName, step as Step] as const))))
+
+/** Where tiles and other screens open a screen. */
+const routes = [
+  ...[...businessMenu, ...statisticsMenu, ...settingsMenu].flatMap(({ itemlist }) => itemlist).map(({ url, screen }): Route => ({ steptemplate: url, screen })),
+  ...[...steps.values()].flatMap(({ addstep, nextstep, setstep, gotoview }) => [addstep, nextstep, setstep, gotoview, ...nextstep?.infoSpecial ?? []]),
+]
+
+/** Opened in code, where the kind of a screen doesn't tell its page. */
+const inCode: Partial<Record<PageAddress, ScreenName>> = {
+  'app/commless/commSelect_info': 'otherlogics.PrepaySale.Customer_Prereturn',
+  'app/commless/comm_infoList': 'otherlogics.KeepAccount.KeepType_set',
+  'app/commless/comm_tocheck': 'settings.Roleset.page_list',
+  'app/setting/Prefertype_add': 'settings.Prefertype.Prefertype_add',
+  'app/setting/Prefertype_info': 'settings.Prefertype.Prefertype_info',
+}
+
+/** The page that shows a screen: where others open it in code, its kind tells. */
+function pageOf(screen: string, step: Step): string | undefined {
+  const route = routes.find((one) => one?.screen === screen && one.steptemplate)
+  if (route) return route.steptemplate
+  if ('listFilterFun' in step) return 'app/comm-list/comm-list'
+  // A statistic without a tile of its own belongs to a page that knows it.
+  if (screen.endsWith('.page_statistics')) return undefined
+  const { listApiname, getinfoApiname, updateApiname } = step
+  if (listApiname) return getinfoApiname ? 'app/common/comm_listwithinfo' : 'app/commless/comm_List'
+  return getinfoApiname ? 'app/common/comm_info' : updateApiname && 'app/common/comm_add'
+}
+
+const tableOf = (operation: OperationName) =>
+  Object.entries(serverTables).find(([, { stem, verbs }]) => (verbs as readonly string[]).some((verb) => stem + verb === operation))![0] as TableName
+
+/** The record that a screen shows, or whose belongings it lists. */
+function fliterOf({ listApiname, getinfoApiname, updateApiname }: Step, clinic: Clinic): object {
+  const [owner] = belongings[listApiname ?? updateApiname?.replace(/New$/, 'List') as OperationName] ?? []
+  return { ...owner && { [owner]: 1 }, ...getinfoApiname && { ID: first(clinic, tableOf(getinfoApiname)).ID } }
+}
+
+const showing = (screen: ScreenName, url: string): Opened => ({
+  name: screen,
+  url,
+  extras: (clinic) => ({ fliter: fliterOf(steps.get(screen)!, clinic), ...extrasFor(url, clinic), screen }),
+})
+
+export const screens: readonly Opened[] = [...steps].flatMap(([name, step]) => {
+  const url = pageOf(name, step)
+  return url ? [showing(name, url)] : []
+})
+
+/** Every file of app/ but those that the screens need. */
+export const pages: readonly Opened[] = readdirSync('app', { recursive: true, encoding: 'utf8' })
+  .filter((file) => file.endsWith('.vue'))
+  .map((file) => `app/${file.slice(0, -4).replaceAll('\\', '/')}`)
+  // Every journey begins with it, and it closes all others.
+  .filter((url) => url !== 'app/APPfirst' && !screens.some((screen) => screen.url === url))
+  .sort()
+  .map((url) => {
+    const screen = inCode[url as PageAddress]
+    return screen ? showing(screen, url) : { name: url, url, extras: (clinic) => extrasFor(url, clinic) }
+  })
