@@ -16,6 +16,7 @@ test.each([
   ['gives what is asked for', kept, {}],
   ['gives fewer', kept, { most: 50 }],
   ['counts nothing', kept, { counts: false }],
+  ['gives ten rows, whatever it is asked, and counts nothing', kept, { most: 10, counts: false }],
   ['gives everything at once', kept, { most: 0 }],
   ['gives everything at once and counts nothing', kept, { most: 0, counts: false }],
   ['has rows without an id', [{ ID: 0, name: 'a' }, { ID: 0, name: 'b' }], {}],

@@ -4,6 +4,8 @@ import type { ParamsOf, RowOf } from './catalogue/shapes'
 import { identityOf } from './values'
 
 const rows = 100
+/** A server may give fewer rows than asked for, but no fewer than these as long as there are more. */
+export const fewestRows = 10
 
 /** A list read to its end, page after page, for a choice or a check that needs every row. */
 export async function allRows<Name extends OperationName, Options>(
@@ -18,8 +20,8 @@ export async function allRows<Name extends OperationName, Options>(
     const reply = await ask<{ items?: RowOf<Name>[] }>(operation, { ...data, page, rows }, options)
     const items = reply.data?.items ?? []
     for (const row of items) found.set(identityOf(row), row)
-    // A server may give fewer rows than asked for. One that doesn't cut the list sends the same rows again.
-    const isLast = reply.records === undefined ? items.length < rows : found.size >= reply.records
+    // A server that doesn't cut the list sends the same rows again.
+    const isLast = reply.records === undefined ? items.length < fewestRows : found.size >= reply.records
     if (isLast || found.size === known) return [...found.values()]
   }
 }

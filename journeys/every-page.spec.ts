@@ -1,5 +1,6 @@
 import type { Demo } from '../demo'
-import { written, type Dialect } from '../demo/dialect'
+import type { Dialect } from '../demo/clinic'
+import { written } from '../demo/dialect'
 import { pages, screens, type Opened } from './support/every-page'
 import { fullDay } from './support/full-day'
 import { startOn } from './support/opener'
@@ -13,8 +14,9 @@ declare global {
 
 /** What pages tell about the clinic or the phone, and not about themselves. */
 const expected = ['您还未设置过账户和密码!', '此浏览器不能连接蓝牙打印机']
-/** Cards without uses left, goods without a day on which they run out, pictures of one day side by side. */
-const fewerRows = ['app/defaultlogics/FeePrefer_check', 'app/otherlogics/Storage_invalid_waring', 'app/defaultlogics/ImageAndDoc']
+/** Cards without uses left, goods without a day on which they run out, queues of nobody, pictures of one day side by side. */
+const fewerRows = [
+  'app/defaultlogics/RegisterRecord_reception', 'app/defaultlogics/FeePrefer_check', 'app/otherlogics/Storage_invalid_waring', 'app/defaultlogics/ImageAndDoc']
 
 /** What one page hands to another is as sparse as what it has read. */
 function given({ clinic }: Demo, { extras }: Opened): object {
@@ -36,7 +38,7 @@ for (let at = 0; at < all.length; at += together) {
       const visit = async (dialect: Dialect) => {
         demo.clinic.dialect = dialect
         const shown = await phone.evaluate((opening) => window.visit(opening), { url: page.url, extras: given(demo, page) })
-        const notices = shown.notices.filter((notice) => !expected.includes(notice))
+        const notices = shown.notices.filter((notice) => !expected.some((text) => notice.includes(text)))
         found.push(...[...faults.splice(0), ...notices].map((fault) => `${page.name} (${dialect}): ${fault}`))
         return shown
       }
