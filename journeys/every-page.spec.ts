@@ -48,7 +48,6 @@ for (let at = 0; at < all.length; at += together) {
       if (full.isEmpty) found.push(`${page.name} shows nothing here`)
       if (sparse.rows < Math.min(full.rows, 10) && !fewerRows.includes(page.name)) found.push(`${page.name} shows ${sparse.rows} of ${full.rows} sparse records`)
     }
-    console.log(found.join('\n'))
-    expect.soft(found).toEqual([])
+    expect(found).toEqual([])
   })
 }
