@@ -60,6 +60,7 @@ const ofRecord: { readonly [Address in OfRecord]: TableName | ((clinic: Clinic) 
   'app/otherlogics/Sterlize_info': 'sterilisationTasks',
   'app/otherlogics/Stocksetting': 'stocks',
   'app/otherlogics/StopWork_info': 'leaves',
+  'app/otherlogics/preferDetail': 'cards',
   'app/otherlogics/preferInfo': 'cards',
   'app/otherlogics/prefer_returnCard': 'cards',
   'app/setting/examineSetting': 'users',
