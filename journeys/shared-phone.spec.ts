@@ -33,7 +33,6 @@ test('what somebody hasn\'t finished is his, where he works: nobody else finds i
 
   await startOrder(phone)
   await press(phone, '选择出库项目')
-  await top(phone).getByText('一次性耗材', { exact: true }).tap()
   await top(phone).locator('.goods-row', { hasText: '医用手套' }).getByRole('button', { name: '增加' }).tap()
   await press(phone, '确定')
   await expect(row(phone, '医用手套')).toBeVisible()

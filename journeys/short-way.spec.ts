@@ -4,7 +4,7 @@ import { expect, test } from './support/test'
 
 /** What lies on the phone in the clear, and the names of what doesn't. */
 const kept = (phone: Page) => phone.evaluate(() =>
-  Object.fromEntries(Object.entries(localStorage).map(([name, text]) => [name, name.startsWith('vault:') ? 'secret' : text])))
+  Object.fromEntries(Object.entries(localStorage).map(([name, text]) => [name, name.startsWith('vault:') ? 'secret' : name === 'loginTime' ? 'now' : text])))
 
 test('journeys that begin signed in find on the phone what a sign-in leaves there', async ({ phone, demo, browser, baseURL }) => {
   await enterAs(phone, demo, 'doctor')

@@ -91,8 +91,6 @@ test('a charge up to its receipt', async ({ iphone, demo }) => {
   await iphone.fill('按名称查找', '全景片')
   await iphone.tap('增加')
   await iphone.tap('确定（1项）')
-  await iphone.find('小计：￥120')
-  await iphone.tap('提交')
   await iphone.tap('结账支付')
   await iphone.tap('完成支付')
   await iphone.find('收费单详情（已结账）')

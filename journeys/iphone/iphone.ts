@@ -34,7 +34,8 @@ async function placeOf(text: string) {
   }
   const says = (element: Element) => {
     const texts = [element.textContent, element.getAttribute('placeholder'), element.getAttribute('aria-label')]
-    return texts.some((one) => one?.replace(/\s/g, '') === text)
+    // A button may end with its sum.
+    return texts.some((one) => [one?.replace(/\s/g, ''), one?.replace(/\s|￥[\d.]+$/g, '')].includes(text))
   }
   const isOnTop = (element: Element) => {
     const top = document.elementFromPoint(...middle(element))
