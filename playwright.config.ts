@@ -22,7 +22,7 @@ export default defineConfig({
   outputDir: join(process.env.JOURNEYS_FOLDER, 'failures'),
   preserveOutput: 'failures-only',
   fullyParallel: true,
-  workers: '75%',
+  workers: '100%',
   forbidOnly: Boolean(process.env.CI),
   // Where nobody watches, a journey that the machine disturbed gets a second try; the report calls it flaky.
   retries: process.env.CI ? 1 : 0,

@@ -1,10 +1,14 @@
 import type { Locator, Page } from '@playwright/test'
+import type { PageAddress } from '../core/page-types'
 import { openPage } from './support/opener'
 import { onTop, openTile, row, top, windowsOf } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, moving, test } from './support/test'
 
 test.use(moving)
+
+/** A page that has come to rest: taps go where it is, not where it was. */
+const standing = (phone: Page, address: PageAddress) => windowsOf(phone, address).and(phone.locator('.shown'))
 
 /** Two taps at the same place, as fast as an impatient finger makes them, whatever lies there by the second one. */
 async function tapTwice(phone: Page, target: Locator, pause: number) {
@@ -19,7 +23,7 @@ test('two taps on the arrow leave one page', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   await openTile(phone, '收费设置')
   await row(phone, '口腔内科').tap()
-  const details = windowsOf(phone, 'app/common/comm_listwithinfo')
+  const details = standing(phone, 'app/common/comm_listwithinfo')
   await expect(details).toBeVisible()
   await tapTwice(phone, details.getByRole('button', { name: '返回' }), 100)
   await expect(details).toHaveCount(0)
@@ -29,7 +33,7 @@ test('two taps on the arrow leave one page', async ({ phone, demo }) => {
 test('two taps open one picker, which stays', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   await openPage(phone, { url: 'app/common/PatientAdd' })
-  const sex = windowsOf(phone, 'app/common/PatientAdd').locator('.van-cell', { hasText: '性别' })
+  const sex = standing(phone, 'app/common/PatientAdd').locator('.van-cell', { hasText: '性别' })
   const leave = button(phone, '关闭')
   await expect(sex).toBeVisible()
   for (const pause of [20, 120]) {
@@ -77,7 +81,7 @@ test('who leaves and types while a text is saved finds below what the server has
     url: 'app/common/modify_edit',
     extras: { ParamName: 'ThesaurusName', type: 0, UpdateOpt: { apiName: 'ThesaurusUpdate', apiData: { ID: 1 } } },
   })
-  const editor = windowsOf(phone, 'app/common/modify_edit')
+  const editor = standing(phone, 'app/common/modify_edit')
   await editor.locator('input').fill('无过敏史')
   const answer = demo.faults.hold('ThesaurusUpdate')
   await button(phone, '确定').tap()

@@ -142,7 +142,7 @@ test('a walk-in owes nothing, and a settled sheet takes one step at a time', asy
 
 test('a settled sheet that is open again is written only where it is at home, by whoever may', async ({ phone, demo }) => {
   await enterAs(phone, demo)
-  const reopened = phone.getByText('该收费单已取消结账')
+  const reopened = phone.getByText('该收费单已取消结账').last()
   await open(phone, newSheet(demo, { OrgID: 2 }), 'FeePay_over')
   await expect(reopened).toBeVisible()
   await expect(button(phone, '打开页面')).toBeVisible()
