@@ -3,7 +3,7 @@ import type { Demo } from '../demo'
 import { amount, chooseItems, payWith, takingsAtHome } from './support/fees'
 import { openPage, startOn } from './support/opener'
 import { expectSaved } from './support/saves'
-import { choose, field, onTop, row, top, write } from './support/screens'
+import { category, choose, field, onTop, row, top, write } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
 
@@ -220,6 +220,18 @@ test('five hundred items open and are found without a wait', async ({ phone, dem
     return document.querySelectorAll('.offered').length
   })
   expect(found).toBe(1)
+
+  // Any category is a tap away, and what lies before it is there as soon as the user goes back.
+  await phone.getByPlaceholder('按名称查找').fill('')
+  for (const name of ['口腔护理用品', '根管治疗']) {
+    await category(phone, name).tap()
+    await expect(top(phone).getByRole('heading', { name })).toBeInViewport()
+    expect(await top(phone).locator('.offered').count()).toBeLessThan(100)
+  }
+  await top(phone).locator('.goods').hover()
+  await phone.mouse.wheel(0, -400)
+  await expect(top(phone).getByText('修复项目500')).toBeInViewport()
+  await expect(category(phone, '补牙')).toHaveAttribute('aria-selected', 'true')
 })
 
 test('a product comes to the sheet by its code; one that the clinic has none of is chosen by hand', async ({ phone, demo }) => {
