@@ -1,3 +1,4 @@
+import './scripts/page-types.ts'
 import { rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
