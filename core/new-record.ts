@@ -1,4 +1,5 @@
 import { isSentRecord, traceOf, type Listed } from '../records/new-record'
+import { ofOrganisation } from '../records/operations'
 import type { Ask } from './ask'
 import type { Catalogue, OperationName, Params } from './catalogue'
 import type { ParamsOf } from './catalogue/shapes'
@@ -38,7 +39,7 @@ export function createNewRecord({ request, catalogue, ...way }: Way & { catalogu
   return function newRecord<Name extends OperationName>(operation: Name, whose: Params = {}): Make<Name> {
     const { list, asked, rows, lines, own } = traceOf(operation)
     const isLimited = own && !hasRight(member.GetAuth(), own.unless)
-    const owner = { ...whose, ...asked, ...(isLimited && { [own.field]: signedIn().UserID }) }
+    const owner = { ...(ofOrganisation.includes(list) && { OrgID: signedIn().CurrentOrgID }), ...whose, ...asked, ...(isLimited && { [own.field]: signedIn().UserID }) }
     const key = JSON.stringify([operation, owner])
     if (unheard.has(key)) return unheard.get(key) as Make<Name>
 

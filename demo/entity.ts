@@ -86,6 +86,9 @@ function operationsOn<Fields extends object>(tableOf: (clinic: Clinic) => Table<
   }
 }
 
+/** Some servers give ten rows a page, whatever they are asked for. */
+const rowsAtOnce = ({ dialect }: Clinic) => (dialect === 'numbers' ? Infinity : 10)
+
 /** Filters, sorts and cuts rows as the request asks. */
 export function list<Fields extends object>(call: Call, all: readonly Row<Fields>[], rules: EntityRules<Fields> = {}) {
   const { params } = call
@@ -97,7 +100,7 @@ export function list<Fields extends object>(call: Call, all: readonly Row<Fields
   }
   const rows = sort(shown.filter((row) => fits(row, params, call, rules)), params.sidx || rules.order, params.sord)
   return {
-    data: { items: page(rows, params.page, params.rows).map((row) => ({ ...masked(row, call), ...rules.listed?.(row, call) })) },
+    data: { items: page(rows, params.page, params.rows, rowsAtOnce(call.clinic)).map((row) => ({ ...masked(row, call), ...rules.listed?.(row, call) })) },
     records: rows.length,
     total: rows.length,
     ...rules.totals?.(rows, call),

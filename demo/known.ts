@@ -1,6 +1,6 @@
 import type { OperationName } from '../core/catalogue'
 import type { Kept } from '../records/kept'
-import { operations } from '../records/operations'
+import { ofOrganisation, operations } from '../records/operations'
 import type { Clinic, TableName } from './clinic'
 import type { Call } from './operation'
 import { isOpen, type Asked } from './query'
@@ -43,6 +43,7 @@ export function tellUnknown(clinic: Clinic, operation: OperationName, params: As
   }
   const owners = belongings[operation]
   if (owners && owners.every((name) => isOpen(params[name]))) complain(clinic, `${operation} doesn't say whose: ${owners.join(' or ')} is missing`)
+  if (ofOrganisation.includes(operation) && !params.OrgID) complain(clinic, `${operation} doesn't say of which organisation: OrgID is missing`)
 }
 
 /** The lines of a document, which travel as one text. */

@@ -48,9 +48,9 @@ function compare(a: unknown, b: unknown): number {
   return left < right ? -1 : left > right ? 1 : 0
 }
 
-/** One page, or all rows when no page is asked for. */
-export function page<Row>(rows: readonly Row[], number: string | undefined, size: string | undefined): Row[] {
-  const [at, length] = [Number(number), Number(size)]
+/** One page, of no more rows than the server gives at once, or all rows when no page is asked for. */
+export function page<Row>(rows: readonly Row[], number: string | undefined, size: string | undefined, most = Infinity): Row[] {
+  const [at, length] = [Number(number), Math.min(Number(size), most)]
   if (!(at > 0 && length > 0)) return [...rows]
   return rows.slice((at - 1) * length, at * length)
 }

@@ -46,6 +46,9 @@ export function taskFault({ PlanName, SterlizeMethod, objects, SterlizeCycle, ex
 
 const chosenText = (chosen: readonly Named[]) => JSON.stringify(chosen.map(({ ID }) => ({ ID, Select: 1 })))
 
+/** A task that doesn't say its state goes on. */
+export const isStopped = ({ SterlizeFlag }: { SterlizeFlag?: number }): boolean => SterlizeFlag === 0
+
 /** A task as the server takes it. */
 export const sentTask = ({ PlanName, SterlizeMethod, Note, SterlizeCycle, SterlizeFlag: flag, objects, executors }: TaskForm) => ({
   PlanName, SterlizeMethod, Note, SterlizeObject: chosenText(objects), SterlizeCycle, SterlizeFlag: flag, SterlizeExcutor: chosenText(executors),

@@ -125,6 +125,12 @@ export const operations = {
   OperationList: undescribed,
 } as const
 
+/** These answer one organisation's records, and want to hear which. */
+export const ofOrganisation: readonly string[] = [
+  'AidPersonPerformanceList', 'JobSchedulingStuffList', 'MessageRecordList', 'MessageSettingInfo', 'PatientTipsList', 'PrintSetupInfo', 'RegisterStatusList',
+  'WorkstationList',
+]
+
 /** Numbers in replies that are no field of a record: IDs of trees, counts and sums. */
 export const counted = [
   'apiver', 'dictionaryVersion', 'ServerMode', 'id', 'fid', 'value', 'ParentID', 'parentId', 'PareantID', 'CurrentOrgID', 'IsUseWeChat',

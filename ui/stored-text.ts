@@ -1,8 +1,10 @@
 import type { Ask } from '../core/ask'
 import type { OperationName, Params } from '../core/catalogue'
 import { looseEq } from '../core/values'
+import { signedIn } from '../core/member'
 import type { AskOptions } from '../core/page'
 import { stop } from '../platform/dialogs'
+import { ofOrganisation } from '../records/operations'
 import { settled } from './entries'
 
 type Stored = Readonly<Record<string, unknown>>
@@ -17,7 +19,9 @@ const settings: OperationName = 'SettingUpdate'
 async function readStored(request: Ask<AskOptions>, operation: OperationName, ID: unknown): Promise<Stored> {
   const read = (verb: string) => operation.replace(/update$/i, verb) as OperationName
   if (!onlyListed.test(operation)) return (await request<Stored>(read('Info'), { ID }, { only: true })).data
-  const { data } = await request<{ items?: Stored[] }>(read('List'), { page: -1, rows: -1 }, { only: true })
+  const list = read('List')
+  const organisation = ofOrganisation.includes(list) && { OrgID: signedIn().CurrentOrgID }
+  const { data } = await request<{ items?: Stored[] }>(list, { page: -1, rows: -1, ...organisation }, { only: true })
   return data.items?.find((one) => looseEq(one.ID, ID)) ?? stop('记录不存在或已被删除！')
 }
 

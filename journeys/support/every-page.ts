@@ -10,6 +10,7 @@ import type { OperationName } from '../../core/catalogue'
 import type { PageAddress } from '../../core/page-types'
 import type { Clinic, TableName } from '../../demo/clinic'
 import { belongings } from '../../demo/known'
+import { ofOrganisation } from '../../records/operations'
 import { serverTables } from '../../records/tables'
 import { extrasFor, first } from './openings'
 
@@ -53,7 +54,8 @@ const tableOf = (operation: OperationName) =>
 /** The record that a screen shows, or whose belongings it lists. */
 function fliterOf({ listApiname, getinfoApiname, updateApiname }: Step, clinic: Clinic): object {
   const [owner] = belongings[listApiname ?? updateApiname?.replace(/New$/, 'List') as OperationName] ?? []
-  return { ...owner && { [owner]: 1 }, ...getinfoApiname && { ID: first(clinic, tableOf(getinfoApiname)).ID } }
+  const isOurs = [listApiname, getinfoApiname].some((operation) => ofOrganisation.includes(operation ?? ''))
+  return { ...isOurs && { OrgID: 1 }, ...owner && { [owner]: 1 }, ...getinfoApiname && { ID: first(clinic, tableOf(getinfoApiname)).ID } }
 }
 
 const showing = (screen: ScreenName, url: string): Opened => ({
