@@ -1,6 +1,6 @@
 import { restart } from '../platform/app'
 import { Told } from '../platform/told'
-import type { Rights } from '../records/rights'
+import { hasRight, type Rights } from '../records/rights'
 import { clearStorageKeys, localStorageUtils } from './storage'
 
 /** The signed-in user, as the server answered the sign-in, and the organisation he works in now. */
@@ -52,3 +52,7 @@ export function forgetMember(): void {
   localStorageUtils.removeParam('MEMBER')
   localStorageUtils.removeParam('MEMBER_TOKEN')
 }
+
+/** A member's number beside his guest's, where the server hides the digits in between from whoever may not see them. */
+export const memberNumber = (Mobile?: string): string | undefined =>
+  (hasRight(member.GetAuth(), 'ViewMobile') ? Mobile : Mobile?.replace(/^(\d{3})\d+(\d{4})$/, '$1****$2'))

@@ -65,8 +65,8 @@ export function formatDecimal(value: number | string, n: number): string {
 export const roundMoney = (amount: number): number => Number(formatDecimal(add_sum(amount, 0.005), 2))
 
 /**
- * What may stand in a number field while it is typed: digits, and a point with at most `places` behind it. With none the
- * point stays alone: "1.5" must not turn into 15.
+ * What may stand in a number field while it is typed: digits, and a point with at most `places` behind it. Fields for whole
+ * numbers take two as well, and say what is wrong when they are checked: "1.5" must turn neither into 15 nor into 1.
  */
 export function typedNumber(text: string, places = 2): string {
   const digits = plainDigits(text).replace(/[^\d.]/g, '').replace(/^0+(?=\d)/, '').replace(/^\./, '0.')

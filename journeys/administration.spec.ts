@@ -258,6 +258,8 @@ test('what administrators set holds on other pages: how long a sheet can be reop
   await expect(button(phone, /^【启用】会员推荐积分/)).toContainText('12.5')
   await press(phone, /^收费项目提成方法/)
   await top(phone).getByText('按总比例固定提成', { exact: true }).tap()
+  await press(phone, '返回')
+  await button(phone, '继续填写').tap()
   await press(phone, '保存')
   await expect(button(phone, /^收费项目提成方法/)).toContainText('按总比例固定提成')
   await press(phone, /^辅助人员收入计算方法/)

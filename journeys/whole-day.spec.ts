@@ -131,6 +131,9 @@ test('whoever may not see telephone numbers asks a new member for his', async ({
   await phone.getByPlaceholder('请输入手机号码').fill('13800001064')
   await press(phone, '提交')
   await expect(amount(phone, '对应会员')).toContainText('周涛')
+  await press(phone, '预付费充值')
+  await row(phone, '银卡会员').tap()
+  await expect(field(phone, '会员')).toContainText('138****1064')
 })
 
 test('an appointment that was deleted on the way offers nothing any longer', async ({ phone, demo }) => {

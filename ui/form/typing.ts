@@ -21,7 +21,7 @@ export function keyboardOf({ checktype = [], isnumber, istelephone }: Typed): 't
 
 /** What stands in the field for what is typed: full-width digits count as digits. */
 export function formatterOf(typed: Typed): ((text: string) => string) | undefined {
-  if (typed.isnumber) return (text) => typedNumber(text, [typed.checktype].flat().includes('int') ? 0 : 2)
+  if (typed.isnumber) return (text) => typedNumber(text)
   return keyboardOf(typed) && plainDigits
 }
 
