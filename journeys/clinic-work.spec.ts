@@ -33,6 +33,13 @@ test('a day on which the clinic is closed stands in the roster and the appointme
   await onTop(phone, /周/).first().tap()
   await chooseDay(phone, tomorrow.format('M月D日'))
   await expect(top(phone)).toContainText('歇业原因: 设备检修')
+  // What the server refuses leaves the rest.
+  demo.faults.refuse('StopWorkList', '002', '无权查看休假')
+  demo.faults.refuse('JobSchedulingStuffList', '002', '无权查看排班')
+  await startOn(phone, 'app/otherlogics/JobSchedu')
+  await expect(top(phone).getByRole('columnheader', { name: '上午' })).toBeVisible()
+  await expect(top(phone).getByText('该日未有员工排班！')).toHaveCount(0)
+  demo.faults.clear()
 
   await startOn(phone, 'app/defaultlogics/predatep_list')
   await expect(title(phone)).toHaveText('预约')
