@@ -34,7 +34,8 @@ function layOut(item: RowItem, row: Row, { filters, smallPieces }: RowStyle): Ro
 
   const { label, label_value, small_value = [] } = item
   const startsLeft = (smallPieces === 'left') !== (small_value.length === 1)
-  const first: RowLine = { left: draw(label), right: draw(label_value) }
+  // A word that every row repeats steps back.
+  const first: RowLine = { left: draw(label), right: draw(label_value, label_value?.type === 'text') }
   return { lines: [first, ...pairs(small_value.map((piece) => draw(piece, true)), startsLeft)].filter(({ left, right }) => left.length + right.length) }
 }
 

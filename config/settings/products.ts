@@ -92,7 +92,7 @@ export const Product = {
     list_tap: true,
     listApiname: 'ProductTypeList',
     draw: (row, show) =>
-      lines(line([show.ellipsis(row.ProductTypeName), row.CanSales === 1 && small(' (销售)', 'grey')], '库存项目')),
+      lines(line([show.ellipsis(row.ProductTypeName), row.CanSales === 1 && small(' (销售)', 'grey')], small('库存项目'))),
     addstep: { steptemplate: 'app/common/comm_add', screen: 'settings.Product.page_add1' },
     nextstep: { steptemplate: 'app/common/comm_listwithinfo', screen: 'settings.Product.step2', title_field: 'ProductTypeName' },
   },

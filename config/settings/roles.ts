@@ -17,7 +17,7 @@ export const Roleset = {
     title: '角色设置',
     draw(row) {
       const isBuiltIn = row.BuiltIn === '是' || row.BuiltIn === 1
-      return lines(line([field(row, 'RoleName'), isBuiltIn && small(' (内置)', 'grey')], '权限设置'))
+      return lines(line([field(row, 'RoleName'), isBuiltIn && small(' (内置)', 'grey')], small('权限设置')))
     },
     btn_add: true,
     list_tap: true,

@@ -7,8 +7,8 @@ import { expect } from './test'
  * the page below, which is covered by then.
  */
 export const screen = (phone: Page) => phone.locator('main:not(:has(.window.loading))')
-/** A button's whole name. What it comes to may stand behind it: 完成支付￥320. */
-export const named = (name: string | RegExp) => ({ name: typeof name === 'string' ? new RegExp(`^${name.replace(/[()+?.]/g, '\\$&')}(￥[\\d.]+)?$`) : name })
+/** A button's whole name. What it comes to may stand behind it: 完成支付￥320, 确定（3项）. */
+export const named = (name: string | RegExp) => ({ name: typeof name === 'string' ? new RegExp(`^${name.replace(/[()+?.]/g, '\\$&')}(（\\d+项）)?(￥[\\d.]+)?$`) : name })
 export const button = (phone: Page, name: string | RegExp) => screen(phone).getByRole('button', named(name))
 export const signInButton = (phone: Page) => button(phone, /^登录/)
 
