@@ -1,3 +1,4 @@
+import { allRows } from './all-rows'
 import { isSentRecord, traceOf, type Listed } from '../records/new-record'
 import { ofOrganisation } from '../records/operations'
 import type { Ask } from './ask'
@@ -77,9 +78,9 @@ export function createNewRecord({ request, catalogue, ...way }: Way & { catalogu
       const info = operation.replace(/New$/, 'Info').replace(/new$/, 'info') as OperationName
       const [record, made] = await Promise.all([
         ask(info, { ID: row.ID }, options),
-        lines && ask(lines.list, { [lines.of]: row.ID, page: 1, rows: 1000 }, options),
+        lines && allRows(ask, lines.list, { [lines.of]: row.ID }, options),
       ])
-      return { ...record.data as Listed, ...(made && { lines: (made.data as { items?: object[] }).items ?? [] }) }
+      return { ...record.data as Listed, ...(made && { lines: made }) }
     }
 
     async function make(params: ParamsOf<Name>, { first, ...options }: MakeOptions = {}): Promise<Made> {

@@ -128,9 +128,9 @@ test('who reads back through two hundred messages keeps his place while new ones
   // One that never got off stays at the bottom, also when the app is closed over it.
   chat.cut()
   await write(phone, '稍等')
-  chat.back()
   await open()
   await expect(onTop(phone, '重新发送')).toBeVisible()
+  chat.back()
   // The list grows upwards: its latest messages come first.
   const block = top(phone).locator('.block')
   const said = (at: number) => messages(phone).filter({ hasText: new RegExp(`^第${at}条$`) })

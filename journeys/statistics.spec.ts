@@ -38,9 +38,9 @@ test("what was taken by each way of paying: a figure's sheets, and the same in t
   await expect(title(phone)).toHaveText('病例收费清单')
   await expect(row(phone, '支付宝支付').first()).toBeVisible()
   await expect(row(phone, '微信支付')).toHaveCount(0)
-  const sheets = await amounts(top(phone).locator('.list-line:last-child .list-right').allTextContents())
-  expect(sheets.length).toBeGreaterThan(3)
-  expect(sheets.reduce((sum, money) => sum + money, 0)).toBe(taken)
+  const sheets = () => amounts(top(phone).locator('.list-line:last-child .list-right').allTextContents())
+  await expect.poll(async () => (await sheets()).reduce((sum, money) => sum + money, 0)).toBe(taken)
+  expect((await sheets()).length).toBeGreaterThan(3)
 
   // The sheet itself.
   await row(phone, '支付宝支付').first().tap()

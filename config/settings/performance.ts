@@ -116,7 +116,7 @@ export const Performance = {
       label: { type: 'field', value: 'PerformanceItem_sign', Filter: 'ellipsis' },
       label_value: { type: 'field', value: 'PerformanceValue', Suffix: '分' },
     },
-    addBtn_text: '绩效项目',
+    addBtn_text: '【绩效项目】',
     addstep: { steptemplate: 'app/common/comm_add', screen: 'settings.Performance.page_add1' },
     nextstep: { steptemplate: 'app/common/comm_info', screen: 'settings.Performance.page_info' },
   },

@@ -1,4 +1,5 @@
 import { computed, shallowReactive, watch } from 'vue'
+import { allRows } from '../../core/all-rows'
 import { ask } from '../../core/ask'
 import type { Params } from '../../core/catalogue'
 import { looseEq } from '../../core/values'
@@ -35,8 +36,8 @@ const alone = <Result>(name: string, work: () => Promise<Result>): Promise<Resul
 const make = ({ name, record, OrgID }: Parcel) => (stored: Stored) => alone(name, async () => {
   const options = { headers: { ...fileHeaders(record), CurrentOrgID: String(OrgID) }, quiet: true }
   const { PatientID, OutmadeID, ImageClass } = record
-  const latest = await ask('ServiceRecordImageList', { PatientID, OutmadeID, ImageClass, page: 1, rows: 50, sidx: 'ID', sord: 'desc' }, options)
-  if (!latest.data.items?.some(({ FileName }) => FileName === stored.Filename)) {
+  const known = await allRows(ask, 'ServiceRecordImageList', { PatientID, OutmadeID, ImageClass, sidx: 'ID', sord: 'desc' }, options)
+  if (!known.some(({ FileName }) => FileName === stored.Filename)) {
     const sent = { ...record, FileName: stored.Filename, FileDirectory: stored.FileDirectory }
     await ask('ServiceRecordImageNew', sent, { ...options, timeout: 30_000 }).catch((error: unknown) => {
       // The user is on another page by now: a refusal is told there.

@@ -70,6 +70,7 @@ export interface PickerFormItem extends Base {
     swipe_duration?: number
     loading?: boolean
     confirm_button_text?: string
+    cancel_button_text?: string
   }
   /** Values that take over a member of the choice. */
   changeLink?: Readonly<Record<string, string>>
@@ -143,6 +144,7 @@ export const wheelsOf = ({ pickerConfig = {} }: PickerFormItem): WheelLook => ({
   swipeDuration: pickerConfig.swipe_duration,
   loading: pickerConfig.loading,
   confirm: pickerConfig.confirm_button_text,
+  cancel: pickerConfig.cancel_button_text,
 })
 
 /** The values that hold a picker's choice, column by column. */

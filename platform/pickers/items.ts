@@ -17,6 +17,8 @@ export interface WheelLook {
   /** The item of the first wheel that shows while nothing is chosen. */
   first?: number
   confirm?: string
+  /** A button beside it, in place of the cross. */
+  cancel?: string
 }
 
 const ItemList = early(() => import('./ItemList.vue'))
