@@ -7,7 +7,7 @@ import { Refusal, type Call, type Operation, type Operations } from './operation
 import { isOpen, matches, page, sort, type Asked } from './query'
 import { notAllowed } from './rights'
 import type { Row, Table } from './table'
-import { serverTables } from './tables'
+import { addedIn, serverTables } from './tables'
 
 type Verb = 'List' | 'Info' | 'New' | 'Update' | 'Delete'
 /** A record with the texts of its codes and of what it refers to. */
@@ -108,7 +108,7 @@ export function list<Fields extends object>(call: Call, all: readonly Row<Fields
 }
 
 function show<Fields extends object>(row: Row<Fields>, call: Call, rules: EntityRules<Fields>): Shown<Fields> {
-  return readable({ ...row, ...rules.view?.(row, call) }, call.clinic) as Shown<Fields>
+  return readable({ ...row, ...rules.view?.(row, call) }, call.clinic, addedIn(call.operation)) as Shown<Fields>
 }
 
 /** Guests' numbers are for those who may see them. */

@@ -1,6 +1,6 @@
 import { PrepaySource } from '../records/cards'
 import type { CodeList, Kept } from '../records/kept'
-import { carried } from '../records/operations'
+import { carried, textNames } from '../records/operations'
 import type { Clinic, TableName } from './clinic'
 import { codes, refers, serverTables } from './tables'
 
@@ -45,22 +45,6 @@ const sources: Readonly<Record<string, CodeList | TableName>> = {
     'RecommendUser', 'FirstDoctor', 'StateUser', 'PayPerson', 'ToVoider', 'Returner'),
 }
 
-/** Fields whose text some pages read under a name of its own. */
-const otherNames: Readonly<Record<string, string>> = {
-  FirstDoctor: 'FirstDoctorName',
-  RecommendUser: 'RecommendUserName',
-  RecommendPlatform: 'RecommendPlatformName',
-  NegotiatorID: 'Negotiator_Name',
-  RegisterDoctorID: 'RegisterDoctorName',
-  DepartmentID: 'DepartmentName',
-  ServiceTypeID: 'ServiceTypeName',
-  FeeType: 'FeeTypeName',
-  ProductTypeID: 'ProductTypeName',
-  PreferTypeID: 'PreferTypeName',
-  PayType: 'PayTypeName',
-  PayTypeSales: 'PayType_Name',
-}
-
 /** Whether a field says which one or in which state, and not what it is called, when it was or how much it costs. */
 export const isCode = (field: string): boolean => field in sources || /(ID|Flag|State|Status|Type|No)$/.test(field)
 
@@ -70,8 +54,8 @@ function people(...fields: string[]): Record<string, TableName> {
 
 const references = [['PatientID', 'patients'], ['CustomerID', 'members']] as const
 
-/** A record as replies show it: with the texts of its codes and of what it refers to. */
-export function readable<Fields extends object>(row: Fields & Kept, clinic: Clinic): Fields & Kept {
+/** A record as replies show it: with the texts of its codes and of what it refers to, by the names that are `own` to its table. */
+export function readable<Fields extends object>(row: Fields & Kept, clinic: Clinic, own: object = {}): Fields & Kept {
   const shown = { ...row } as Record<string, unknown>
   for (const [field, table] of references) {
     const other = field in row && (clinic[table].find(shown[field]) as Record<string, unknown> | undefined)
@@ -82,7 +66,8 @@ export function readable<Fields extends object>(row: Fields & Kept, clinic: Clin
     const source = sources[field]
     if (!source) continue
     const text = typeof source === 'object' ? source[Number(value)] ?? '' : titleOf(clinic, source, value)
-    for (const name of [`${field}_Name`, otherNames[field]]) if (name) shown[name] ??= text
+    const other = (textNames as Readonly<Record<string, string>>)[field]
+    shown[other && other in own ? other : `${field}_Name`] ??= text
   }
   return shown as unknown as Fields & Kept
 }

@@ -129,6 +129,7 @@ export const tables = {
   cards: table('Prefer', card, {
     takes: { List: ['CanUseFlag', 'TimeStaticsChoice'] },
     adds: { PayTypeName: '', PreferName: '', OrgID_ID: 0 },
-    lists: { OrgID: '' },
+    /** Some lists name the type, the others the card. */
+    lists: { OrgID: '', PreferTypeName: '' },
   }),
 }

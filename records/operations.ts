@@ -187,6 +187,22 @@ export const carried = {
   CustomerID: ['CustomerName', 'CustomerCode', 'Mobile'],
 } as const
 
+/** What some tables call the text of a code, in place of `DepartmentID_Name`: it stands among what they add. */
+export const textNames = {
+  FirstDoctor: 'FirstDoctorName',
+  RecommendUser: 'RecommendUserName',
+  RecommendPlatform: 'RecommendPlatformName',
+  NegotiatorID: 'Negotiator_Name',
+  RegisterDoctorID: 'RegisterDoctorName',
+  DepartmentID: 'DepartmentName',
+  ServiceTypeID: 'ServiceTypeName',
+  FeeType: 'FeeTypeName',
+  ProductTypeID: 'ProductTypeName',
+  PreferTypeID: 'PreferTypeName',
+  PayType: 'PayTypeName',
+  PayTypeSales: 'PayType_Name',
+} as const
+
 export interface Referred {
   PatientID: Pick<typeof patient, (typeof carried.PatientID)[number]> & { Sex_Name: string }
   CustomerID: Pick<typeof member, (typeof carried.CustomerID)[number]>

@@ -30,7 +30,8 @@ export const registration = {
 export const tables = {
   registrations: table('RegisterRecord', registration, {
     takes: { List: ['defaultregisterdate'] },
-    adds: { DepartmentName: '', RegisterDoctorName: '', PayType_Name: '' },
+    adds: { RegisterDoctorName: '', PayType_Name: '' },
+    lists: { DepartmentName: '' },
   }),
 }
 

@@ -38,7 +38,7 @@ const performance = { DepartmentID: 0, PerformanceItem: '', PerformanceValue: 0,
 
 export const tables = {
   departments: table('Department', department, { title: 'DepartmentName', takes: { List: ['CaseFlow'] } }),
-  serviceTypes: table('ServiceType', serviceType, { title: 'ServiceTypeName' }),
-  services: table('Service', service, { title: 'ServiceName', takes: { List: ['DepartmentID'] } }),
+  serviceTypes: table('ServiceType', serviceType, { title: 'ServiceTypeName', lists: { DepartmentName: '' } }),
+  services: table('Service', service, { title: 'ServiceName', takes: { List: ['DepartmentID'] }, lists: { DepartmentID: 0, DepartmentName: '', ServiceTypeName: '' } }),
   performances: table('Performance', performance, { title: 'PerformanceItem' }),
 }

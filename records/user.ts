@@ -83,7 +83,7 @@ export const tables = {
   userRoles: table('UserRole', userRole, { verbs: [] }),
   roleRights: table('RoleOperation', roleRight, { verbs: [] }),
   userRights: table('UserOperation', userRight, { verbs: [] }),
-  userDepartments: table('UserDepartment', userDepartment, { verbs: ['List', 'New', 'Delete'] }),
+  userDepartments: table('UserDepartment', userDepartment, { verbs: ['List', 'New', 'Delete'], adds: { DepartmentName: '' } }),
 }
 
 /** Stands for a password that the server doesn't tell. Sent back, it leaves the password as it is. */

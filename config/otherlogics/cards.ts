@@ -5,7 +5,7 @@ import { withDefaults } from '../common'
 import { daysFilter } from '../filters'
 import type { FormItem } from '../form-types'
 import { aside, field, line, lines, small } from '../row-text'
-import { total } from '../rows/sales'
+import { cardName, total } from '../rows/sales'
 import type { Area, Step } from '../types'
 import { buyer, paid, seller, soldAt } from './sale-fields'
 
@@ -62,7 +62,7 @@ export const PreferType = {
       const uses = `${row.PayMoney ?? 0}元 (${row.LeftValue ?? 0}/${row.PreferValue ?? 0}次)`
       return lines(
         line(
-          [(isReturned ? '【退】' : '') + show.ellipsis_small(row.PreferTypeName || row.PreferName), small(`（${field(row, 'CustomerName')}）`, 'grey')],
+          [(isReturned ? '【退】' : '') + show.ellipsis_small(cardName(row)), small(`（${field(row, 'CustomerName')}）`, 'grey')],
           small(isReturned ? `退：${row.ReturnMoney ?? 0}元` : uses, 'grey'),
         ),
         line(show.getdate(row.Createtime), aside(row.SaleStuffID ? `销售：${field(row, 'SaleStuffID_Name')}` : '')),

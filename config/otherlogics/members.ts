@@ -6,6 +6,7 @@ import type { DrawRow, Row } from '../row-types'
 import { feeSheet, openSheet, refused } from '../rows/fees'
 import { Customer_useList_List, RechargeRecord_List } from '../rows/member'
 import { elsewhere } from '../rows/organisation-line'
+import { cardName } from '../rows/sales'
 import type { Area } from '../types'
 import { memberFilters } from './member-filters'
 
@@ -64,7 +65,7 @@ const Customer_PreferBuy_List: DrawRow = (row, show, session) => {
     ? `退: ${field(row, 'ReturnMoney')}元`
     : `${field(row, 'PayMoney')}元 (${field(row, 'LeftValue')}/${field(row, 'PreferValue')}次)`
   return lines(
-    line((isReturned ? '【退】' : '') + (row.PreferTypeName || field(row, 'PreferName')), money),
+    line((isReturned ? '【退】' : '') + cardName(row), money),
     line(
       small(show.getdate(row.Createtime)),
       aside(row.SaleStuffID ? `销售：${field(row, 'SaleStuffID_Name')}` : '无销售'),

@@ -1,8 +1,12 @@
 import { isOn } from '../../core/values'
 import type { Row } from '../row-types'
+import { field } from '../row-text'
 import type { NextStep } from '../types'
 
 export const total = (label: string, amount: unknown) => (Number(amount) ? `${label}￥${amount}` : '')
+
+/** Lists of sold cards name now the type, now the card. */
+export const cardName = (row: Row): string => field(row, 'PreferTypeName') || field(row, 'PreferName')
 
 export function cardSale(row: Row): Row {
   const isReturned = row.Flag === 1
@@ -11,7 +15,7 @@ export function cardSale(row: Row): Row {
     dynamic: isReturned
       ? `退: ${row.ReturnMoney ?? 0}元`
       : `${row.PayMoney ?? 0}元 (${row.LeftValue ?? 0}/${row.PreferValue ?? 0}次)`,
-    dynamic2: (isReturned ? '[退] ' : '') + (row.PreferTypeName ?? ''),
+    dynamic2: (isReturned ? '[退] ' : '') + cardName(row),
     dynamic3: isOn(row.SaleStuffID) ? `销售: ${row.SaleStuffID_Name ?? ''}` : '无销售',
   }
 }

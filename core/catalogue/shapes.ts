@@ -1,6 +1,6 @@
 import type { OperationName } from '.'
 import type { Kept } from '../../records/kept'
-import type { Answers, operations, Referred } from '../../records/operations'
+import type { Answers, operations, Referred, textNames } from '../../records/operations'
 
 type TableName = keyof ServerTables
 type Stem<Of extends TableName> = ServerTables[Of]['stem']
@@ -13,18 +13,19 @@ type TableOf = { [Of in TableName as `${Stem<Of>}${ServerTables[Of]['verbs'][num
 }
 type Others = typeof operations
 
-/** `DoctorID_Name` beside `DoctorID`. */
-type Texts<Record> = { [Name in keyof Record & string as Record[Name] extends number ? `${Name}_Name` : never]: string }
+type TextName<Name extends string, Added> = Name extends keyof typeof textNames ? (typeof textNames)[Name] extends keyof Added ? never : `${Name}_Name` : `${Name}_Name`
+/** `DoctorID_Name` beside `DoctorID`, where the table adds no other name. */
+type Texts<Record, Added> = { [Name in keyof Record & string as Record[Name] extends number ? TextName<Name, Added> : never]: string }
 type Beside<Record, Name extends keyof Referred> = Name extends keyof Record ? Referred[Name] : unknown
 type With<Record, More> = [keyof More] extends [never] ? Record : Omit<Record, keyof More> & More
 /** One plain object type, which fits wherever rows of any kind do. */
 type Plain<Record> = { [Name in keyof Record]: Record[Name] }
 
-type Read<Of extends TableName> = With<Fields<Of>, Detail<Of, 'adds'>> & Kept & Texts<Fields<Of> & Kept>
+type Read<Of extends TableName, Added = Detail<Of, 'adds'>> = With<Fields<Of>, Detail<Of, 'adds'>> & Kept & Texts<Fields<Of> & Kept, Added>
   & Beside<Fields<Of>, 'PatientID'> & Beside<Fields<Of>, 'CustomerID'>
 /** A record as the server shows it, alone and in a list. */
 type Shown<Of extends TableName> = Plain<Read<Of>>
-type Row<Of extends TableName> = Plain<With<Read<Of>, Detail<Of, 'lists'>>>
+type Row<Of extends TableName> = Plain<With<Read<Of, Detail<Of, 'adds'> & Detail<Of, 'lists'>>, Detail<Of, 'lists'>>>
 
 /** Rows of other lists that stand in a record. */
 interface FullVisit extends Row<'visits'> {

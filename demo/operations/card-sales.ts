@@ -18,7 +18,11 @@ const isInTime = ({ Createtime, ReturnTime }: Card, _asked: string, { params }: 
 const sales = entity('cards', {
   ownOrganisation: true,
   view: ({ OrgID, PreferTypeID }, { clinic }) => ({ OrgID_ID: OrgID, PreferName: clinic.cardTypes.find(PreferTypeID)?.PreferName ?? '', PreferSaleCommission: saleCommission }),
-  listed: ({ OrgID_Name, Flag }, { params }) => ({ OrgID: OrgID_Name, Flag: params.Flag && params.Createtime ? Number(params.Flag) : Flag }),
+  listed: ({ OrgID_Name, Flag }, { params }) => ({
+    OrgID: OrgID_Name,
+    Flag: params.Flag && params.Createtime ? Number(params.Flag) : Flag,
+    [params.Createtime ? 'PreferName' : 'PreferTypeName']: undefined,
+  }),
   filters: {
     CanUseFlag: ({ Flag, LeftValue }) => !Flag && LeftValue > 0,
     Createtime: isInTime,

@@ -25,16 +25,7 @@ export const operations: Operations = {
   ...entity('services', {
     search: ['ServiceName'],
     order: 'ServiceTypeID,OrderNumber',
-    view({ ServiceTypeID }, { clinic }) {
-      const type = clinic.serviceTypes.find(ServiceTypeID)
-      const department = clinic.departments.find(type?.DepartmentID)
-      return {
-        ServiceTypeName: type?.ServiceTypeName,
-        DepartmentID: department?.ID,
-        DepartmentName: department?.DepartmentName,
-        DepartmentID_Name: department?.DepartmentName,
-      }
-    },
+    view: ({ ServiceTypeID }, { clinic }) => ({ DepartmentID: clinic.serviceTypes.find(ServiceTypeID)?.DepartmentID }),
   }),
 
   /** The clinic keeps one tree: categories with their sub-categories, numbered apart from them. */
@@ -55,6 +46,5 @@ export const operations: Operations = {
 
   ...entity('cardTypes', {
     usedBy: [['cards', 'PreferTypeID', '该优惠卡已有销售记录，不能删除！']],
-    view: ({ ServiceTypeNameID }, { clinic }) => ({ ServiceTypeName: clinic.serviceTypes.find(ServiceTypeNameID)?.ServiceTypeName }),
   }),
 }

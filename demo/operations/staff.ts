@@ -124,9 +124,7 @@ export const operations: Operations = {
     return { msg: '更新成功!' }
   },
 
-  ...entity('userDepartments', {
-    view: (row, { clinic }) => ({ DepartmentName: clinic.departments.find(row.DepartmentID)?.DepartmentName }),
-  }),
+  ...entity('userDepartments'),
   UserDepartmentDelete({ clinic, params }) {
     clinic.userDepartments.replace((row) => row.UserID === Number(params.UserID) && row.DepartmentID === Number(params.DepartmentID), [])
     return { msg: '删除成功!' }
