@@ -97,6 +97,7 @@ export const tables = {
   }),
   feeItems: table('FeeDetail', feeItem, {
     takes: { List: ['StartEndPayTime', 'PayTime', 'DoctorID', 'PayIO', 'StaticsFlag', 'ServeOrProduct', 'Nurse1ID', 'Nurse2ID', 'ReferralID', 'NegotiatorID'], New: ['ItemJSON'] },
+    adds: { ServeOrProduct_Name: '' },
   }),
   feePayments: table('FeePay', feePayment, { verbs: ['List'] }),
 }

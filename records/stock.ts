@@ -28,7 +28,7 @@ const stock = { ProductID: 0, Quantity: 0, WarningNumber: 0 }
 
 export const tables = {
   productTypes: table('ProductType', productType, { title: 'ProductTypeName', takes: { List: ['IsValid'] } }),
-  products: table('Product', product, { title: 'ProductName' }),
+  products: table('Product', product, { title: 'ProductName', adds: { ProductTypeName: '' }, lists: { ProductType_Name: '' } }),
   stocks: table('Stock', stock, {
     verbs: ['List', 'Info', 'Update'],
     takes: { List: ['WarningFlag'], Info: ['QRCodeKK'] },

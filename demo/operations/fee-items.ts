@@ -101,6 +101,7 @@ export const operations: Operations = {
       const { PatientID, DoctorID, Nurse1ID, Nurse2ID, ReferralID, NegotiatorID, PayTime, PayFlag, PayIO, FeeSheetType, PreferID, Checker } = clinic.fees.find(item.FeeID) ?? {}
       return {
         PatientID, DoctorID, Nurse1ID, Nurse2ID, ReferralID, NegotiatorID, PayTime, PayFlag, PayIO, FeeSheetType, PreferID, Checker,
+        ServeOrProduct_Name: item.ServerOrProduct ? '产品' : '项目',
         ...(params.StaticsFlag === '2' && Object.fromEntries(Object.entries(parts).map(([part, { commission }]) => [commission, commissionOf(clinic, item, part as Part)]))),
       }
     },

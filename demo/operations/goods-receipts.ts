@@ -30,7 +30,7 @@ const receipts = entity('receipts', rules)
 /** The receipts that count, as a list would find them. */
 function counted(call: Call, { page: _page, rows: _rows, IsStatics: _by, ...params } = call.params) {
   const found = list({ ...call, params: { ...params, InStatus: String(receiptState.valid) } }, call.clinic.receipts.rows, rules).data.items
-  return found as (typeof found[number] & { ProductID_Name: string; ProductTypeID: number; ProductTypeName: string; SaleUnit: string; style: string })[]
+  return found as (typeof found[number] & { ProductID_Name: string; ProductTypeID: number; ProductTypeID_Name: string; SaleUnit: string; style: string })[]
 }
 const sumOf = (rows: readonly { Num: number }[]) => rows.reduce((total, { Num }) => total + Num, 0)
 
@@ -50,13 +50,13 @@ export const operations: Operations = {
     const { DefaultFlag, ...params } = call.params
     const found = counted(call, DefaultFlag === '1' ? { ...params, Createtime: today(call) } : params)
     return figures(call, found, 'ProductID', (rows) => {
-      const [{ ProductID, ProductID_Name: Product_Name, ProductTypeID, ProductTypeName, style: Style, SaleUnit }] = rows
+      const [{ ProductID, ProductID_Name: Product_Name, ProductTypeID, ProductTypeID_Name: ProductTypeName, style: Style, SaleUnit }] = rows
       return { ProductID, Product_Name, ProductTypeID, ProductTypeName, Style, SaleUnit, Num: sumOf(rows), TotalPrice: costOf(rows) }
     })
   },
   /** By stock classes. */
   InStorageStatics1: (call) => figures(call, counted(call), 'ProductTypeID', (rows) => {
-    const [{ ProductTypeID, ProductTypeName }] = rows
+    const [{ ProductTypeID, ProductTypeID_Name: ProductTypeName }] = rows
     return { ProductTypeID, ProductTypeName, TotalPrice: costOf(rows) }
   }),
   InStorageNew(call) {

@@ -96,12 +96,11 @@ export function allVisits(call: Call) {
   const visits = clinic.visits.rows.filter(({ PatientID }) => PatientID === Number(params.PatientID))
   return list(call, visits, {
     order: 'RecordTime desc',
-    listed({ ID, ReferralID_Name, NegotiatorID_Name }) {
+    listed({ ID, ReferralID_Name }) {
       const ofVisit = <Fields extends { ServerRecordID: number }>(rows: readonly Row<Fields>[]) =>
         list({ ...call, params: {} }, rows.filter(({ ServerRecordID }) => ServerRecordID === ID)).data.items
       return {
         Referral_Name: ReferralID_Name,
-        Negotiator_Name: NegotiatorID_Name,
         FeeList: ofVisit(clinic.fees.rows),
         Predatep: ofVisit(clinic.appointments.rows),
         ServiceRecordImage: ofVisit(clinic.archiveFiles.rows),

@@ -37,9 +37,9 @@ const lines = entity('issueLines', rules)
 function OutStorateDetailStatics(call: Call) {
   const { page: _page, rows: _rows, ...params } = call.params
   const found = list({ ...call, params: { ...params, OutputStatus: String(issued) } }, call.clinic.issueLines.rows, rules).data.items as (
-    Row<typeof issueLine> & Omit<ProductIssued, 'Product_Name' | 'Style'> & { ProductName: string; style: string })[]
+    Row<typeof issueLine> & Omit<ProductIssued, 'Product_Name' | 'Style' | 'ProductTypeName'> & { ProductName: string; ProductTypeID_Name: string; style: string })[]
   return figures(call, found, 'StockID', (rows) => {
-    const [{ StockID, ProductID, ProductName: Product_Name, ProductTypeID, ProductTypeName, style: Style, SaleUnit }] = rows
+    const [{ StockID, ProductID, ProductName: Product_Name, ProductTypeID, ProductTypeID_Name: ProductTypeName, style: Style, SaleUnit }] = rows
     const Num = rows.reduce((total, { NumInFact }) => total + NumInFact, 0)
     return { StockID, ProductID, Product_Name, ProductTypeID, ProductTypeName, Style, SaleUnit, Num, NumInFact: Num, TotalPrice: costOf(rows) } satisfies ProductIssued
   })

@@ -19,7 +19,7 @@ const stocks = entity('stocks', {
 const products = entity('products', {
   search: ['ProductName', 'ProductCode'],
   usedBy: [['receipts', 'ProductID', '该库存品已有入库记录，不能删除！'], ['purchaseLines', 'ProductID', '该库存品已有采购记录，不能删除！']],
-  listed: ({ ProductTypeID_Name }) => ({ ProductType_Name: ProductTypeID_Name }),
+  listed: ({ ProductTypeID }, { clinic }) => ({ ProductType_Name: clinic.productTypes.find(ProductTypeID)?.ProductTypeName, ProductTypeName: undefined }),
 })
 
 /** What the clinic deals in, and what lies on its shelf. */
