@@ -28,6 +28,3 @@ export function getBlenStr(text: unknown, limit: number): string {
   const measure = (character: string) => (character === '^' || character > '\x7f' ? 2 * character.length : 1)
   return cutToWidth(whole, Math.min(limit, getBLen(whole)), measure)
 }
-
-/** A name that is too long for a row's half, cut to what tells it from others. */
-export const shortName = (name = ''): string => (name.length > 7 ? `${name.slice(0, 3)}…` : name)
