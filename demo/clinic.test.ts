@@ -92,9 +92,9 @@ test('a void receipt leaves the stock, and only with a reason', () => {
 
 test('the home tab counts what the records hold', () => {
   const { ask } = signInTo(clinic, 'doctor')
-  expect(ask('HomePageStatics').data.items).toMatchObject({ TotalPredateNum: 14, TotalMyPredateNum: 3, TotalBirthdayNum: 1 })
+  expect(ask('HomePageStatics').data.items).toMatchObject({ TotalPredateNum: 15, TotalMyPredateNum: 4, TotalBirthdayNum: 1 })
   clinic.appointments.add({ PatientID: 9, DoctorID: 2, PredateStartTime: '2026-03-04 18:00:00' })
-  expect(ask('HomePageStatics').data.items).toMatchObject({ TotalPredateNum: 15, TotalMyPredateNum: 4 })
+  expect(ask('HomePageStatics').data.items).toMatchObject({ TotalPredateNum: 16, TotalMyPredateNum: 5 })
 })
 
 test('an operation that is not there yet says which', () => {

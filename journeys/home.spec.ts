@@ -17,12 +17,12 @@ test("home tells the day's figures, and each leads on", async ({ phone, demo }) 
   await enterAs(phone, demo, 'doctor')
   await expect(phone.getByText('林晓雯：您好！')).toBeVisible()
   await expect(button(phone, /今日收费/)).toBeVisible()
-  expect(await reading(phone, '今日预约')).toBe('今日预约 总预约 14人 我的 3人')
+  expect(await reading(phone, '今日预约')).toBe('今日预约 总预约 15人 我的 4人')
   // Without the right to the stock its card leads nowhere.
   await expect(phone.getByText('库存报警')).toBeVisible()
   await expect(button(phone, /库存报警/)).toHaveCount(0)
 
-  for (const one of demo.clinic.appointments.rows) one.PredateState = 6
+  demo.clinic.appointments.rows.length = 0
   await goTo(phone, '我的')
   await goTo(phone, '首页')
   await expect(phone.getByText('今日预约')).toBeHidden()

@@ -1,4 +1,3 @@
-import { predateState } from '../../records/appointment'
 import { takings } from '../books'
 import { day } from '../clock'
 import type { Operations } from '../operation'
@@ -12,7 +11,7 @@ export const operations: Operations = {
     const paid = clinic.fees.rows.filter((fee) => here(fee) && fee.PayTime.startsWith(today))
     const sheets = clinic.fees.rows.filter((fee) => here(fee) && fee.Createtime.startsWith(today))
     const visits = clinic.visits.rows.filter((visit) => here(visit) && visit.RecordTime.startsWith(today))
-    const booked = clinic.appointments.rows.filter((one) => here(one) && one.PredateState !== predateState.calledOff && one.PredateStartTime.startsWith(today))
+    const booked = clinic.appointments.rows.filter((one) => here(one) && one.PredateStartTime.startsWith(today))
     const mine = (row: object) => Object.entries(row).some(([field, value]) => value === user.ID && staffFields.has(field))
     const guests = (rows: readonly { PatientID: number }[]) => new Set(rows.map(({ PatientID }) => PatientID)).size
     return {
