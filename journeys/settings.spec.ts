@@ -69,8 +69,13 @@ test('the charge catalogue grows by a category, a sub-category with its rates an
   await row(phone, '超薄瓷贴面').tap()
   await field(phone, '启用状态').tap()
   await expect(phone.getByText('更新成功!')).toBeVisible()
+  await field(phone, '项目价格').tap()
+  await expect(top(phone).getByRole('textbox')).toBeFocused()
+  await phone.keyboard.type('2800')
+  await button(phone, '确定').tap()
+  await expect(field(phone, '项目价格')).toContainText(/^项目价格2800$/)
   await back(phone)
-  await expect(row(phone, '【停用】超薄瓷贴面')).toBeVisible()
+  await expect(row(phone, '【停用】超薄瓷贴面')).toContainText('￥2800')
 
   // A sub-category is deleted where it is edited, and its page goes with it.
   async function remove(shown: string) {

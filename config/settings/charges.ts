@@ -186,8 +186,8 @@ const charges = {
     listfliter_field: 'ServiceTypeID',
     draw(row, show) {
       const name = (isOn(row.IsUsing) ? '' : '【停用】') + show.ellipsis(row.ServiceName)
-      if (row.NonStandartPayFlag === 1) return lines(line(name, '非标准项目'))
-      return lines(line(name, show.ellipsis(row.Unit)), line(small(`￥${field(row, 'CommonPrice')}`)))
+      if (row.NonStandartPayFlag === 1) return lines(line(name, small('非标准项目')))
+      return lines(line([`${name} `, small(show.ellipsis(row.Unit))], `￥${field(row, 'CommonPrice')}`))
     },
     addBtn_text: '收费项目',
     addstep: { steptemplate: 'app/common/comm_add', screen: 'settings.Department.page_add2' },

@@ -2,7 +2,7 @@ import type { Params } from '../../core/catalogue'
 import type { LinkCheck } from '../../core/linked-checks'
 import { chargeCategories, onePhoto, withDefaults } from '../common'
 import type { FormItem } from '../form-types'
-import { field, line, lines } from '../row-text'
+import { field, line, lines, small } from '../row-text'
 import type { Row } from '../row-types'
 import type { Area } from '../types'
 
@@ -138,7 +138,7 @@ const bornByToday: LinkCheck = {
 export const User_manage = {
   page_list: {
     title: '员工管理',
-    draw: (row) => lines(line(field(row, 'UserName'), field(row, 'Status'))),
+    draw: (row) => lines(line(field(row, 'UserName'), small(field(row, 'Status')))),
     btn_add: true,
     btn_seach: true,
     list_tap: true,
