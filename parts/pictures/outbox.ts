@@ -48,12 +48,12 @@ const make = ({ name, record, OrgID }: Parcel) => (stored: Stored) => alone(name
   await keptForms.drop(name).catch(() => {})
 })
 
-/** The user goes on: the file and its record follow by themselves. */
-export function sendLater(transfer: OwnTransfer, record: Params): void {
+/** Once the phone keeps it, the user goes on: the file and its record follow by themselves, also after a new start. */
+export async function sendLater(transfer: OwnTransfer, record: Params): Promise<void> {
   const parcel: Parcel = { name: ownerKey() + Date.now(), record, OrgID: signedIn().CurrentOrgID }
   transfer.moveTo(outbox, { keep: make(parcel), place: parcel })
   // Without room on the phone it goes up all the same.
-  keepOnPhone(transfer, parcel).catch(() => {})
+  await keepOnPhone(transfer, parcel).catch(() => {})
 }
 
 async function keepOnPhone(transfer: OwnTransfer, parcel: Parcel) {
