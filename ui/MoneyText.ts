@@ -14,7 +14,7 @@ const MoneyText: FunctionalComponent<{ text?: string | number }> = ({ text = '' 
   // Every second part is a day or an amount, every second piece of an amount a sign.
   return parts.map((part, at) => {
     if (at % 2 === 0) return part
-    if (/^\d{4}-/.test(part)) return h('span', { class: 'day' }, part)
+    if (/^\d{4}-/.test(part)) return h('span', { class: 'unbroken' }, part)
     return h('b', { class: 'amount' }, part.split(/([￥元])/).map((piece, side) => (side % 2 ? h('i', piece) : piece)))
   })
 }
