@@ -1,5 +1,5 @@
 import type { Customer } from './control-centre'
-import { RemoteHost } from './request'
+import { RemoteHost } from './remote-host'
 import { forgetClinic, localStorageUtils } from './storage'
 
 interface Choice {

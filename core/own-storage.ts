@@ -1,7 +1,7 @@
 import { storage } from '../platform/storage'
 import { get_currentDate } from './dates'
 import { signedIn } from './member'
-import { RemoteHost } from './request'
+import { RemoteHost } from './remote-host'
 
 /** The signed-in user, at this clinic: another one's staff have the same numbers. */
 export const ownerKey = (): string => `${RemoteHost().appUrl} ${signedIn().UserID} `

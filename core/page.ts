@@ -15,7 +15,8 @@ import { signedIn } from './member'
 import { createNewRecord } from './new-record'
 import { openFor } from './open-page'
 import type { Opening, PageAddress } from './page-types'
-import { accepted, kzmuiAjax, RemoteHost, type Reply, type SendOptions, type Service } from './request'
+import { RemoteHost } from './remote-host'
+import { accepted, kzmuiAjax, type Reply, type SendOptions, type Service } from './request'
 
 export interface AskOptions extends SendOptions {
   /** Shows the waiting dialog while the request is open. Deletions always do: they begin with a question, not with a button that rests. */

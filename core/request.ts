@@ -5,6 +5,7 @@ import { showWaiting } from '../platform/waiting'
 import type { CatalogueEntry, Params } from './catalogue'
 import { askLater } from './fresh'
 import { member } from './member'
+import { RemoteHost } from './remote-host'
 import { settings } from './settings'
 import { signInAgain } from './sign-in-again'
 import { localStorageUtils } from './storage'
@@ -51,12 +52,6 @@ export interface SendOptions {
 }
 
 export const formEncoded = 'application/x-www-form-urlencoded; charset=utf-8'
-
-/** The address of the clinic's server; the control centre's as long as no clinic is chosen. */
-export function RemoteHost(): { appUrl: string } {
-  const chosen = localStorageUtils.getParam<{ appUrl?: string }>('RemoteHost', 'json')
-  return { appUrl: chosen.appUrl || settings.controlCentre.url }
-}
 
 export function standardHeaders(): Record<string, string> {
   const user = member.getMember()

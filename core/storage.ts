@@ -1,5 +1,4 @@
 import { storage } from '../platform/storage'
-import { GetDateStr } from './dates'
 
 function read(name: string): Record<string, never> {
   try {
@@ -31,8 +30,9 @@ function getParam(name: string, type?: string): unknown {
 /** What stays on the phone when the user signs out. */
 const keepList = ['LoginData', 'Formal_User', 'Test_User', 'RemoteHost', 'ApkVersion', 'SaleCustomCode', 'BlueMtu', 'appRootUrl']
 
+const month = 31 * 24 * 3_600_000
 /** What somebody keeps for himself (own-storage) waits for him, for a month. */
-const isAwaited = (name: string) => name.startsWith('own:') && (read(name).day ?? GetDateStr(0)) >= GetDateStr(-30)
+const isAwaited = (name: string) => name.startsWith('own:') && !(Date.now() - Date.parse(read(name).day ?? '') > month)
 
 export function clearStorageKeys(everything = false): void {
   for (const name of storage.keys()) if (everything || !(keepList.includes(name) || isAwaited(name))) storage.remove(name)

@@ -4,7 +4,8 @@ import { openFile } from '../platform/files'
 import { showWaiting } from '../platform/waiting'
 import { filesOf, inSize, type AttachedFile, type PictureSize } from '../records/stored-names'
 import { member } from './member'
-import { kzmuiAjax, RemoteHost, standardHeaders } from './request'
+import { RemoteHost } from './remote-host'
+import { kzmuiAjax, standardHeaders } from './request'
 import { localStorageUtils } from './storage'
 
 /** Where the clinic's files go, as the sign-in tells it. */

@@ -2,4 +2,5 @@
 import { installPackages, run } from './packages.mjs'
 
 installPackages()
-await run('tsx', ['watch', '--clear-screen=false', 'scripts/dev-server.ts'])
+// What scripts/page-types.ts writes is there before anything reads it.
+await run('tsx', ['watch', '--clear-screen=false', '--import', './scripts/page-types.ts', 'scripts/dev-server.ts'])

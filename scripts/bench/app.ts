@@ -1,4 +1,4 @@
-// The app's windows with a stopwatch beside them.
+// The app's windows, with marks where their work begins and ends: see work.ts.
 import { createApp, type Component } from 'vue'
 import { readSettings } from '../../core/settings'
 import PhoneScreen from '../../platform/PhoneScreen.vue'
@@ -15,15 +15,14 @@ usePages(async (address) => pages[`../../${address}.vue`] ?? pages[`./${address.
 const bench = {
   /** From the call to open a page to its first painted content. */
   async openings(options: OpenOptions, runs: number) {
-    const times = []
     for (let run = 0; run < runs; run++) {
       let win!: PageWindow
-      times.push(await timeOf(() => (win = open(options))))
+      await frame(() => (win = open(options)))
+      performance.mark('rest')
       if (!element(win).innerText.trim()) throw new Error(`${options.url} shows nothing`)
       win.close({ animated: false })
       await rest()
     }
-    return times
   },
 
   /** Each frame while a thumb flings a list down, or a grid across. */
@@ -33,45 +32,41 @@ const bench = {
     // A list that grows upwards begins at its bottom.
     const down = getComputedStyle(list).flexDirection === 'column-reverse' ? -1 : 1
     const fling = () => (across ? list.scrollBy(list.clientWidth / 8, 8) : list.scrollBy(0, (down * list.clientHeight) / 2))
-    const times = []
-    for (let frame = 0; frame < frames; frame++) times.push(await timeOf(fling))
-    return times
+    for (let at = 0; at < frames; at++) await frame(fling)
+    performance.mark('rest')
   }),
 
   /** From a letter typed to the letter painted. */
   typing: (options: OpenOptions, letters: string) => onPage(options, async (page) => {
     const input = page.querySelector<HTMLInputElement>('input, textarea')!
     input.focus()
-    const times = []
-    for (const letter of letters) times.push(await timeOf(() => document.execCommand('insertText', false, letter)))
+    for (const letter of letters) {
+      await frame(() => document.execCommand('insertText', false, letter))
+      performance.mark('rest')
+    }
     if (input.value !== letters) throw new Error(`"${input.value}" was typed`)
-    return times
   }),
 }
 export type Bench = typeof bench
 Object.assign(window, { bench })
 
-/**
- * The work from an action to its painted frame, in milliseconds. It starts with a frame, which
- * then paints what the action changed: the wait for the screen's next turn is not counted.
- */
-function timeOf(action: () => unknown) {
-  return new Promise<number>((resolve) => requestAnimationFrame(() => {
-    const start = performance.now()
+/** The action begins a frame, which then paints what it changed. */
+function frame(action: () => unknown) {
+  return new Promise<void>((resolve) => requestAnimationFrame(() => {
+    performance.mark('work')
     const { port1, port2 } = new MessageChannel()
-    port1.onmessage = () => resolve(performance.now() - start)
+    port1.onmessage = () => resolve()
     action()
     port2.postMessage(undefined)
   }))
 }
 
-async function onPage<Result>(options: OpenOptions, measure: (page: HTMLElement) => Promise<Result>) {
+async function onPage(options: OpenOptions, measure: (page: HTMLElement) => Promise<void>) {
   const win = open({ ...options, animation: 'none' })
   await rest()
-  const result = await measure(element(win))
+  await measure(element(win))
   win.close()
   await rest()
-  return result
 }
 
 const element = (win: PageWindow) => document.querySelector<HTMLElement>(`[data-window="${win.id}"]`)!

@@ -8,14 +8,15 @@ import { startDemo } from '../../demo'
 import { enterByHand } from '../../journeys/support/sign-in'
 import { findBrowser, whatToInstall } from '../browser.mjs'
 import type { Bench } from './app'
-import { workOfFrames } from './frames'
 import { milestones, pages, reachStart } from './what'
+import { slower, timeToShow, workOf } from './work'
 
 declare const bench: Bench
 
 const executablePath = findBrowser()
 if (!executablePath) throw new Error(whatToInstall)
-if (loadavg()[0]! > availableParallelism() / 2) console.log('\nThis machine is busy: the times come out too long.')
+console.log(`\nWork is what a page's thread spends on a processor ${slower} times slower than this one, the least of several runs.`)
+if (loadavg()[0]! > availableParallelism() / 2) console.log('This machine is busy: the first visit comes out too long, and work somewhat too large.')
 
 const appDir = mkdtempSync(join(tmpdir(), 'bench-'))
 await build({ logLevel: 'error', build: { outDir: appDir } })
@@ -38,62 +39,48 @@ try {
     await phone.context().close()
   }
 
-  console.log('\nFirst visit, on a processor four times slower, 150 ms there and back, 1.6 Mbit/s')
+  console.log('\nFirst visit, 150 ms there and back, 1.6 Mbit/s: the wait for the line and the work')
   const visits = []
   for (let visit = 0; visit < 7; visit++) visits.push(await firstVisit())
-  report('until the start page shows', median(visits.map(({ time }) => time)), '< 1200 ms')
-  report('files for it', String(median(visits.map(({ files }) => files))), '< 12')
+  report('until the start page shows', Math.min(...visits.map(({ time }) => time)), '< 1200 ms')
+  report('files for it', String(visits[0]!.files), '< 12')
 
   const phone = await newPhone()
   await enterByHand(phone, demo)
   await phone.goto('/bench/')
   await phone.locator('html[data-ready]').waitFor()
-  console.log('\nOn this processor')
-  await times(phone)
-  console.log('\nOn one four times slower')
-  await slowDown(phone)
-  await times(phone, true)
+  console.log('\nWork')
+  for (const { what, aim, flung, typed, ...page } of pages) {
+    report(`open ${what}`, Math.min(...await workOf(phone, () => phone.evaluate((options) => bench.openings(options, 11), page))), aim ? `< ${aim} ms` : undefined)
+    if (flung) {
+      const frames = await steps(phone, () => phone.evaluate(([options, flung]) => bench.scrolling(options, 100, flung), [page, flung] as const))
+      report('  fling it, each frame', median(frames))
+      report('  the slowest of 100', Math.max(...frames), '< 16 ms')
+    }
+    if (typed) report('  type in it, each letter', median(await steps(phone, () => phone.evaluate(([options, typed]) => bench.typing(options, typed), [page, typed] as const))))
+  }
 } finally {
   await browser.close()
   await demo.close()
   rmSync(appDir, { recursive: true })
 }
 
-async function times(phone: Page, isSlow = false) {
-  const within = (aim?: number) => (isSlow && aim ? `< ${aim} ms` : undefined)
-  for (const { what, aim, flung, typed, ...page } of pages) {
-    report(`open ${what}`, median(await phone.evaluate((options) => bench.openings(options, 11), page)), within(aim))
-    // Work is counted, and not time: a slower processor takes so many times as long for it.
-    if (flung && !isSlow) {
-      const fling = () => phone.evaluate(([options, flung]) => bench.scrolling(options, 101, flung), [page, flung] as const)
-      const runs: number[][] = []
-      // Now and then the browser clears its memory, which takes longer than a frame.
-      for (let run = 0; run < 5; run++) runs.push(await workOfFrames(phone, fling))
-      const slowest = Math.min(...runs.map((frames) => Math.max(...frames)))
-      report('  fling it, each frame', median(runs.flat()))
-      report('  the slowest of 100, in the best run', slowest)
-      report('  the same, four times slower', 4 * slowest, '< 16 ms')
-    }
-    if (typed) report('  type in it, each letter', median(await phone.evaluate(([options, typed]) => bench.typing(options, typed), [page, typed] as const)))
-  }
-}
-
-async function slowDown(phone: Page) {
-  const devtools = await phone.context().newCDPSession(phone)
-  await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
-  return devtools
+/** The work of each frame or letter, the least of several runs: now and then the browser clears its memory meanwhile. */
+async function steps(phone: Page, action: () => Promise<void>) {
+  const runs: number[][] = []
+  for (let run = 0; run < 7; run++) runs.push(await workOf(phone, action))
+  return runs[0]!.map((_work, at) => Math.min(...runs.map((run) => run[at]!)))
 }
 
 async function firstVisit() {
   const phone = await newPhone()
-  const devtools = await slowDown(phone)
+  const devtools = await phone.context().newCDPSession(phone)
   await devtools.send('Network.emulateNetworkConditions', { offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 200_000 })
   let files = 0
   phone.on('requestfinished', () => files++)
-  await reachStart(phone)
-  const visit = { files, time: await phone.evaluate(() => performance.now()) }
+  const time = await timeToShow(phone, () => reachStart(phone))
   await phone.context().close()
-  return visit
+  return { files, time }
 }
 
 function newPhone(): Promise<Page> {

@@ -2,7 +2,7 @@
 import type { Page } from '@playwright/test'
 import type { Step } from '../../config/types'
 import type { Demo } from '../../demo'
-import { button, chooseClinic, enterByHand } from '../../journeys/support/sign-in'
+import { chooseClinic, enterByHand } from '../../journeys/support/sign-in'
 import type { OpenOptions } from '../../platform/windows'
 
 export interface Measured extends OpenOptions {
@@ -37,8 +37,18 @@ export const pages: Measured[] = [
 
 /** The first page of a phone that knows nothing. */
 export async function reachStart(phone: Page): Promise<void> {
+  const shows = phone.waitForEvent('console', (message) => message.text() === 'shown')
+  // The page tells by itself: being looked at all the time would be work, too.
+  await phone.addInitScript(() => new MutationObserver((_changes, observer) => {
+    if (!document.body?.textContent.includes('正式使用')) return
+    observer.disconnect()
+    requestAnimationFrame(() => setTimeout(() => {
+      performance.mark('shown')
+      console.log('shown')
+    }))
+  }).observe(document, { childList: true, subtree: true }))
   await phone.goto('/')
-  await button(phone, '正式使用').waitFor()
+  await shows
 }
 
 export const milestones: { until: string; aim?: string; reach(phone: Page, demo: Demo): Promise<void> }[] = [
