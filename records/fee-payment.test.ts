@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import { mostOf, paid, paymentText, payRows, pointsPayAll, withAmount, type PayRow } from './fee-payment'
+import { mostOf, paid, paymentText, payRows, pointsPayAll, withAmount, worthOf, type PayRow } from './fee-payment'
 
 const payTypes = [[0, '现金'], [1, '银行卡'], ['4', '预付费'], [5, '积分'], [9, '其他'], [100, '优惠卡']].map(([value, text]) => ({ value, text: String(text) }))
 const amounts = (rows: readonly PayRow[]) => Object.fromEntries(rows.map(({ PayType, Money }) => [PayType, Money]))
@@ -50,6 +50,11 @@ describe('with points', () => {
       { PayType: 5, PayTypeNote: '', Money: '20.00', Points: '200.00' },
     ])
   })
+})
+
+test('points are worth what the clinic takes them for', () => {
+  expect(worthOf({ PointsLeft: 255, ScoreRatioFlag: 1, ScoreRatio: 0.01 })).toBe('2.55')
+  expect(worthOf({ PointsLeft: 255, ScoreRatioFlag: 0, ScoreRatio: 0.01 })).toBe('0.00')
 })
 
 test('what was paid tells the note of the other payment only', () => {

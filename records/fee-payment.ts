@@ -14,6 +14,12 @@ export interface PayRow {
   points?: { allotted: number; Points: number }
 }
 
+/** What a member has to pay with: his balance, and points that the clinic may take at a rate. */
+export interface Account { Balance: number; PointsLeft?: number; ScoreRatioFlag?: number; ScoreRatio?: number }
+
+export const worthOf = ({ PointsLeft = 0, ScoreRatioFlag, ScoreRatio = 0 }: Omit<Account, 'Balance'>): string =>
+  formatDecimal(ScoreRatioFlag ? accMul(PointsLeft, ScoreRatio) : 0, 2)
+
 const cut = (amount = 0) => Number(formatDecimal(amount, 2))
 
 export const paid = (rows: readonly Pick<PayRow, 'Money'>[]): number => rows.reduce((sum, { Money }) => add_sum(sum, Money), 0)
