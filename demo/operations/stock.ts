@@ -44,10 +44,10 @@ export const operations: Operations = {
   ...stocks,
   /** By its ID, or by the code on the packet. */
   StockInfo(call) {
-    const { clinic, orgID, params } = call
+    const { clinic, params } = call
     if (!params.QRCodeKK) return stocks.StockInfo!(call)
     const product = clinic.products.rows.find(({ QRCodeKK }) => QRCodeKK === params.QRCodeKK?.trim())
-    const held = clinic.stocks.rows.find(({ OrgID, ProductID }) => OrgID === orgID && ProductID === product?.ID)
+    const held = clinic.stocks.rows.find(({ OrgID, ProductID }) => OrgID === Number(params.OrgID) && ProductID === product?.ID)
     return held ? stocks.StockInfo!({ ...call, params: { ID: String(held.ID) } }) : { data: {} }
   },
   /** The quantity follows from the documents. */
