@@ -50,7 +50,7 @@ export function useChargeItems({ fee, change, session }: Pick<ReturnType<typeof 
     })
     if (!chosen?.length) return
     waiting = { chosen, hasArrived: arrival(chosen) }
-    await add(chosen, waiting.hasArrived)
+    await add(chosen, waiting.hasArrived).finally(showWaiting('加载中...'))
     waiting = undefined
   }
 
@@ -59,7 +59,7 @@ export function useChargeItems({ fee, change, session }: Pick<ReturnType<typeof 
     if (!QRCodeKK) return
     const { data } = await request('StockInfo', { QRCodeKK, OrgID: session.member.CurrentOrgID }, { only: true, silent: true })
       .catch(() => ({ data: {} as { ID?: number } }))
-    if (data.ID) return add([scannedItem(data.ID)])
+    if (data.ID) return add([scannedItem(data.ID)]).finally(showWaiting('加载中...'))
     toast('没有找到相关产品,请人工选择')
     await choose()
   }

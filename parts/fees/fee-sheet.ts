@@ -15,7 +15,9 @@ import { useSaves } from '../../ui/documents'
 interface Options {
   /** The page does without the items. */
   headOnly?: boolean
-  /** Reads what the page shows beside the sheet and its items. */
+  /** Reads what the page shows beside the sheet and its items, at the same time. */
+  beside?: () => Promise<unknown>
+  /** Reads what depends on the sheet. */
   more?: (sheet: FeeSheet) => Promise<unknown>
   /** Sees the sheet whenever it has been read. */
   arrived?: () => void
@@ -25,7 +27,7 @@ interface Options {
  * The sheet that a page shows. A sheet that has moved on, by this page or by somebody else, takes the user to the page that
  * fits it now.
  */
-export function useFeeSheet({ headOnly, more, arrived }: Options = {}) {
+export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
   const { window, extras: { fliter: { ID }, Action, pageNoEdit }, request, goOn, close } = usePage<FeeExtras>()
   const session = currentSession()
   const mayReceive = hasRight(session.rights, 'FeeReceive')
@@ -36,10 +38,14 @@ export function useFeeSheet({ headOnly, more, arrived }: Options = {}) {
     total: 0,
   })
 
+  /** What one tap goes on with at once, it needn't read again. */
+  let isJustRead = false
+
   async function read() {
     const [{ data }, list] = await Promise.all([
       request('FeeInfo', { ID }),
       headOnly ? undefined : request('FeeDetailList', { FeeID: ID }),
+      beside?.(),
     ])
     // An amount that the server left empty is none.
     const sheet = { ...blankSheet, ...data }
@@ -49,6 +55,8 @@ export function useFeeSheet({ headOnly, more, arrived }: Options = {}) {
     if (fee.sheet?.PayFlag !== sheet.PayFlag) setTimeout(holdTaps(), 500)
     Object.assign(fee, { sheet, items, total: Number(list?.TotalFee ?? 0) })
     arrived?.()
+    isJustRead = true
+    setTimeout(() => (isJustRead = false))
   }
 
   function leave(why: string): never {
@@ -87,7 +95,7 @@ export function useFeeSheet({ headOnly, more, arrived }: Options = {}) {
   /** The user has agreed to what he saw, and somebody else may have changed it meanwhile: nothing else goes out. */
   async function makeSure(move: FeeMove) {
     const seen = figures()
-    await loader.load()
+    if (!isJustRead) await loader.load()
     if (figures() !== seen || fee.sheet!.PayFlag !== feeMoves[move].from) stop('收费单有变化，请核对后重试')
   }
 
@@ -108,8 +116,16 @@ export function useFeeSheet({ headOnly, more, arrived }: Options = {}) {
       })
     },
 
-    /** Takes the sheet a step further. The page reads it anew with `loader.load()`, or closes. */
+    /** Takes the sheet a step further. Then the page shows it with `showAfter()`, or closes. */
     move: <Move extends FeeMove>(move: Move, ...fields: MoveArguments<Move>) =>
       save('FeeUpdate', moveParams(ID, move, ...fields), () => fee.sheet!.PayFlag !== feeMoves[move].from, () => makeSure(move)),
+
+    /** Where the step leads to another page, that one reads the sheet. */
+    async showAfter(move: FeeMove) {
+      const { from, to } = feeMoves[move]
+      const next = fee.sheet!.PayFlag === from && openSheet({ ...fee.sheet!, PayFlag: to })
+      if (next && next.url !== window.address) goOn(next)
+      else await loader.load()
+    },
   }
 }

@@ -21,7 +21,7 @@ interface Options {
 
 /** The steps of a sheet on its way to the settlement and back, and what its page does beside them. */
 export function useSheetSteps<Entered extends object = object>(
-  { fee, loader, mayReceive, move }: ReturnType<typeof useFeeSheet>,
+  { fee, loader, mayReceive, move, showAfter }: ReturnType<typeof useFeeSheet>,
   { withdrawal = '您确定要取消本次提交么?', tells, leave }: Options = {},
 ) {
   const { extras, request, openView, close } = usePage<FeeExtras>()
@@ -48,7 +48,7 @@ export function useSheetSteps<Entered extends object = object>(
     lastStep.value = name
     if (tells) toast(reply?.msg)
     if (name === 'submit' && !mayReceive) close()
-    else await loader.load()
+    else await showAfter(name)
   }
 
   return {
