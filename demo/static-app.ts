@@ -14,5 +14,5 @@ export function serveApp<E extends Env>(app: Hono<E>, appDir: string): void {
     const lasts = c.res.ok && c.req.path.startsWith('/assets/')
     c.header('Cache-Control', lasts ? 'public, max-age=31536000, immutable' : 'no-cache')
   })
-  app.get('*', serveStatic({ root: appDir }))
+  app.get('*', serveStatic({ root: appDir, precompressed: true }))
 }

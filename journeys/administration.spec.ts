@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import dayjs from 'dayjs'
 import { rightRecords } from '../records/right-groups'
 import type { Right } from '../records/rights'
-import { startOn } from './support/opener'
+import { enterOn, startOn } from './support/opener'
 import { expectSaved } from './support/saves'
 import { choose, chooseDay, field, openTile, press, row, title, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
@@ -72,8 +72,7 @@ test('a new colleague is let in with a role made for him, and sees just what was
 
 test('who has registered himself is let in, whatever a colleague decided meanwhile, and what the clinic notes of him is kept', async ({ phone, demo }) => {
   const newcomer = demo.clinic.users.rows.find(({ LoginName }) => LoginName === 'newcomer')!
-  await enterAs(phone, demo)
-  await startOn(phone, 'app/setting/user_message', { fliter: { ID: newcomer.ID } })
+  await enterOn(phone, demo, 'app/setting/user_message', { fliter: { ID: newcomer.ID } })
   await expect(top(phone)).toContainText('未审核')
   await expect(row(phone, '审核信息')).toBeHidden()
   // Let in by somebody else just then, he isn't deleted any more.
@@ -110,8 +109,7 @@ test('who has registered himself is let in, whatever a colleague decided meanwhi
 
 test('who was refused meanwhile gets no roles', async ({ phone, demo }) => {
   const newcomer = demo.clinic.users.rows.find(({ LoginName }) => LoginName === 'newcomer')!
-  await enterAs(phone, demo)
-  await startOn(phone, 'app/setting/examineSetting', { fliter: { ID: newcomer.ID }, Action: 'add' })
+  await enterOn(phone, demo, 'app/setting/examineSetting', { fliter: { ID: newcomer.ID }, Action: 'add' })
   await top(phone).getByRole('checkbox', { name: '管理员' }).tap()
   newcomer.Status = 2
   await press(phone, '确定')
@@ -124,8 +122,7 @@ test('who was refused meanwhile gets no roles', async ({ phone, demo }) => {
 test('roles are taken one after the other, however slow the line is', async ({ phone, demo }) => {
   const { userRoles } = demo.clinic
   for (const RoleID of [4, 5]) userRoles.add({ UserID: 3, OrgID: 1, RoleID })
-  await enterAs(phone, demo)
-  await startOn(phone, 'app/setting/user_message', { fliter: { ID: 3 } })
+  await enterOn(phone, demo, 'app/setting/user_message', { fliter: { ID: 3 } })
   await row(phone, '角色').tap()
   await expect(button(phone, '删除洽谈师')).toBeVisible()
   const answer = demo.faults.hold('UserRoleUpdate')

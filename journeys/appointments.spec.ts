@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import type { Page } from '@playwright/test'
-import { startOn } from './support/opener'
+import { enterOn, startOn } from './support/opener'
 import { expectSaved } from './support/saves'
 import { choose, chooseDay, field, openTile, row, top, windowsOf, write } from './support/screens'
 import { button, enterAs } from './support/sign-in'
@@ -108,8 +108,7 @@ test('the day grid offers what lies ahead, in lines as the organisation divides 
 })
 
 test('whose appointments are on show is proposed to the next guest', async ({ phone, demo }) => {
-  await enterAs(phone, demo, 'reception')
-  await startOn(phone, 'app/defaultlogics/predatep_list')
+  await enterOn(phone, demo, 'app/defaultlogics/predatep_list', {}, 'reception')
   await button(phone, '全部技师').tap()
   await choose(phone, '李明轩')
   await button(phone, '新增预约').tap()
@@ -121,8 +120,7 @@ test('who has a number today is seldom given another', async ({ phone, demo }) =
   const { appointments, registrations } = demo.clinic
   const booked = appointments.rows.find(({ PatientID, PredateStartTime }) => PatientID === 3 && PredateStartTime.startsWith(dayjs().format('YYYY-MM-DD')))!
   booked.DoctorID = 0
-  await enterAs(phone, demo, 'reception')
-  await startOn(phone, 'app/defaultlogics/predatepInfo', { fliter: { ID: booked.ID } })
+  await enterOn(phone, demo, 'app/defaultlogics/predatepInfo', { fliter: { ID: booked.ID } }, 'reception')
   await button(phone, '去挂号').tap()
   // The appointment named no technician.
   await field(phone, '挂号技师').tap()
@@ -138,8 +136,7 @@ test('who has a number today is seldom given another', async ({ phone, demo }) =
 })
 
 test('what a colleague books meanwhile stands in the grid after a look at somebody else', async ({ phone, demo }) => {
-  await enterAs(phone, demo, 'reception')
-  await startOn(phone, 'app/defaultlogics/predatep_list')
+  await enterOn(phone, demo, 'app/defaultlogics/predatep_list', {}, 'reception')
   const today = dayjs().format('YYYY-MM-DD')
   await top(phone).getByRole('button', { name: /杨帆 16:00/ }).tap()
   demo.clinic.appointments.add({ PatientID: 9, DoctorID: 3, PredateStartTime: `${today} 16:45:00`, PredateEndTime: `${today} 17:15:00` })
@@ -150,8 +147,7 @@ test('what a colleague books meanwhile stands in the grid after a look at somebo
 
 test('a guest who booked online gets his answer', async ({ phone, demo }) => {
   const booking = demo.clinic.appointments.rows.find(({ PredateStyle, PredateState }) => PredateStyle === 1 && PredateState === 0)!
-  await enterAs(phone, demo, 'doctor')
-  await startOn(phone, 'app/defaultlogics/predatepInfo', { fliter: { ID: booking.ID } })
+  await enterOn(phone, demo, 'app/defaultlogics/predatepInfo', { fliter: { ID: booking.ID } }, 'doctor')
   await button(phone, '确认预约').tap()
   await expect(field(phone, '处理状态')).toContainText('未通知')
   await top(phone).getByRole('button', { name: '确认预约' }).tap()
@@ -160,8 +156,7 @@ test('a guest who booked online gets his answer', async ({ phone, demo }) => {
 })
 
 test('a time that others took meanwhile, or that the clinic no longer offers, is refused; the rest stays', async ({ phone, demo }) => {
-  await enterAs(phone, demo, 'doctor')
-  await startOn(phone, 'app/defaultlogics/Predatep_add', { PatientNote: guest, PredateStartTime: tomorrow })
+  await enterOn(phone, demo, 'app/defaultlogics/Predatep_add', { PatientNote: guest, PredateStartTime: tomorrow }, 'doctor')
   await tapTimes(phone, '18:00', '18:30')
   await button(phone, '确定').tap()
   await field(phone, '备注').tap()
@@ -203,8 +198,7 @@ test('who was booked twice for one time can still be called off, and a colleague
   const { appointments } = demo.clinic
   const time = { DoctorID: 3, PredateStartTime: `${tomorrow} 19:00:00`, PredateEndTime: `${tomorrow} 19:30:00`, PredateState: 1 }
   const [{ ID }] = [appointments.add({ ...time, ...guest }), appointments.add({ ...time, PatientID: 3 })]
-  await enterAs(phone, demo, 'reception')
-  await startOn(phone, 'app/defaultlogics/predatep_edit', { fliter: { ID } })
+  await enterOn(phone, demo, 'app/defaultlogics/predatep_edit', { fliter: { ID } }, 'reception')
   await field(phone, '处理状态').tap()
   await choose(phone, '取消')
   await write(phone, field(phone, '处理备注'), '客人临时出差')
@@ -215,10 +209,9 @@ test('who was booked twice for one time can still be called off, and a colleague
 })
 
 test('a visit belongs to its guest, and stays linked until the user says otherwise', async ({ phone, demo }) => {
-  await enterAs(phone, demo, 'doctor')
-  await startOn(phone, 'app/defaultlogics/Predatep_add', {
+  await enterOn(phone, demo, 'app/defaultlogics/Predatep_add', {
     PatientNote: guest, ServerRecordID: 1, PredateStartTime: tomorrow, DoctorNote: { DoctorID: 0, DoctorID_Name: '' },
-  })
+  }, 'doctor')
   await tapTimes(phone, '18:00', '18:30')
   await button(phone, '确定').tap()
   await expect(phone.getByText('关联到店记录')).toBeHidden()

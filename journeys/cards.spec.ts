@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import dayjs from 'dayjs'
 import { amount } from './support/fees'
-import { startOn } from './support/opener'
+import { enterOn, startOn } from './support/opener'
 import { choose, field, onTop, openTile, row, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, narrowPhone, test } from './support/test'
@@ -195,8 +195,7 @@ test('a card type chosen before is sold at no more than its price', async ({ pho
   const { cardTypes, members } = demo.clinic
   const type = cardTypes.rows.find(({ CanBeSale }) => CanBeSale)!
   const { ID, CustomerName, Mobile } = members.rows.find((member) => member.CustomerName === '黄丽')!
-  await enterAs(phone, demo)
-  await startOn(phone, 'app/otherlogics/PreferAndPrepayTo', { pagetype: 'Prefer', fliter: { ID: type.ID }, CustomerInfo: { ID, CustomerName, Mobile } })
+  await enterOn(phone, demo, 'app/otherlogics/PreferAndPrepayTo', { pagetype: 'Prefer', fliter: { ID: type.ID }, CustomerInfo: { ID, CustomerName, Mobile } })
   await expect(field(phone, '会员')).toContainText('黄丽')
   await phone.getByLabel('付款金额').fill(String(type.SaleMoney + 0.01))
   await onTop(phone, '提交').tap()

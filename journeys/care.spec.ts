@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { startOn } from './support/opener'
+import { enterOn } from './support/opener'
 import { expectSaved } from './support/saves'
 import { choose, expectRows, field, onTop, press, row, title, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
@@ -45,8 +45,7 @@ test("today's round of care becomes an appointment, and the next one is planned"
 test('a plan is stopped and goes on; only who made it changes it, or takes it away with all its rounds', async ({ phone, demo }) => {
   const { carePlans, careTasks } = demo.clinic
   const plan = carePlans.rows.find(({ PatientID }) => PatientID === 5)!
-  await enterAs(phone, demo, 'doctor')
-  await startOn(phone, 'app/commless/comm_List', { screen: 'defaultlogics.HealthPlan.page_list' })
+  await enterOn(phone, demo, 'app/commless/comm_List', { screen: 'defaultlogics.HealthPlan.page_list' }, 'doctor')
   await row(phone, '陈静').tap()
   await expect(title(phone)).toHaveText('保健执行记录')
   await row(phone, '牙周维护').tap()

@@ -1,4 +1,4 @@
-import { startOn } from './support/opener'
+import { enterOn, startOn } from './support/opener'
 import { category, choose, expectRows, field, press, row, top } from './support/screens'
 import { enterAs } from './support/sign-in'
 import { expect, narrowPhone, test } from './support/test'
@@ -63,8 +63,7 @@ test('a template is adjusted to a guest and written into his visit', async ({ ph
   const { visits, visitDetails, templateRows } = demo.clinic
   const ServerRecordID = visits.rows[0]!.ID
   const before = JSON.stringify(templateRows.rows)
-  await enterAs(phone, demo, 'doctor')
-  await startOn(phone, 'journeys/pages/opener', { url: 'app/defaultlogics/ServiceCase_mould', extras: { fliter: { ServerRecordID } } })
+  await enterOn(phone, demo, 'journeys/pages/opener', { url: 'app/defaultlogics/ServiceCase_mould', extras: { fliter: { ServerRecordID } } }, 'doctor')
   await press(phone, '打开页面')
   await row(phone, '深龋充填').tap()
   await top(phone).getByRole('group', { name: '左上' }).getByRole('button', { name: '6', exact: true }).tap()
@@ -91,8 +90,7 @@ test('a template is adjusted to a guest and written into his visit', async ({ ph
 })
 
 test('a charge category shows its own templates', async ({ phone, demo }) => {
-  await enterAs(phone, demo, 'doctor')
-  await startOn(phone, 'app/defaultlogics/ServiceMould_list')
+  await enterOn(phone, demo, 'app/defaultlogics/ServiceMould_list', {}, 'doctor')
   await row(phone, '口腔内科').tap()
   await expectRows(phone, { shown: ['深龋充填'], hidden: ['智齿拔除'] })
 })

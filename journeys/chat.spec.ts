@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import { enterWithChat } from './support/chat'
-import { startOn } from './support/opener'
+import { enterOn, startOn } from './support/opener'
 import { onTop, press, title, top } from './support/screens'
-import { button, enterAs } from './support/sign-in'
+import { button } from './support/sign-in'
 import { expect, test } from './support/test'
 
 const talk = (phone: Page, name: string) => onTop(phone, new RegExp(name))
@@ -188,8 +188,7 @@ test('a guest who writes is heard on every page, and the tab tells until he is r
 })
 
 test('the guests stand by their letters; the trial pages show, record and tell', async ({ phone, demo }) => {
-  await enterAs(phone, demo)
-  await startOn(phone, 'app/chat/address2')
+  await enterOn(phone, demo, 'app/chat/address2')
   await expect(top(phone).locator('.list-row').first()).toBeVisible()
   await expect(top(phone).locator('.row-card', { hasText: '张伟' })).not.toContainText('王芳')
   await startOn(phone, 'app/chat/address')

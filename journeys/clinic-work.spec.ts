@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { startOn } from './support/opener'
+import { enterOn, startOn } from './support/opener'
 import { expectSaved } from './support/saves'
 import { choose, chooseDay, expectRows, field, onTop, openTile, press, row, title, top, write } from './support/screens'
 import { button, chooseClinic, enterAs, signIn } from './support/sign-in'
@@ -56,8 +56,7 @@ test('a day on which the clinic is closed stands in the roster and the appointme
 test('leave that a colleague turns into a closure meanwhile keeps the reason he gave', async ({ phone, demo }) => {
   const leave = demo.clinic.leaves.rows[0]!
   leave.AgreeTime = dayjs().format('YYYY-MM-DD')
-  await enterAs(phone, demo)
-  await startOn(phone, 'app/otherlogics/StopWork_info', { fliter: { ID: leave.ID } })
+  await enterOn(phone, demo, 'app/otherlogics/StopWork_info', { fliter: { ID: leave.ID } })
   await write(phone, field(phone, '备注'), '通知客人')
   Object.assign(leave, { StopWorkType: 0, UserID: 0, StopWorkNote: '全店装修' })
   await press(phone, '提交')
@@ -68,8 +67,7 @@ test('a colleague without duties is put on the roster, and signs in on his shift
   const morning = dayjs().day(3).hour(10).minute(0)
   demo.clinic.now = () => morning.toDate()
   await phone.clock.setFixedTime(morning.toDate())
-  await enterAs(phone, demo)
-  await startOn(phone, 'app/otherlogics/JobSchedu_info', { fliter: { UserID: 8, UserID_Name: '吴建国' } })
+  await enterOn(phone, demo, 'app/otherlogics/JobSchedu_info', { fliter: { UserID: 8, UserID_Name: '吴建国' } })
   await press(phone, '周三')
   await field(phone, '上午').tap()
   await expectSaved(demo, 'JobSchedulingStuffNew', { duties: { UserID: 8, WeekNo: 3, WeekScheduleNo: 0 } })

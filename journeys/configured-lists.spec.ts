@@ -1,5 +1,5 @@
 import type { Step } from '../config/types'
-import { startOn } from './support/opener'
+import { enterOn } from './support/opener'
 import { openTile, row, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
@@ -96,8 +96,7 @@ test('a list that the server refuses says why and can be asked for again', async
 test("a guest's fee sheets tell his spending; those of another organisation open only when settled", async ({ phone, demo }) => {
   const { PatientID } = demo.clinic.fees.add({ PatientID: 5, PayFlag: 3, PayMoney: 317 })
   demo.clinic.fees.add({ PatientID, OrgID: 2, TotalFee: 90 })
-  await enterAs(phone, demo)
-  await startOn(phone, 'app/commless/comm_List', {
+  await enterOn(phone, demo, 'app/commless/comm_List', {
     screen: 'defaultlogics.PayFee.PayList_patient', fliter: { PatientID, OrgID: -1 },
     PatientNote: { PatientName: '王芳', Sex_Name: '女', Mobile: '13800001008', DocumentCode: '' },
   })
@@ -131,8 +130,7 @@ const kindsOfExpense: Step = {
 }
 
 test('what belongs to a heading is added, renamed and deleted where it is listed', async ({ phone, demo }) => {
-  await enterAs(phone, demo)
-  await startOn(phone, 'app/commless/comm_infoList', {
+  await enterOn(phone, demo, 'app/commless/comm_infoList', {
     pagesetting: kindsOfExpense, fliter: { title: '支出' }, extra_fliter: { InComeOrExpensesFlag: 1 },
   })
   await expect(top(phone).locator('.master')).toHaveText(/收支类别\s*支出/)
@@ -159,8 +157,7 @@ test('rows that open nothing are changed by their own buttons', async ({ phone, 
     delApiname: 'KeepAccountsTypeDelete', delfliter_extra: { ID: 'ID' },
   }
   const { ID } = demo.clinic.accountTypes.add({ KeepAccountsName: '设备维修', InComeOrExpensesFlag: 1 })
-  await enterAs(phone, demo)
-  await startOn(phone, 'app/commless/comm_infoList', { pagesetting: step, extra_fliter: { InComeOrExpensesFlag: 1 } })
+  await enterOn(phone, demo, 'app/commless/comm_infoList', { pagesetting: step, extra_fliter: { InComeOrExpensesFlag: 1 } })
   const buttonOf = (name: string, action: string) => top(phone).locator('.button-row', { hasText: name }).getByRole('button', { name: action })
 
   await buttonOf('设备维修', '修改').tap()
@@ -179,8 +176,7 @@ test('a list may bring its rows itself, and lead on from its conditions', async 
     title: '消毒', list_data: [{ name: '手机' }, { name: '口镜' }], isflitersMsg: true, defliters: [{ field_key: 'OrgID', field_value: 'OrgID' }],
     btn_task: true, taskstep: { steptemplate: 'app/otherlogics/Sterlize_set' },
   }
-  await enterAs(phone, demo)
-  await startOn(phone, 'app/commless/comm_List', { pagesetting: step })
+  await enterOn(phone, demo, 'app/commless/comm_List', { pagesetting: step })
   await expect(phone.locator('.list-row')).toHaveText(['手机', '口镜'])
   await button(phone, '任务').tap()
   await expect(top(phone).getByText('消毒方法', { exact: true })).toBeVisible()

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { startOn } from './support/opener'
+import { enterOn, startOn } from './support/opener'
 import { expectSaved } from './support/saves'
 import { expectRows, field, onTop, press, row, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
@@ -91,8 +91,7 @@ test('a guest and his guardian sign a form; another text needs new signatures', 
 
 test('the texts that guests agree to are written, changed and removed', async ({ phone, demo }) => {
   const { consentTemplates } = demo.clinic
-  await enterAs(phone, demo)
-  await startOn(phone, 'app/defaultlogics/InformedConsentForm_mould')
+  await enterOn(phone, demo, 'app/defaultlogics/InformedConsentForm_mould')
   await press(phone, '添加')
   await field(phone, '标题').getByRole('textbox').fill('正畸知情同意书')
   await press(phone, '确定')

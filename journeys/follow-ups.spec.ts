@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import type { Page } from '@playwright/test'
-import { startOn } from './support/opener'
+import { enterOn, startOn } from './support/opener'
 import { choose, field, press, row, top } from './support/screens'
 import { enterAs } from './support/sign-in'
 import { expect, narrowPhone, test } from './support/test'
@@ -99,8 +99,7 @@ test.describe(() => {
     const { followUps } = demo.clinic
     const plan = (FeedbackContent: string) => followUps.add({ PatientID: 9, DoctorID: 3, FeedbackDayofPlay: inDays(0), FeedbackContent })
     const [first, second] = [plan('询问术后有无肿痛'), plan('提醒复诊')]
-    await enterAs(phone, demo, 'doctor')
-    await startOn(phone, 'app/commless/comm_List', { screen: 'defaultlogics.ReturnRecord.page_list' })
+    await enterOn(phone, demo, 'app/commless/comm_List', { screen: 'defaultlogics.ReturnRecord.page_list' }, 'doctor')
 
     await row(phone, '询问术后有无肿痛').filter({ hasText: '吴倩' }).tap()
     await reach(phone, '咬物不适')

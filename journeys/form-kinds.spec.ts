@@ -1,7 +1,6 @@
 import { barcodePhoto } from './support/barcode'
-import { startOn } from './support/opener'
+import { enterOn, startOn } from './support/opener'
 import { row, top } from './support/screens'
-import { enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
 import type { Step } from '../config/types'
 
@@ -28,8 +27,7 @@ const receipt: Step = {
 }
 
 test('a receipt names its product by bar code, and its supplier from a list that can be kept from there', async ({ phone, demo }) => {
-  await enterAs(phone, demo)
-  await startOn(phone, 'app/common/comm_add', { pagesetting: receipt })
+  await enterOn(phone, demo, 'app/common/comm_add', { pagesetting: receipt })
   const button = (name: string) => top(phone).getByRole('button', { name, exact: true })
   await phone.getByPlaceholder('请输入数量').fill('12')
 
@@ -82,8 +80,7 @@ const refund: Step = {
 
 test("a member's refund is read and printed, not changed", async ({ phone, demo }) => {
   const { ID } = demo.clinic.prepaySales.add({ CustomerID: 1, PrepayIO: 2, PrepayMoney: 200 })
-  await enterAs(phone, demo)
-  await startOn(phone, 'app/commless/commSelect_info', { pagesetting: refund, fliter: { ID } })
+  await enterOn(phone, demo, 'app/commless/commSelect_info', { pagesetting: refund, fliter: { ID } })
   await expect(phone.locator('.composite')).toHaveText(/会员：.+退费200元/)
   await expect(phone.locator('.value-row')).toHaveText(/备注\s*无/)
   await expect(phone.getByText('注：退费后不再享有折扣优惠。')).toBeVisible()
@@ -97,8 +94,7 @@ test("a member's refund is read and printed, not changed", async ({ phone, demo 
 
 test('the keyboard leaves in sight what is being typed in', async ({ phone, demo }) => {
   await phone.setViewportSize({ width: 390, height: 740 })
-  await enterAs(phone, demo)
-  await startOn(phone, 'app/defaultlogics/PatientInfo', { fliter: { ID: 1 } })
+  await enterOn(phone, demo, 'app/defaultlogics/PatientInfo', { fliter: { ID: 1 } })
   const nation = top(phone).locator('.van-cell', { hasText: '民族' }).locator('textarea')
   await nation.tap()
   await phone.setViewportSize({ width: 390, height: 400 })

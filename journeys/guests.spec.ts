@@ -1,4 +1,4 @@
-import { openPage, startOn } from './support/opener'
+import { enterOn, openPage, startOn } from './support/opener'
 import { expectSaved } from './support/saves'
 import { chooseDay, field, keyword, onTop, openTile, row, title, top, windowsOf } from './support/screens'
 import { button, enterAs } from './support/sign-in'
@@ -129,8 +129,7 @@ test('another guest brings a file of his own, and nothing of the one before come
 })
 
 test('on a slow line a guest whom the phone knows is there with the first letters', async ({ phone, demo }) => {
-  await enterAs(phone, demo, 'reception')
-  await startOn(phone, 'app/defaultlogics/PatientCenter', { pagesetion: 1 })
+  await enterOn(phone, demo, 'app/defaultlogics/PatientCenter', { pagesetion: 1 }, 'reception')
   await keyword(phone).fill('mwq')
   await row(phone, '孟晚晴').tap()
   await expect(title(phone)).toHaveText('档案')
@@ -180,8 +179,7 @@ test('who lacks the rights sees less and is told why', async ({ phone, demo }) =
   fees.add({ PatientID: 1, OrgID: 2, DoctorID: 3, PayFlag: 1, PayMoney: 77 })
   visits.add({ PatientID: 1, DoctorID: 3, CreateUser: 3, RecordTime: '2024-01-01 10:00:00' })
   patientTips.add({ PatientID: 1, OrgID: 2, TipTitle: '分院的备忘' })
-  await enterAs(phone, demo, 'talk')
-  await startOn(phone, caseFile, { fliter: { ID: 1 } })
+  await enterOn(phone, demo, caseFile, { fliter: { ID: 1 } }, 'talk')
   await expect(top(phone).getByText('138****1001')).toBeVisible()
   await expect(onTop(phone, '短信')).toHaveCount(0)
   // A colleague's sheet isn't listed at all; another organisation's is, to be read as a line.
@@ -206,8 +204,7 @@ test('who lacks the rights sees less and is told why', async ({ phone, demo }) =
 })
 
 test('a sheet for a visit of today is made once, also when its answer is lost', async ({ phone, demo }) => {
-  await enterAs(phone, demo, 'reception')
-  await startOn(phone, caseFile, { fliter: { ID: 1 } })
+  await enterOn(phone, demo, caseFile, { fliter: { ID: 1 } }, 'reception')
   demo.faults.refuse('ServiceRecordList', '002', '到店记录暂时不可用')
   await onTop(phone, '收费').tap()
   await expect(phone.getByText('到店记录暂时不可用')).toBeVisible()
@@ -224,8 +221,7 @@ test('a sheet for a visit of today is made once, also when its answer is lost', 
 
 test('a member agrees by SMS that a guest uses his account', async ({ phone, demo }) => {
   demo.clinic.organisations.find(1)!.SendValidMessageForCustomerBindPatient = 1
-  await enterAs(phone, demo, 'reception')
-  await startOn(phone, caseFile, { fliter: { ID: 3 } })
+  await enterOn(phone, demo, caseFile, { fliter: { ID: 3 } }, 'reception')
   await onTop(phone, '会员信息').tap()
   await expect(top(phone).getByText('必须先成为会员')).toBeVisible()
   await onTop(phone, '关联其他会员').tap()
@@ -261,8 +257,7 @@ test("a member whose account can't be read is no stranger", async ({ phone, demo
 })
 
 test('a memo is written, changed and deleted; the file follows', async ({ phone, demo }) => {
-  await enterAs(phone, demo, 'doctor')
-  await startOn(phone, caseFile, { fliter: { ID: 3 } })
+  await enterOn(phone, demo, caseFile, { fliter: { ID: 3 } }, 'doctor')
   await onTop(phone, '登记备忘').tap()
   await onTop(phone, '提交').tap()
   await expect(phone.getByText('请输入标题或者详情！')).toBeVisible()
@@ -310,8 +305,7 @@ test('the code to follow the clinic names guest, clinic and organisation', async
     if (request.url().endsWith('showqrcode?ticket=t%2F1')) return route.fulfill({ contentType: 'image/svg+xml', body: '<svg xmlns="http://www.w3.org/2000/svg"/>' })
     return route.fulfill({ json: request.url().includes('wxservicegetat') ? { code: '1200', data: { access_token: 'a' } } : { ticket: 't/1' } })
   })
-  await enterAs(phone, demo, 'reception')
-  await startOn(phone, 'app/weixinQR/weixinQR', { patientInfo: { ID: 15, PatientName: '胡军' } })
+  await enterOn(phone, demo, 'app/weixinQR/weixinQR', { patientInfo: { ID: 15, PatientName: '胡军' } }, 'reception')
   await expect(phone.getByAltText('二维码')).toBeVisible()
   expect(asked.join()).toMatch(/"scene_str":"15_\w+_1"/)
 })

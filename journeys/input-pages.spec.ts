@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { barcodePhoto } from './support/barcode'
-import { openPage, startOn } from './support/opener'
+import { enterOn, openPage } from './support/opener'
 import { button, enterAs } from './support/sign-in'
 import { expect, narrowPhone, test } from './support/test'
 
@@ -8,8 +8,7 @@ const text = (phone: Page) => phone.getByRole('textbox').last()
 
 test.describe('the single-field editor', () => {
   test('saves at once, and keeps what was typed when it is refused', async ({ phone, demo }) => {
-    await enterAs(phone, demo)
-    await startOn(phone, 'app/common/comm_info', { screen: 'settings.DataControl.page_info', fliter: { ID: 1 } })
+    await enterOn(phone, demo, 'app/common/comm_info', { screen: 'settings.DataControl.page_info', fliter: { ID: 1 } })
     await phone.getByText('数据可取消操作时效').tap()
 
     await text(phone).fill('３00天01')

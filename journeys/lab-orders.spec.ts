@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import dayjs from 'dayjs'
 import type { Demo } from '../demo'
-import { openPage, startOn } from './support/opener'
+import { enterOn, openPage } from './support/opener'
 import { expectSaved } from './support/saves'
 import { choose, chooseDay, expectRows, field, press, row, title, top, write } from './support/screens'
 import { button, enterAs } from './support/sign-in'
@@ -27,8 +27,7 @@ const nameOf = ({ clinic }: Demo, { PatientID }: { PatientID: number }) => clini
 const last = ({ clinic }: Demo) => clinic.labOrders.rows.at(-1)!
 
 test('a lab order goes from its first item to the settled bill', async ({ phone, demo }) => {
-  await enterAs(phone, demo)
-  await startOn(phone, 'app/commless/comm_List', { screen: 'defaultlogics.Outmade.page_list', fliter: { PatientID: 4 } })
+  await enterOn(phone, demo, 'app/commless/comm_List', { screen: 'defaultlogics.Outmade.page_list', fliter: { PatientID: 4 } })
   await press(phone, '添加')
   await field(phone, '加工类型').tap()
   await choose(phone, '种植义齿')
@@ -97,8 +96,7 @@ test('an order goes back to the lab, and its technician finds it by its state', 
   const { labOrders } = demo.clinic
   const [sent, fitted] = [labOrders.rows.find(({ OutmadeState }) => OutmadeState === 1)!, labOrders.rows.find(({ OutmadeState }) => OutmadeState === 5)!]
   // He may not choose the time: the clinic's counts.
-  await enterAs(phone, demo, 'doctor2')
-  await startOn(phone, 'app/defaultlogics/Outmade_List')
+  await enterOn(phone, demo, 'app/defaultlogics/Outmade_List', {}, 'doctor2')
   await expectRows(phone, { shown: [nameOf(demo, sent)], hidden: [nameOf(demo, fitted)] })
   await row(phone, nameOf(demo, sent)).tap()
   await setState(phone, '已退活')
@@ -130,8 +128,7 @@ test('milk teeth stay milk teeth, and who changes the same chart as a colleague 
   const { labOrders, labOrderItems } = demo.clinic
   const { ID: OutMadeID } = labOrders.rows.find(({ OutmadeState }) => OutmadeState === 1)!
   const item = labOrderItems.add({ OutMadeID, ToothMadeDetail: '间隙保持器', ChildFlag: 1, TopRight: 'Ⅴ Ⅳ', ToothNum: 2 })
-  await enterAs(phone, demo)
-  await startOn(phone, 'app/defaultlogics/OutmadeDetail_info', { fliter: { ID: item.ID } })
+  await enterOn(phone, demo, 'app/defaultlogics/OutmadeDetail_info', { fliter: { ID: item.ID } })
   await top(phone).getByRole('group', { name: '左上' }).getByRole('button', { name: 'Ⅳ', exact: true }).tap()
   item.BottomLeft = 'Ⅴ'
   await press(phone, '提交')

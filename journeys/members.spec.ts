@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { rightRecords } from '../records/right-groups'
 import { amount, chooseItems } from './support/fees'
-import { startOn } from './support/opener'
+import { enterOn, startOn } from './support/opener'
 import { expectSaved } from './support/saves'
 import { expectRows, field, onTop, openTile, press, row, top, write } from './support/screens'
 import { button, enterAs } from './support/sign-in'
@@ -132,8 +132,7 @@ test('money moves once, however often the user taps and whatever the line does',
   const member = demo.clinic.members.rows[0]!
   const movements = () => demo.clinic.prepaySales.rows.filter(({ CustomerID, ID }) => CustomerID === member.ID && ID > last).length
   const last = demo.clinic.prepaySales.rows.at(-1)!.ID
-  await enterAs(phone, demo)
-  await startOn(phone, 'app/otherlogics/Customer_info', { fliter: { ID: member.ID } })
+  await enterOn(phone, demo, 'app/otherlogics/Customer_info', { fliter: { ID: member.ID } })
   await balance(phone, '1000')
 
   await onTop(phone, '充值').tap()

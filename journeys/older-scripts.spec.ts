@@ -1,11 +1,9 @@
-import { startOn } from './support/opener'
+import { enterOn } from './support/opener'
 import { onTop, press, top } from './support/screens'
-import { enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
 
 test('the older scripts still do to a page what they did', async ({ phone, demo }) => {
-  await enterAs(phone, demo)
-  await startOn(phone, 'journeys/pages/older')
+  await enterOn(phone, demo, 'journeys/pages/older')
   const page = top(phone)
   await expect(page.locator('output')).toHaveText('true,false,false 0')
   await expect(onTop(phone, '删除会员')).toBeHidden()

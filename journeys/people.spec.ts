@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { openPage, startOn } from './support/opener'
+import { enterOn, openPage, startOn } from './support/opener'
 import { keyword, row, top } from './support/screens'
 import { button, enterAs, signIn } from './support/sign-in'
 import { expect, settle, test } from './support/test'
@@ -118,8 +118,7 @@ test.describe('a guest', () => {
 })
 
 test('a booked guest who stands here has kept his appointment', async ({ phone, demo }) => {
-  await enterAs(phone, demo, 'doctor')
-  await startOn(phone, 'app/commless/comm_Patientselect')
+  await enterOn(phone, demo, 'app/commless/comm_Patientselect', {}, 'doctor')
   await expect(button(phone, '『今日已到店』')).toBeVisible()
   await button(phone, '『今日已到店』').tap()
   await expect(row(phone, '张伟')).toBeHidden()
@@ -150,8 +149,7 @@ test('a booked guest who stands here has kept his appointment', async ({ phone, 
 })
 
 test('the guest centre goes on to the file of whoever is found, registered or here', async ({ phone, demo }) => {
-  await enterAs(phone, demo, 'reception')
-  await startOn(phone, 'app/commless/comm_Patientselect2')
+  await enterOn(phone, demo, 'app/commless/comm_Patientselect2', {}, 'reception')
   const windows = () => phone.evaluate(() => [...document.querySelectorAll('.window')].map((one) => (one as HTMLElement).dataset.window))
 
   await row(phone, '李娜').tap()

@@ -1,9 +1,8 @@
 import { readFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
-import { startOn } from './support/opener'
+import { enterOn, startOn } from './support/opener'
 import { expectSaved } from './support/saves'
 import { field, onTop, press, title, top } from './support/screens'
-import { enterAs } from './support/sign-in'
 import { expect, narrowPhone, test } from './support/test'
 
 const buffer = readFileSync('public/icons/icon-512.png')
@@ -24,8 +23,7 @@ test('a picture taken at a visit is found in the archive, replaced, and goes up 
   const visit = visits.rows.findLast((one) => one.PatientID === PatientID)!
   archiveFiles.add({ PatientID: 1, FileName: 'other.jpg', FileNote: '别人的照片' })
   archiveFiles.add({ PatientID, ImageClass: 1, OutmadeID: 1, FileName: 'lab.jpg', FileNote: '义齿照片' })
-  await enterAs(phone, demo, 'doctor')
-  await startOn(phone, 'app/defaultlogics/ServiceRecord_Info', { fliter: { ID: visit.ID } })
+  await enterOn(phone, demo, 'app/defaultlogics/ServiceRecord_Info', { fliter: { ID: visit.ID } }, 'doctor')
   await press(phone, '添加相关照片/文档')
   await press(phone, '确定')
   await expect(phone.getByText('请录入/拍摄图片或上传文档', { exact: true })).toBeVisible()
@@ -90,8 +88,7 @@ test('a picture taken at a visit is found in the archive, replaced, and goes up 
 test('a document goes by its own name, and stands in the archive beside one that has lost its time', async ({ phone, demo }) => {
   const PatientID = 41
   demo.clinic.archiveFiles.add({ PatientID, FileName: 'old.jpg', FileNote: '旧片', Createtime: '' })
-  await enterAs(phone, demo)
-  await startOn(phone, 'app/defaultlogics/ImageAndDoc', { PatientID })
+  await enterOn(phone, demo, 'app/defaultlogics/ImageAndDoc', { PatientID })
   await press(phone, '添加图像或文档')
   const chooser = phone.waitForEvent('filechooser')
   await press(phone, '上传文档')
@@ -105,8 +102,7 @@ test('a document goes by its own name, and stands in the archive beside one that
 
 test('a picture taken without a line waits on the phone, also when the app is closed, and arrives once', async ({ phone, demo }) => {
   const mine = () => demo.clinic.archiveFiles.rows.filter(({ PatientID }) => PatientID === 41)
-  await enterAs(phone, demo, 'doctor')
-  await startOn(phone, 'app/defaultlogics/ImageAndDoc', { PatientID: 41 })
+  await enterOn(phone, demo, 'app/defaultlogics/ImageAndDoc', { PatientID: 41 }, 'doctor')
   await expect(phone.getByText('无内容')).toBeVisible()
   await press(phone, '添加图像或文档')
   demo.faults.unreachable('oss')
@@ -151,8 +147,7 @@ test.describe('on a narrow phone', () => {
       const Createtime = `2026-0${1 + Math.floor(at / 20)}-${10 + Math.floor((at % 20) / 5)} 10:00:00`
       archiveFiles.add({ PatientID: 41, FileType: 1, FileName: `report${at}.pdf`, FileNote: `报告${at}`, Createtime })
     }
-    await enterAs(phone, demo)
-    await startOn(phone, 'app/defaultlogics/ImageAndDoc', { PatientID: 41 })
+    await enterOn(phone, demo, 'app/defaultlogics/ImageAndDoc', { PatientID: 41 })
     const deep = tiles(phone).filter({ hasText: /^report20报告20$/ })
     await expect(async () => {
       await top(phone).locator('.page-content').evaluate((list) => list.scrollTo(0, list.scrollHeight))

@@ -1,6 +1,6 @@
 import type { LaunchOptions, Page } from '@playwright/test'
 import type { Demo } from '../demo'
-import { openPage, startOn } from './support/opener'
+import { enterOn, openPage, startOn } from './support/opener'
 import { bluetoothArgs, setUpPrinter, type Printer } from './support/printer'
 import { button, enterAs } from './support/sign-in'
 import { expect, test as base } from './support/test'
@@ -29,8 +29,7 @@ function addSheet({ clinic }: Demo): number {
 }
 
 async function openSheet(phone: Page, demo: Demo): Promise<void> {
-  await enterAs(phone, demo)
-  await startOn(phone, 'app/print/receipt', { receipt: 'fee', fliter: { ID: addSheet(demo) } })
+  await enterOn(phone, demo, 'app/print/receipt', { receipt: 'fee', fliter: { ID: addSheet(demo) } })
   await expect(phone.getByText('余款下次付清', { exact: true })).toBeVisible()
 }
 

@@ -1,6 +1,5 @@
-import { startOn } from './support/opener'
+import { enterOn } from './support/opener'
 import { choose, press, row, top } from './support/screens'
-import { enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
 
 test('a technician calls his guests, the front desk goes on for him', async ({ phone, demo }) => {
@@ -10,8 +9,7 @@ test('a technician calls his guests, the front desk goes on for him', async ({ p
   const current = top(phone).locator('.queue-current')
 
   await phone.clock.install()
-  await enterAs(phone, demo, 'nurse')
-  await startOn(phone, 'app/defaultlogics/RegisterRecord')
+  await enterOn(phone, demo, 'app/defaultlogics/RegisterRecord', {}, 'nurse')
   await expect(top(phone).getByText('您当前无未到店客人！')).toBeVisible()
   await press(phone, '叫新号')
   await expect(phone.getByText('当前无挂号')).toBeVisible()
@@ -39,8 +37,7 @@ test('a technician calls his guests, the front desk goes on for him', async ({ p
 
   await phone.evaluate(() => sessionStorage.clear())
   await phone.goto('about:blank')
-  await enterAs(phone, demo, 'reception')
-  await startOn(phone, 'app/defaultlogics/RegisterRecord_reception')
+  await enterOn(phone, demo, 'app/defaultlogics/RegisterRecord_reception', {}, 'reception')
   await press(phone, /挂号技师/)
   await choose(phone, '林晓雯')
   await expect(current).toContainText('002')

@@ -1,11 +1,9 @@
-import { startOn } from './support/opener'
+import { enterOn, startOn } from './support/opener'
 import { choose, field, press, top } from './support/screens'
-import { enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
 
 test('a form is drawn, filled and checked as its configuration says', async ({ phone, demo }) => {
-  await enterAs(phone, demo)
-  await startOn(phone, 'app/common-form/form-info')
+  await enterOn(phone, demo, 'app/common-form/form-info')
   const [name, mobile] = ['机构名称', '手机号'].map((label) => field(phone, label).getByRole('textbox'))
   await expect(name!).toHaveValue('安和口腔总院')
   await expect(field(phone, '挂号功能')).toHaveCount(0)

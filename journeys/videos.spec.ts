@@ -1,9 +1,9 @@
 import { readFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
-import { startOn } from './support/opener'
+import { enterOn, startOn } from './support/opener'
 import { expectSaved } from './support/saves'
 import { choose, field, onTop, press, title, top } from './support/screens'
-import { button, enterAs } from './support/sign-in'
+import { button } from './support/sign-in'
 import { expect, test } from './support/test'
 
 const film = readFileSync('demo/seed/film.mp4')
@@ -18,8 +18,7 @@ async function take(phone: Page, name: string, buffer: Buffer) {
 test('the clinic adds a video to its library, changes it and takes it away', async ({ phone, demo }) => {
   const { videos, uploads } = demo.clinic
   demo.clinic.queryFlag.videosize = 1
-  await enterAs(phone, demo)
-  await startOn(phone, 'app/video/video_List')
+  await enterOn(phone, demo, 'app/video/video_List')
   await expect(onTop(phone, '拔牙后注意事项')).toBeVisible()
   await expect(onTop(phone, /正确刷牙方法|手机建档/)).toHaveCount(0)
   await expect(top(phone).locator('img')).toHaveCount(2)
@@ -71,8 +70,7 @@ test('the clinic adds a video to its library, changes it and takes it away', asy
 
 test('teaching videos are only looked at, and not on the phone’s own data without a question', async ({ phone, demo }) => {
   await phone.addInitScript(() => Object.defineProperty(navigator, 'connection', { value: { type: 'cellular' } }))
-  await enterAs(phone, demo)
-  await startOn(phone, 'app/video/video_List', { pageSeton: 3 })
+  await enterOn(phone, demo, 'app/video/video_List', { pageSeton: 3 })
   await top(phone).getByText('预约部分', { exact: true }).tap()
   await press(phone, '1，手机预约')
   await button(phone, '取消').tap()

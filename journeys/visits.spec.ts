@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { startOn } from './support/opener'
+import { enterOn, startOn } from './support/opener'
 import { expectSaved } from './support/saves'
 import { choose, field, onTop, row, title, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
@@ -30,8 +30,7 @@ test('a guest comes in: he gets a number, is called, treated, charged, and asked
     sessionStorage.clear()
   })
   await phone.goto('about:blank')
-  await enterAs(phone, demo, 'doctor3')
-  await startOn(phone, 'app/defaultlogics/RegisterRecord')
+  await enterOn(phone, demo, 'app/defaultlogics/RegisterRecord', {}, 'doctor3')
   await onTop(phone, '叫新号').tap()
   await onTop(phone, '确认到店').tap()
   await onTop(phone, '新建记录').tap()
@@ -110,8 +109,7 @@ test('a guest with an appointment gets a number, which is paused, resumed and ca
   const { appointments } = demo.clinic
   const today = dayjs().format('YYYY-MM-DD')
   const { ID } = appointments.add({ PatientID: 3, DoctorID: 3, PredateStartTime: `${today} 11:45:00`, PredateEndTime: `${today} 12:15:00` })
-  await enterAs(phone, demo, 'reception')
-  await startOn(phone, 'app/defaultlogics/predatepInfo', { fliter: { ID } })
+  await enterOn(phone, demo, 'app/defaultlogics/predatepInfo', { fliter: { ID } }, 'reception')
   await onTop(phone, '去挂号').tap()
   await expect(field(phone, '挂号时间')).toContainText('上午')
   await field(phone, '挂号技师').tap()
@@ -165,8 +163,7 @@ test.describe(() => {
     const { visits } = demo.clinic
     const own = visits.add({ PatientID: 3, DoctorID: 2, RecordTime: '2026-03-04 10:00:00', CreateUser: 5 })
     const other = visits.add({ PatientID: 3, DoctorID: 3, RecordTime: '2026-03-03 10:00:00', CreateUser: 5 })
-    await enterAs(phone, demo, 'doctor')
-    await startOn(phone, 'app/defaultlogics/ServiceRecord_Info', { fliter: { ID: other.ID } })
+    await enterOn(phone, demo, 'app/defaultlogics/ServiceRecord_Info', { fliter: { ID: other.ID } }, 'doctor')
     // The right to change visits reaches colleagues' as well.
     await expect(onTop(phone, '删除')).toBeVisible()
     other.DoctorVerifyFlag = 1
@@ -209,8 +206,7 @@ test('a guest is registered with one of those who work today', async ({ phone, d
   duties.replace(() => true, [3, 4].map((UserID) => ({ UserID, WeekNo: dayjs().day() || 7, WeekScheduleNo: evening.ScheduleNo })))
   leaves.add({ UserID: 4, StartDate: today, EndDate: today })
   const [working, away] = [3, 4].map((ID) => demo.clinic.users.find(ID)!.UserName)
-  await enterAs(phone, demo, 'reception')
-  await startOn(phone, 'app/defaultlogics/regRecordAdd1', { PatientselectInfo: { PatientID: 3, PatientName: '李娜' } })
+  await enterOn(phone, demo, 'app/defaultlogics/regRecordAdd1', { PatientselectInfo: { PatientID: 3, PatientName: '李娜' } }, 'reception')
   await expect(onTop(phone, working!)).toBeVisible()
   await expect(onTop(phone, away!)).toHaveCount(0)
   await onTop(phone, working!).tap()

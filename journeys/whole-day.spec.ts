@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import type { Page } from '@playwright/test'
 import { amount, chooseItems, takingsAtHome } from './support/fees'
-import { startOn } from './support/opener'
+import { enterOn } from './support/opener'
 import { choose, field, keyword, onTop, openTile, press, row, title } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
@@ -122,8 +122,7 @@ test('a new guest goes through the whole clinic, and everybody sees the same of 
 })
 
 test('whoever may not see telephone numbers asks a new member for his', async ({ phone, demo }) => {
-  await enterAs(phone, demo, 'talk')
-  await startOn(phone, 'app/defaultlogics/Patient_and_Customer', { fliter: { ID: 10 } })
+  await enterOn(phone, demo, 'app/defaultlogics/Patient_and_Customer', { fliter: { ID: 10 } }, 'talk')
   await expect(phone.getByText(/138\*{4}1064/)).toBeVisible()
   await press(phone, '建立本人会员')
   await expect(phone.getByPlaceholder('请输入会员姓名')).toHaveValue('周涛')
@@ -138,8 +137,7 @@ test('whoever may not see telephone numbers asks a new member for his', async ({
 
 test('an appointment that was deleted on the way offers nothing any longer', async ({ phone, demo }) => {
   const { ID } = demo.clinic.appointments.add({ PatientID: 10, DoctorID: 2, CreateUser: 5, PredateState: 1, PredateStartTime: dayjs().format('YYYY-MM-DD 20:00:00'), PredateEndTime: dayjs().format('YYYY-MM-DD 20:30:00') })
-  await enterAs(phone, demo, 'reception')
-  await startOn(phone, 'app/defaultlogics/predatepInfo', { fliter: { ID } })
+  await enterOn(phone, demo, 'app/defaultlogics/predatepInfo', { fliter: { ID } }, 'reception')
   await expect(onTop(phone, '去挂号')).toBeVisible()
   await press(phone, '档案')
   await row(phone, /林晓雯.*未通知/).tap()

@@ -1,17 +1,26 @@
 // Runs in the journeys' build of the app, before its first page.
 import { chooseClinic } from '../../core/clinic'
 import { askCentre, type Customers } from '../../core/control-centre'
+import { kzlogin } from '../../core/gate'
+import { logindo } from '../../core/rights'
 import { readSettings } from '../../core/settings'
 import { signIn } from '../../core/sign-in'
 import { openVault } from '../../platform/vault'
 
-/** Does what the pages up to the sign-in do, without the pages: the phone keeps the same from it. */
+/**
+ * Does what the pages up to the sign-in do, without the pages: the phone keeps the same from it. `first`: what the way to the
+ * main frame does, too, for the app to start on that page.
+ */
 export async function enter(): Promise<void> {
-  const { clinic, LoginName } = Object.fromEntries(new URLSearchParams(location.hash.slice(1)))
+  const { clinic, LoginName, first } = Object.fromEntries(new URLSearchParams(location.hash.slice(1)))
   if (!clinic || !LoginName) return
   history.replaceState(null, '', './')
   await Promise.all([readSettings(), openVault()])
   const { list = [] } = await askCentre<Customers>('salecustomer/list', { keyword: clinic })
   chooseClinic({ kind: 'Formal_User', customer: list.find(({ customfullname }) => customfullname === clinic)! })
   await signIn({ LoginName, PasswordSalt: '123456' })
+  if (!first) return
+  await kzlogin.login_judge()
+  await logindo(false)
+  sessionStorage.setItem('first-page', first)
 }
