@@ -4,6 +4,12 @@ import type { Tone } from '../row-types'
 /** What the colour of a number in the queue tells. */
 export const callTone = (state: unknown): Tone | undefined => (['blue', 'red', 'red', 'violet', 'green'] as const)[Number(state)]
 
+/** How far a lab order is. */
+export const labTone = (state: unknown): Tone | undefined => ({ 0: 'orange', 1: 'blue', 5: 'green', 6: 'grey' } as const)[Number(state)]
+
+/** How far an order of goods is. */
+export const issueTone = (state: unknown): Tone | undefined => ({ 0: 'orange', 1: 'blue', 2: 'green', 3: 'grey' } as const)[Number(state)]
+
 /** What the colour of an appointment tells. */
 export const standingTone = (of: Parameters<typeof standing>[0]): Tone =>
   ({ online: 'orange', open: 'red', told: 'blue', came: 'grey', over: 'grey' } as const)[standing(of)]
