@@ -107,7 +107,7 @@ test('an order goes back to the lab, and its technician finds it by its state', 
   await press(phone, '提交')
   await button(phone, '确认').last().tap()
   await expect(title(phone)).toHaveText('义齿加工详情')
-  await expect(top(phone).getByText('已退活')).toBeVisible()
+  await expect(top(phone).locator('.badge')).toHaveText('已退活')
   await expectSaved(demo, 'OutmadeUpdate', { labOrders: { ID: sent.ID, OutmadeState: 6, StateTime: sent.StateTime } })
   expect(sent.StateTime).not.toBe('')
   await expect(top(phone).getByRole('button', { name: /明细$/ }).filter({ hasNotText: '加工明细' })).toHaveCount(0)
