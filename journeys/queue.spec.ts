@@ -5,7 +5,7 @@ import { expect, test } from './support/test'
 test('a technician calls his guests, the front desk goes on for him', async ({ phone, demo }) => {
   const { registrations } = demo.clinic
   registrations.rows.length = 0
-  const states = () => registrations.rows.map(({ CallFlag }) => CallFlag)
+  const states = () => registrations.rows.filter(({ RegisterDoctorID }) => RegisterDoctorID === 2).map(({ CallFlag }) => CallFlag)
   const current = top(phone).locator('.queue-current')
 
   await phone.clock.install()
@@ -15,6 +15,8 @@ test('a technician calls his guests, the front desk goes on for him', async ({ p
   await expect(phone.getByText('当前无挂号')).toBeVisible()
 
   for (const [at, PatientID] of [3, 9, 12].entries()) registrations.add({ PatientID, RegisterNo: at + 1, RegisterDoctorID: 2, DepartmentID: 1 })
+  // A colleague's guest isn't his to call.
+  registrations.add({ PatientID: 1, RegisterNo: 1, RegisterDoctorID: 3, DepartmentID: 1 })
   await press(phone, '刷新')
   await expect(top(phone).getByRole('tab', { name: '待到店 3' })).toBeVisible()
   await press(phone, '叫新号')
