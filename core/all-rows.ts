@@ -1,6 +1,7 @@
 import type { Ask } from './ask'
-import type { OperationName } from './catalogue'
+import type { OperationName, Params } from './catalogue'
 import type { ParamsOf, RowOf } from './catalogue/shapes'
+import type { Reply } from './request'
 import { identityOf } from './values'
 
 const rows = 100
@@ -24,4 +25,12 @@ export async function allRows<Name extends OperationName, Options>(
     const isLast = reply.records === undefined ? items.length < fewestRows : found.size >= reply.records
     if (isLast || found.size === known) return [...found.values()]
   }
+}
+
+/** Who asks for no page wants the whole list, and a server may give its beginning all the same. */
+export async function wholeList(reply: Reply, { page }: Params, readAll: () => Promise<object[]>): Promise<Reply> {
+  const { items } = (reply.data ?? {}) as { items?: unknown }
+  if (Number(page) > 0 || !Array.isArray(items) || items.length >= (reply.records ?? 0)) return reply
+  const all = await readAll()
+  return all.length > items.length ? { ...reply, data: { ...reply.data as object, items: all } } : reply
 }

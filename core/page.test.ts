@@ -75,3 +75,16 @@ test('while a record is being deleted nothing else can be tapped', async () => {
   await deleted
   await vi.waitFor(() => expect(waiting).toHaveLength(0))
 })
+
+test('who asks for a whole list gets it, though the server gives ten rows at once; who asks for a page gets that', async () => {
+  const booked = Array.from({ length: 25 }, (_, at) => ({ ID: at + 1 }))
+  vi.stubGlobal('fetch', async (address: string) => {
+    const page = Number(new URL(address, 'http://clinic').searchParams.get('page')) || 1
+    return Response.json({ code: '001', records: booked.length, data: { items: booked.slice(10 * page - 10, 10 * page) } })
+  })
+  const { request } = createApp({}).provide(windowKey, open({ url: 'app/a/list' })).runWithContext(() => usePage())
+  const idsOf = async (params: object) => (await request('PredatepList', { DoctorID: 2, ...params }, { only: true })).data.items?.map(({ ID }) => ID)
+  expect(await idsOf({})).toEqual(booked.map(({ ID }) => ID))
+  expect(await idsOf({ page: -1, rows: -1 })).toHaveLength(25)
+  expect(await idsOf({ page: 2, rows: 10 })).toEqual([11, 12, 13, 14, 15, 16, 17, 18, 19, 20])
+})

@@ -7,6 +7,7 @@ import { previewPicture } from '../platform/preview'
 import { scan } from '../platform/scanner'
 import { goOn, open as openWindow, type OpenOptions } from '../platform/windows'
 import type { Ask } from './ask'
+import { allRows, wholeList } from './all-rows'
 import type { OperationName, Params } from './catalogue'
 import { createConfig } from './config'
 import { createEditors, type BoundView } from './editors'
@@ -99,7 +100,9 @@ function createPage(window: PageWindow) {
     { isShowWaiting = operation.endsWith('Delete'), only, silent, ...options }: AskOptions = {},
   ): Promise<Reply> => {
     const service = copy(catalogue[operation])
-    return accepted(await send({ ...service, isShowWaiting, data: only ? data : { ...service.data, ...data } }, options), silent, options.expected)
+    const sent = only ? data : { ...service.data, ...data }
+    const reply = accepted(await send({ ...service, isShowWaiting, data: sent }, options), silent, options.expected)
+    return wholeList(reply, sent, () => allRows(request, operation, sent, { ...options, isShowWaiting, only: true, silent }))
   }
 
   /** Opens a page on top of this one. */

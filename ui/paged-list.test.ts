@@ -89,15 +89,6 @@ describe('a paged list', () => {
     expect(shown(list)).toEqual(records)
   })
 
-  it('shows all of a list that has no pages, though the server gives them ten by ten', async () => {
-    most = 10
-    records = Array.from({ length: 25 }, (_, at) => at + 1)
-    const list = usePagedList<Row>('RoleList', {}, { rows: 'all' })
-    while (open.length) await answer()
-    expect(list.state.finished).toBe(true)
-    expect(shown(list)).toEqual(records)
-  })
-
   it('goes on behind ten rows where more were asked for and nobody counts', async () => {
     most = 10
     isCounted = false

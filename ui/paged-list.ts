@@ -1,5 +1,5 @@
 import { reactive, shallowRef, type Ref } from 'vue'
-import { allRows, fewestRows } from '../core/all-rows'
+import { fewestRows } from '../core/all-rows'
 import type { OperationName, Params } from '../core/catalogue'
 import type { ParamsOf, RowOf } from '../core/catalogue/shapes'
 import { freshOnReturn } from '../core/fresh'
@@ -71,11 +71,7 @@ function pagedList<Row extends object>(
   async function ask(at: number) {
     if (known) return { data: { items: [...known] } } as Reply<{ items?: Row[] }>
     const paging = perPage === Infinity ? { page: own.page, rows: own.rows } : { page: at, rows: perPage }
-    const reply = await request<{ items?: Row[] }>(operation, { ...own, ...paging }, { only })
-    const { items } = reply.data
-    // All means all, however few the server gives at once.
-    if (perPage < Infinity || !items || items.length >= (reply.records ?? 0)) return reply
-    return { ...reply, data: { items: await allRows(request, operation, own, { only }) as Row[] } }
+    return request<{ items?: Row[] }>(operation, { ...own, ...paging }, { only })
   }
 
   /** Loads the pages from `first` to `last` and puts them in place of what stood there. */
