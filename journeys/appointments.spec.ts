@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import type { Page } from '@playwright/test'
 import { enterOn, startOn } from './support/opener'
 import { expectSaved } from './support/saves'
-import { choose, chooseDay, field, openTile, row, top, windowsOf, write } from './support/screens'
+import { choose, chooseDay, field, onTop, openTile, row, top, windowsOf, write } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
 
@@ -287,6 +287,16 @@ test('who leaves the appointments open overnight sees and books the new day', as
   await phone.getByRole('tab', { name: '日历' }).tap()
   await expect(next).toBeAttached()
   await expect(today).toHaveCount(0)
+})
+
+test('a booking that was begun the evening before is for the new day', async ({ phone, demo }) => {
+  await enterAs(phone, demo, 'reception')
+  await phone.clock.install()
+  await startOn(phone, 'app/defaultlogics/Predatep_add', { PatientNote: guest, DoctorNote: { DoctorID: 2, DoctorID_Name: '林晓雯' } })
+  await expect(top(phone).getByRole('heading')).toContainText('今日')
+  await onTop(phone, '返回').tap()
+  await phone.clock.fastForward('24:00:00')
+  await expect(onTop(phone, /今日$/)).toContainText(tomorrow)
 })
 
 test('a booking starts at the day whose appointments are on show, and needs a technician', async ({ phone, demo }) => {

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import dayjs from 'dayjs'
 import type { Demo } from '../demo'
-import { addItems, amount } from './support/fees'
+import { addItems, amount, payWith } from './support/fees'
 import { openPage } from './support/opener'
 import { field, onTop, row, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
@@ -104,14 +104,17 @@ test('a subtotal set by hand stays while the app is away', async ({ phone, demo 
 })
 
 test('money that comes in the next morning counts for that day', async ({ phone, demo }) => {
-  const sheet = newSheet(demo, { PayFlag: 2, PayMoney: 100, Checker: 1 })
+  const sheet = newSheet(demo, { PatientID: 0, PayFlag: 2, PayMoney: 100, Checker: 1 })
   await enterAs(phone, demo)
   await phone.clock.install()
   await open(phone, sheet, 'FeePayType')
   const day = (ahead: number) => dayjs().add(ahead, 'day').format('YYYY-MM-DD')
   await expect(amount(phone, '收款时间')).toContainText(day(0))
+  await payWith(phone, '银行卡', '40')
   await phone.clock.fastForward('24:00:00')
   await expect(amount(phone, '收款时间')).toContainText(day(1))
+  // How it was split stays.
+  await expect(amount(phone, '银行卡')).toContainText('40')
   await onTop(phone, '完成支付').tap()
   await expect.poll(() => sheet.PayFlag).toBe(3)
   expect(demo.sent('FeeUpdate').at(-1)!.params.PayTime).toContain(day(1))
