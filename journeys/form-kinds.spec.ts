@@ -35,15 +35,21 @@ test('a receipt names its product by bar code, and its supplier from a list that
   await button('康达医疗器械').tap()
   await expect(phone.locator('.value-row', { hasText: '供应商' })).toContainText('康达医疗器械')
 
+  // Renamed there: it stays chosen.
+  const supplier = demo.clinic.suppliers.find(1)!
+  supplier.ProviderName = '康达齿科'
+  await button('供应商设置').tap()
+  await button('返回').tap()
+  await expect(phone.locator('.value-row', { hasText: '供应商' })).toContainText('康达齿科')
   // Gone from the suppliers: it has to be chosen anew, and nothing else is lost.
   await button('供应商设置').tap()
-  await row(phone, '康达医疗器械').tap()
+  await row(phone, '康达齿科').tap()
   await button('删除').tap()
   await button('确认').tap()
   await expect(row(phone, '【停用】齿科材料商行')).toBeVisible()
-  await expect(row(phone, '康达医疗器械')).toBeHidden()
+  await expect(row(phone, '康达齿科')).toBeHidden()
   await button('返回').tap()
-  await expect(phone.getByText('供应商【康达医疗器械】已被删除，请重新选择！')).toBeVisible()
+  await expect(phone.getByText('供应商【康达齿科】已被删除，请重新选择！')).toBeVisible()
   await expect(phone.getByPlaceholder('请输入数量')).toHaveValue('12')
   await expect(phone.locator('.value-row', { hasText: '供应商' })).not.toContainText('康达')
 
