@@ -199,6 +199,16 @@ test('who was booked twice for one time can still be called off, and a colleague
   const time = { DoctorID: 3, PredateStartTime: `${tomorrow} 19:00:00`, PredateEndTime: `${tomorrow} 19:30:00`, PredateState: 1 }
   const [{ ID }] = [appointments.add({ ...time, ...guest }), appointments.add({ ...time, PatientID: 3 })]
   await enterOn(phone, demo, 'app/defaultlogics/predatep_edit', { fliter: { ID } }, 'reception')
+  // A time that he is moved to is asked for like a new one.
+  await button(phone, '19:00 - 19:30').tap()
+  await tapTimes(phone, '20:00', '20:30')
+  await button(phone, '确定').tap()
+  await expect(button(phone, '20:00 - 20:30')).toBeVisible()
+  appointments.add({ DoctorID: 3, PatientID: 5, PredateStartTime: `${tomorrow} 20:00:00`, PredateEndTime: `${tomorrow} 20:30:00` })
+  await submit(phone).tap()
+  await expect(phone.getByText('【20:00 - 20:30】已有预约客人')).toBeVisible()
+
+  await startOn(phone, 'app/defaultlogics/predatep_edit', { fliter: { ID } })
   await field(phone, '处理状态').tap()
   await choose(phone, '取消')
   await write(phone, field(phone, '处理备注'), '客人临时出差')

@@ -51,7 +51,7 @@ test('the front desk finds a guest by two letters, completes his record, books h
   await button(phone, '确认').tap()
   await expect(row(phone, '林秀英').filter({ visible: true })).toHaveCount(1)
   const [stays, ...others] = patients.rows.filter(({ PatientName }) => PatientName === '林秀英')
-  expect(others).toEqual([])
+  expect([stays!.Mobile, others]).toEqual(['13700001003', []])
   expect(patientTips.rows.filter(({ PatientID }) => PatientID === stays!.ID)).toHaveLength(1)
 })
 

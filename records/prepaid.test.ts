@@ -11,6 +11,7 @@ test.each([
   ['without the right to give money back', recharge, { ...cashier, rights: {} }, ['edit']],
   ['a cancellation', { ...recharge, PrepayIO: 1, ReturnPrepayID: 3 }, cashier, ['cancelRefund']],
   ['a refund', { ...recharge, PrepayIO: 2 }, cashier, ['cancelRefund']],
+  ['a refund, without that right', { ...recharge, PrepayIO: 2 }, { ...cashier, rights: {} }, []],
   ['a refund that was cancelled', { ...recharge, PrepayIO: 2, ReturnID: 9 }, cashier, []],
 ])('what can be done about %s', (_case, movement, viewer, actions) => {
   expect(movementActions(movement, viewer)).toEqual(actions)
