@@ -57,6 +57,7 @@ test('a new colleague is let in with a role made for him, and sees just what was
   demo.faults.clear()
   await press(phone, '确定')
   await expect(title(phone)).toHaveText('用户信息')
+  expect(demo.sent('UserRoleUpdate').at(-1)!.params.OrgID, 'where he has his role').toBe('1')
   await expect(top(phone)).toContainText('正常')
   await press(phone, '返回')
   await expect(row(phone, '吴桐')).toBeVisible()

@@ -61,6 +61,9 @@ test('another organisation brings its own rights, tabs and figures', async ({ ph
   await expect(page(phone, 'home').getByText('安和口腔滨江分院')).toBeVisible()
   await expect(tabs(phone)).toHaveText(['首页', '业务', '我的'])
   await expect(phone.getByText('今日到店')).toBeHidden()
+  await goTo(phone, '业务')
+  await button(phone, '到店记录').tap()
+  await expect.poll(() => demo.sent('ServiceRecordList').at(-1)?.params.OrgID, 'whose visits are shown').toBe('2')
 })
 
 test('who is off duty in the other organisation has two tabs there, or stays', async ({ phone, demo }) => {
