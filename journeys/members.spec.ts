@@ -11,7 +11,7 @@ const confirm = (phone: Page) => button(phone, '确认').last().tap()
 const titled = (phone: Page, title: string) => expect(top(phone).getByRole('heading', { name: title, exact: true })).toBeVisible()
 const balance = async (phone: Page, money: string) => {
   await titled(phone, '会员信息')
-  await expect(amount(phone, '现有预付费')).toHaveText(`现有预付费￥${money}`)
+  await expect(top(phone).locator('.head-figure p')).toHaveText(`现有预付费￥${money}`)
 }
 
 test('a member pays in, uses his money and his card, and gets the rest back: the balance is right after each step', async ({ phone, demo }) => {
