@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import type { Page } from '@playwright/test'
 import { amount, chooseItems, takingsAtHome } from './support/fees'
 import { enterOn } from './support/opener'
-import { choose, field, keyword, onTop, openTile, press, row, title } from './support/screens'
+import { choose, field, keyword, onTop, openTile, press, row, title, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
 
@@ -79,7 +79,7 @@ test('a new guest goes through the whole clinic, and everybody sees the same of 
   await press(phone, '预付费充值')
   await row(phone, '银卡会员').tap()
   await press(phone, '提交')
-  await expect(amount(phone, '现有预付费')).toContainText('1050')
+  await expect(top(phone).locator('.head-figure')).toContainText('现有预付费￥1050')
   await press(phone, '返回')
   await expect(onTop(phone, '会员余额: ￥1050')).toBeVisible()
   await row(phone, /￥318.*结账中/).tap()
