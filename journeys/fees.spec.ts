@@ -237,8 +237,7 @@ const submitted = (demo: Demo) => {
 }
 
 test('what a cashier changes on a submitted sheet stands on paper too', async ({ phone, demo }) => {
-  await enterAs(phone, demo)
-  await openPage(phone, submitted(demo))
+  await openPage(phone, submitted(demo), demo)
   await amount(phone, '实付').tap()
   await phone.getByLabel('实付(￥)').fill('60.5')
   await button(phone, '确定').last().tap()
@@ -250,8 +249,7 @@ test('what a cashier changes on a submitted sheet stands on paper too', async ({
 })
 
 test('who takes no money changes nothing on a submitted sheet', async ({ phone, demo }) => {
-  await enterAs(phone, demo, 'doctor')
-  await openPage(phone, submitted(demo))
+  await openPage(phone, submitted(demo), demo, 'doctor')
   await expect(onTop(phone, '取消提交')).toBeVisible()
   await expect(amount(phone, '实付')).toHaveText('实付(￥)100')
 })

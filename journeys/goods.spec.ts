@@ -45,8 +45,7 @@ test('what leaves the stock is counted out across categories, never more than th
 })
 
 test('a product that comes in for the first time is registered in its category and chosen', async ({ phone, demo }) => {
-  await enterAs(phone, demo)
-  const { heard } = await openPage(phone, { url, extras: { soucetype: 'InStorage' } })
+  const { heard } = await openPage(phone, { url, extras: { soucetype: 'InStorage' } }, demo)
   await category(phone, '麻醉药品').tap()
   await button(phone, '新麻醉药品入库').tap()
   await expect(title(phone)).toHaveText('麻醉药品新产品入库')

@@ -31,8 +31,7 @@ test('two taps on the arrow leave one page', async ({ phone, demo }) => {
 })
 
 test('two taps open one picker, which stays', async ({ phone, demo }) => {
-  await enterAs(phone, demo)
-  await openPage(phone, { url: 'app/common/PatientAdd' })
+  await openPage(phone, { url: 'app/common/PatientAdd' }, demo)
   const sex = standing(phone, 'app/common/PatientAdd').locator('.van-cell', { hasText: '性别' })
   const leave = button(phone, '关闭')
   await expect(sex).toBeVisible()
@@ -76,11 +75,10 @@ test('who wants to leave a prompt while it is saved sees what came of it', async
 })
 
 test('who leaves and types while a text is saved finds below what the server has', async ({ phone, demo }) => {
-  await enterAs(phone, demo)
   const { heard } = await openPage(phone, {
     url: 'app/common/modify_edit',
     extras: { ParamName: 'ThesaurusName', type: 0, UpdateOpt: { apiName: 'ThesaurusUpdate', apiData: { ID: 1 } } },
-  })
+  }, demo)
   const editor = standing(phone, 'app/common/modify_edit')
   await editor.locator('input').fill('无过敏史')
   const answer = demo.faults.hold('ThesaurusUpdate')

@@ -30,11 +30,10 @@ test.describe('the single-field editor', () => {
   })
 
   test('keeps a percentage as a fraction', async ({ phone, demo }) => {
-    await enterAs(phone, demo)
     const { heard } = await openPage(phone, {
       url: 'app/common/modify_edit',
       extras: { ParamName: 'MinFeeDiscountValue', isnumber: true, DiscountNum: true, UpdateOpt: { apiName: 'OrgUpdate', apiData: { ID: 1 } } },
-    })
+    }, demo)
     await text(phone).fill('85')
     await button(phone, '确定').tap()
     await expect.poll(heard).toEqual([['result', '85'], ['fresh']])
@@ -96,8 +95,7 @@ test.describe('the tooth chart', () => {
   const tooth = (phone: Page, name: string, label: string) => quadrant(phone, name).getByRole('button', { name: label, exact: true })
 
   test('has teeth for thumbs, and hands back four quadrants', async ({ phone, demo }) => {
-    await enterAs(phone, demo, 'doctor')
-    const { heard } = await openPage(phone, { url: 'app/common/toothlocal', extras: { toothmap: ['', '', '7'] } })
+    const { heard } = await openPage(phone, { url: 'app/common/toothlocal', extras: { toothmap: ['', '', '7'] } }, demo, 'doctor')
     await expect(tooth(phone, '右下', '7')).toHaveAttribute('aria-pressed', 'true')
     for (const one of await phone.locator('.tooth').all()) await expectThumbSized(one)
 
@@ -117,8 +115,7 @@ test.describe('the tooth chart', () => {
   })
 
   test('goes over to milk teeth empty', async ({ phone, demo }) => {
-    await enterAs(phone, demo, 'doctor')
-    const { heard } = await openPage(phone, { url: 'app/common/toothlocal', extras: { toothmap: ['65', '', '', ''] } })
+    const { heard } = await openPage(phone, { url: 'app/common/toothlocal', extras: { toothmap: ['65', '', '', ''] } }, demo, 'doctor')
     await phone.getByText('是否乳牙').tap()
     await expect(phone.getByText('请选择乳牙牙位')).toBeVisible()
     for (const one of await phone.locator('.tooth').all()) await expectThumbSized(one)
@@ -136,11 +133,10 @@ async function expectThumbSized(target: Locator) {
 }
 
 test('a part of the visit record takes its text from the phrases and its teeth from the chart', async ({ phone, demo }) => {
-  await enterAs(phone, demo, 'doctor')
   const { heard } = await openPage(phone, {
     url: 'app/defaultlogics/toothcheck',
     extras: { fliter: { ServerRecordID: 1, DepartmentID: 1 } },
-  })
+  }, demo, 'doctor')
   await button(phone, '提交').tap()
   await expect(phone.getByText('内容: 请输入内容，不可为空！')).toBeVisible()
 
@@ -179,11 +175,10 @@ test('a changed part of the record keeps its kind of teeth', async ({ phone, dem
 
 test('a stock document is void with its reason, or stays as it was with the reason kept', async ({ phone, demo }) => {
   const { ID } = demo.clinic.receipts.add({ ProductID: 1, Num: 1, InStatus: 1 })
-  await enterAs(phone, demo)
   const { heard } = await openPage(phone, {
     url: 'app/common/comm_cancel',
     extras: { document: 'InStorage', ID },
-  })
+  }, demo)
   const cancel = button(phone, '取消入库')
   await cancel.tap()
   await expect(phone.getByText('您还未输入原因')).toBeVisible()
@@ -200,8 +195,7 @@ test('a stock document is void with its reason, or stays as it was with the reas
 })
 
 test('a swipe that begins on the cross leaves the text; a tap takes it away, and another one brings it back', async ({ phone, demo, context }) => {
-  await enterAs(phone, demo)
-  await openPage(phone, { url: 'app/common/modify_edit', extras: { ParamName: 'Note', ParamValue: '一段很长的病历', type: 1 } })
+  await openPage(phone, { url: 'app/common/modify_edit', extras: { ParamName: 'Note', ParamValue: '一段很长的病历', type: 1 } }, demo)
   const { x, y } = (await button(phone, '清除').boundingBox())!
   const finger = await context.newCDPSession(phone)
   const touch = (type: string, ...touchPoints: object[]) => finger.send('Input.dispatchTouchEvent', { type, touchPoints } as never)
@@ -216,8 +210,7 @@ test('a swipe that begins on the cross leaves the text; a tap takes it away, and
 })
 
 test('a signature is drawn with the phone on its side, and comes back as a picture', async ({ phone, demo, context }) => {
-  await enterAs(phone, demo, 'doctor')
-  const first = await openPage(phone, { url: 'app/common/canvas_signature' })
+  const first = await openPage(phone, { url: 'app/common/canvas_signature' }, demo, 'doctor')
   const save = button(phone, '保存')
   await expect(save).toBeDisabled()
   // Where the finger is, is known once the pad lies still.

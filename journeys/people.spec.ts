@@ -37,8 +37,7 @@ test.describe('a guest', () => {
   })
 
   test('looked up before shows to whoever looked him up, and to nobody else', async ({ phone, demo }) => {
-    await enterAs(phone, demo, 'reception')
-    const { heard } = await openPage(phone, { url: picker })
+    const { heard } = await openPage(phone, { url: picker }, demo, 'reception')
     await tab(phone, '查询客人').tap()
     await keyword(phone).fill('1267')
     await shownRows(phone, "Sean O'C…").tap()
@@ -63,8 +62,7 @@ test.describe('a guest', () => {
   })
 
   test('is registered once: who is there already is offered first', async ({ phone, demo }) => {
-    await enterAs(phone, demo, 'reception')
-    const { heard } = await openPage(phone, { url: picker })
+    const { heard } = await openPage(phone, { url: picker }, demo, 'reception')
     await button(phone, '添加客人').tap()
     await button(phone, '提交').tap()
     await expect(phone.getByText('姓名: 请最多输入30个字符，不可为空！')).toBeVisible()
@@ -103,8 +101,7 @@ test.describe('a guest', () => {
 
   test('gets a file number by hand where the organisation wants that', async ({ phone, demo }) => {
     demo.clinic.organisations.find(1)!.DocumentCodeType = 3
-    await enterAs(phone, demo, 'reception')
-    const { heard } = await openPage(phone, { url: 'app/common/PatientAdd' })
+    const { heard } = await openPage(phone, { url: 'app/common/PatientAdd' }, demo, 'reception')
     const code = phone.getByPlaceholder('请输入档案号')
     await phone.getByPlaceholder('请输入姓名').fill('新来的')
     await phone.getByPlaceholder('请输入手机/电话').fill('13911112222')
@@ -200,8 +197,7 @@ test.describe('from a guest to his charges', () => {
 })
 
 test('a member is found by name or number, or joins on the spot', async ({ phone, demo }) => {
-  await enterAs(phone, demo, 'reception')
-  const { heard } = await openPage(phone, { url: 'app/common/comm_Customerselect' })
+  const { heard } = await openPage(phone, { url: 'app/common/comm_Customerselect' }, demo, 'reception')
   await button(phone, '查找').tap()
   await expect(phone.getByText('请输入至少四位手机号或一个汉字')).toBeVisible()
   await keyword(phone).fill('陈')
@@ -220,8 +216,7 @@ test('a member is found by name or number, or joins on the spot', async ({ phone
 })
 
 test('several members of staff are handed back in the order in which they were ticked', async ({ phone, demo }) => {
-  await enterAs(phone, demo)
-  const { heard } = await openPage(phone, { url: 'app/common/comm_selectdata' })
+  const { heard } = await openPage(phone, { url: 'app/common/comm_selectdata' }, demo)
   await keyword(phone).fill('13900')
   await phone.getByRole('checkbox', { name: /林晓雯/ }).tap()
   await phone.getByRole('checkbox', { name: /何静怡/ }).tap()
@@ -230,8 +225,7 @@ test('several members of staff are handed back in the order in which they were t
 })
 
 test('roles are ticked and saved; none is refused', async ({ phone, demo }) => {
-  await enterAs(phone, demo)
-  const { heard } = await openPage(phone, { url: 'app/commless/comm_check', extras: { Action: 4, fliter: { UserID: 3, OrgID: 1 }, defaultList: [{ ID: 2 }] } })
+  const { heard } = await openPage(phone, { url: 'app/commless/comm_check', extras: { Action: 4, fliter: { UserID: 3, OrgID: 1 }, defaultList: [{ ID: 2 }] } }, demo)
   await expect(phone.getByRole('checkbox', { name: '技师' })).toBeChecked()
   await phone.getByRole('checkbox', { name: '全选' }).tap()
   await phone.getByRole('checkbox', { name: '全不选' }).tap()

@@ -148,10 +148,9 @@ test('every document tells of its own record', async ({ phone, demo }) => {
 })
 
 test('older printers stand in a list of their own; the one used last prints at once', async ({ phone, demo, printer }) => {
-  await enterAs(phone, demo)
   await openPage(phone, { url: 'app/print/blueTooth/android/print', extras: {
     contentArr: [{ str: '合计 ￥88' }], PrintNote: { Header: '安和口腔', address: '地址：人民路1号', Telephone: '联系：0510-00000000' },
-  } })
+  } }, demo)
   const receipt = ` \r\n\r安和口腔\r\n\r \r\n\r${'━'.repeat(15)}\r\n\r合计 ￥88\r\n\r \r\n\r`
   async function expectPrinted() {
     await expect(phone.getByText('打印完毕')).toBeVisible()

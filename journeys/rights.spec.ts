@@ -4,8 +4,8 @@ import { signInTo } from '../demo/testing'
 import { rightRecords } from '../records/right-groups'
 import type { Right } from '../records/rights'
 import { guardedPages } from './support/guarded-pages'
-import { startOn } from './support/opener'
-import { enterAs, named } from './support/sign-in'
+import { enterOn } from './support/opener'
+import { named } from './support/sign-in'
 import { expect, test } from './support/test'
 
 /** As the user and his phone find it after his next sign-in. */
@@ -31,11 +31,11 @@ for (const [name, find] of Object.entries(guardedPages)) {
       return roles.reduce((all, one) => all.or(one), phone.getByRole('button', wanted)).first()
     }
     const open = async () => {
-      await startOn(phone, url, extras)
+      await phone.evaluate((opening) => window.visit(opening), { url, extras })
       await expect(phone.getByText(shared).or(button(shared)).filter({ visible: true }).first()).toBeVisible()
       for (const name of behind) await button(name).tap()
     }
-    await enterAs(phone, demo)
+    await enterOn(phone, demo, 'journeys/pages/tour')
     await open()
     for (const { name } of guarded) await expect(button(name)).toBeVisible()
 

@@ -226,9 +226,7 @@ test('what a colleague has closed meanwhile is changed no more', async ({ phone,
   const wanted = clinic.issueLines.add({ OutStorageID: order.ID, StockID: 8, Num: 2 })
   const purchase = clinic.purchases.add({ PurchaseState: 1, PlanPerson: 1 })
   const planned = clinic.purchaseLines.add({ PurchaseID: purchase.ID, ProductID: 8, PlanNum: 3 })
-  await enterAs(phone, demo)
-
-  await openPage(phone, { url: 'app/otherlogics/OutStorage_info', extras: { fliter: { ID: wanted.ID } } })
+  await openPage(phone, { url: 'app/otherlogics/OutStorage_info', extras: { fliter: { ID: wanted.ID } } }, demo)
   await expect(value(phone, '实际出库数量')).toHaveValue('2')
   order.OutputStatus = 2
   await press(phone, '确定')
