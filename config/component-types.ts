@@ -1,4 +1,4 @@
-import type { OperationName, Params } from '../core/catalogue'
+import type { OperationName, Fliter, Params } from '../core/catalogue'
 import type { Session } from '../core/session'
 import type { FilterItem } from './filter-types'
 import type { OpenRequest, Row, RowContent } from './row-types'
@@ -47,7 +47,7 @@ export interface ComponentPage {
   /** The parameters that the page was opened with. What else a step's functions read gets a line of its own. */
   extras: {
     pageTitle?: string
-    fliter?: Params
+    fliter?: Fliter
     /** Sent with every request, where the step does so. */
     pagefliter?: Params
     /** What tells the user the conditions that he came with. */

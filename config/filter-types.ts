@@ -29,7 +29,7 @@ interface FilterItemKeys {
   layerTopAll?: boolean
   showtype?: 'hidden'
   showlink?: string
-  showvalue?: Value
+  showvalue?: Value | readonly Value[]
   /** The other way round: the item shows only while the field holds the value. */
   linkShows?: boolean
   checktype?: readonly CheckRule[]

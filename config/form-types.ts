@@ -1,5 +1,5 @@
 import type { OperationName, Params } from '../core/catalogue'
-import type { PickerItem } from '../core/pickers'
+import type { Choice, Chosen } from '../core/pickers'
 import type { CheckRule } from '../core/rules'
 import type { PartnerName } from '../records/partners'
 import type { Right } from '../records/rights'
@@ -36,7 +36,7 @@ export type DictionaryName = CodeListName | Lowercase<CodeListName>
 /** Where a picker's choices come from. Without `dic_type` it is a list of the code dictionary. */
 export type PickerSource =
   | { dic_type?: 'GetDictionary'; dic_name?: DictionaryName }
-  | { dic_type: 'GetDictionary_Custom'; choices: readonly PickerItem[] }
+  | { dic_type: 'GetDictionary_Custom'; choices: readonly Choice[] }
   | { dic_type: 'CustomDic'; dic_name: PickerListName }
   | {
       dic_type: 'Apidata'
@@ -54,7 +54,7 @@ export type PickerSource =
       otherKEY?: string
       /** Takes the place of `dic_filter` where the parameters depend on who is signed in. */
       getFilterFn?: (member: { CurrentOrgID?: Value }) => Params
-      getPickerDataAfter?: (rows: readonly Row[]) => PickerItem[]
+      getPickerDataAfter?: (rows: readonly Row[]) => Choice[]
     }
   | {
       dic_type: 'Apidatalevel'
@@ -124,7 +124,7 @@ interface FormItemKeys {
   isOwnFixed?: boolean
   /** Sends the value of a read-only item too. */
   isSubmit?: boolean
-  /** The item hides while the field `showlink` holds `showvalue`, or one of its comma-separated values. */
+  /** The item hides while the field `showlink` holds `showvalue`, or one of its values. */
   showlink?: string
   showvalue?: Value | readonly Value[]
   /** The other way round: the item shows only while the field holds the value. */
@@ -136,7 +136,7 @@ interface FormItemKeys {
   layer?: 1 | 2 | 3
   levelparam?: readonly LevelParam[]
   /** What else a choice writes into the form. */
-  follows?(chosen: readonly PickerItem[], data: Params): Params
+  follows?(chosen: Chosen, data: Params): Params
   /** Offers "无" (value 0) first; it is sent empty, or with "asZero" as the choice that it is. */
   haveNulldata?: boolean | 'asZero'
   /** Read-only while the form has a value of this name. */

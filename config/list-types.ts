@@ -1,11 +1,12 @@
-import type { Params } from '../core/catalogue'
+import type { Fliter, Params } from '../core/catalogue'
 import type { Session } from '../core/session'
+import type { Counted } from '../records/operations'
 import type { PatientNote, Whose } from '../records/patient-record'
 
 /** What a configured list can be opened with. What else a step's functions read gets a line of its own. */
 export interface ListExtras {
   /** Parameters sent with every request, and handed on to the add page. */
-  fliter?: Params
+  fliter?: Fliter
   pagetitle?: string
   titlenav?: string | Whose
   /** The guest or member that the list belongs to. */
@@ -18,7 +19,7 @@ export interface ListExtras {
   /** The figure that the user tapped. */
   totalMoney?: unknown
   /** Whose part in the items he tapped. */
-  AchievementStaticsChoice?: unknown
+  AchievementStaticsChoice?: number
 }
 
 /** What a list is filtered by, and the texts that say so. */
@@ -36,4 +37,4 @@ export interface ListContext {
   filter: ListFilter
 }
 
-export type ListReply = Record<string, unknown>
+export type ListReply = Counted & Record<string, unknown>

@@ -12,6 +12,9 @@ export const small = (text: string, tone?: RowText['tone']): RowText => ({ text,
 /** A row's field as text; nothing where the row has none. */
 export const field = (row: Row, name: string): string => String(row[name] ?? '')
 
+/** A row's figure; 0 where the row has none. */
+export const amount = (row: Row, name: string): number => Number(row[name] ?? 0)
+
 /** Stands small beside what leads its line, and ends in an ellipsis mark where that leaves no room. */
 export const aside = (text: string): RowText => ({ text, small: true, cut: true })
 

@@ -16,7 +16,8 @@ test.each([
   ['a list that gives a name for a number', 'PredatepList', { DepartmentID: '口腔全科', DoctorID: '2' }, { DepartmentID: '口腔全科', DoctorID: 2 }],
   ['records that stand in others', 'PatientALLRecordsInfoList', { FeeList: [{ PayFlag: '3', FeeID: '4' }, null] }, { FeeList: [{ PayFlag: 3, FeeID: 4 }] }],
   ['sums of statistics', 'OverallFeeStatics', { TotalPayMoney: '0.00', paytype3: '12.50', PayTypeName: '微信' }, { TotalPayMoney: 0, paytype3: 12.5, PayTypeName: '微信' }],
-  ['figures in their places', 'PatientStatics', { cols: ['2', null, 4], rows: [null] }, { cols: ['2', undefined, 4], rows: [] }],
+  ['figures in their places', 'PatientStatics', { cols: ['2', null, 4], rows: [null] }, { cols: [2, undefined, 4], rows: [] }],
+  ['times above them', 'PatientStatics', { colTotal: '-', cols: ['2026-03-01'] }, { colTotal: '-', cols: ['2026-03-01'] }],
   ['fields that nobody has described', 'PatientList', { own: '1', constructor: '2' }, { own: '1', constructor: '2' }],
 ])('%s', (_what, operation, sent, arrived) => {
   expect(arrive(operation, { items: [sent] })).toStrictEqual({ items: [arrived] })

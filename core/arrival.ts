@@ -2,7 +2,7 @@ import type { Kept } from '../records/kept'
 import { counted } from '../records/operations'
 import type { AnyTable } from '../records/table'
 import { serverTables } from '../records/tables'
-import { withoutEmpty } from './values'
+import { asNumber, withoutEmpty } from './values'
 
 /** What stands in a field: a number, a text or true and false. */
 type Kinds = Readonly<Record<string, string>>
@@ -14,7 +14,7 @@ const kept: Kept = { ID: 0, OrgID: 0, CreateUser: 0, Createtime: '' }
 const tables = Object.values(serverTables) as readonly AnyTable[]
 /** What a name means wherever no table says otherwise: it stands in other records, too, and beside a list. */
 const common: Kinds = {
-  ...Object.fromEntries(['records', 'total', ...counted].map((name) => [name, 'number'])),
+  ...Object.fromEntries(counted.map((name) => [name, 'number'])),
   ...kindsOf(...tables.flatMap(({ adds, record }) => [adds, record]), kept),
 }
 
@@ -37,11 +37,8 @@ function kindsIn(operation: string): Kinds {
 const read: Readonly<Record<string, (value: unknown) => unknown>> = {
   string: (value) => (typeof value === 'number' ? String(value) : value),
   boolean: (value) => value === 'true' || Number(value) === 1,
-  number(value) {
-    if (typeof value !== 'string') return value
-    // A list may give a name where the record has a number.
-    return value.trim() ? Number.isNaN(Number(value)) ? value : Number(value) : undefined
-  },
+  // A list may give a name where the record has a number.
+  number: (value) => (typeof value === 'string' && !value.trim() ? undefined : asNumber(value)),
 }
 
 /**
@@ -52,6 +49,7 @@ export function arriving(address: string): (name: string, value: unknown) => unk
   const kinds = kindsIn(/\w+/.exec(address)?.[0] ?? '')
   return (name, value) => {
     const given = withoutEmpty(name, value)
+    if (Array.isArray(given) && kinds[name] === 'number') return given.map(asNumber)
     if (given === undefined || typeof given === 'object') return given
     const known = [name, name.replace(/\d+$/, '')].find((one) => Object.hasOwn(kinds, one))
     const kind = name.endsWith('_Name') ? 'string' : known ? kinds[known]! : ''

@@ -2,7 +2,7 @@ import type { OperationName, Params } from './catalogue'
 import { defaults } from './catalogue/defaults'
 import { getArraybykey } from './lists'
 import { looseEq } from './values'
-import { pickerLevels, pickerTree, type Asker, type PickerItem, type PickerLevel, type Row } from './pickers'
+import { pickerLevels, pickerTree, type Asker, type Choice, type PickerLevel, type Row } from './pickers'
 
 /** A request that a list is built from. */
 interface Ask {
@@ -15,11 +15,11 @@ interface Ask {
 /** A picker list: what to ask the server, in this order, and how the replies' data become items. */
 export interface NamedList {
   asks: (asker: Asker) => Ask[]
-  build: (replies: Row[], asker: Asker) => PickerItem[]
+  build: (replies: Row[], asker: Asker) => Choice[]
 }
 
 const rowsOf = (reply?: Row): Row[] => (reply?.items as Row[] | undefined) ?? []
-const item = (row: Row, valuefield: string, namefield: string): PickerItem => ({ value: row[valuefield], text: row[namefield] as string })
+const item = (row: Row, valuefield: string, namefield: string): Choice => ({ value: row[valuefield] as number, text: row[namefield] as string })
 
 /** One item a row, in the server's order. */
 const plain = (ask: (asker: Asker) => Ask, valuefield: string, namefield: string): NamedList => ({
@@ -61,7 +61,7 @@ export const namedLists: Record<string, NamedList> = {
   /** The code lists themselves. */
   GetDictionary: {
     asks: () => [{ operation: 'GetDictionary', data: { Type: 'all' }, stays: true }],
-    build: ([reply]) => rowsOf(reply) as PickerItem[],
+    build: ([reply]) => rowsOf(reply) as Choice[],
   },
 
   GetUserList: users(({ orgID }) => ({ OrgID: orgID })),
@@ -148,7 +148,7 @@ export const namedLists: Record<string, NamedList> = {
         { ...department, parentfield: 'UserID' },
       ], rowsOf(own).filter(isNamed('DepartmentName')))
       for (const doctor of items) if (!doctor.children?.length) doctor.children = all
-      const isUser = ({ value }: PickerItem) => looseEq(value, member.UserID)
+      const isUser = ({ value }: Choice) => value === member.UserID
       return [...items.filter(isUser), ...items.filter((doctor) => !isUser(doctor))]
     },
   },

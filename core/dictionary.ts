@@ -3,7 +3,7 @@ import { isTold } from '../platform/told'
 import type { Catalogue, OperationName, Params } from './catalogue'
 import { namedLists } from './dictionary-lists'
 import { signedIn } from './member'
-import { pickerLevels, type PickerItem, type PickerLevel, type Row } from './pickers'
+import { pickerLevels, type Choice, type PickerLevel, type Row } from './pickers'
 import { accepted, kzmuiAjax, onNewerDictionary, type SendOptions } from './request'
 import { localStorageUtils } from './storage'
 
@@ -20,11 +20,11 @@ async function loadDictionary(options: SendOptions = {}): Promise<void> {
   const reply = accepted(await kzmuiAjax<{ items?: unknown[] }>(service, { timeout: 30000, ...options }))
   if (!reply.data.items) stop(undefined, options.quiet)
   localStorageUtils.setParam('GetDictionary', JSON.stringify(reply.data.items))
-  localStorageUtils.setParam('LocalDicVer', reply.dictionaryVersion as string)
+  localStorageUtils.setParam('LocalDicVer', String(reply.dictionaryVersion ?? ''))
 }
 
 /** Builds a named picker list afresh and keeps it under "CustomDic_" and its name. The code lists have a place of their own. */
-async function loadApidic(name: string, { request, catalogue }: AskingPage): Promise<PickerItem[]> {
+async function loadApidic(name: string, { request, catalogue }: AskingPage): Promise<Choice[]> {
   const list = Object.hasOwn(namedLists, name) && namedLists[name]
   if (!list) throw new Error(`no picker list is named ${name}`)
   const asker = { member: signedIn(), orgID: Number(localStorageUtils.getParam('CURRENT_OrgID')) }
@@ -52,7 +52,7 @@ export interface LevelOptions<Item> {
 export async function get_datapickerForapi<Item extends { isResetFliter?: boolean; dic_param?: Params }>(
   { apiName, levelfield, params, isResetFliter, fliter }: LevelOptions<Item>,
   { request }: Pick<AskingPage, 'request'>,
-): Promise<{ params: Item; pickerdata: PickerItem[] }> {
+): Promise<{ params: Item; pickerdata: Choice[] }> {
   try {
     const only = Boolean(isResetFliter || params.isResetFliter)
     const { data } = await request(apiName, { ...(fliter ?? params.dic_param) }, { only })

@@ -1,6 +1,7 @@
 import { restart } from '../platform/app'
 import { Told } from '../platform/told'
 import { hasRight, type Rights } from '../records/rights'
+import { asNumber } from './values'
 import { clearStorageKeys, localStorageUtils } from './storage'
 
 /** The signed-in user, as the server answered the sign-in, and the organisation he works in now. */
@@ -22,8 +23,9 @@ export const member = {
   isLogin: (): boolean => Boolean(member.getMember() && localStorageUtils.getParam('MEMBER_TOKEN')),
   /** A copy of the signed-in user's record. Whoever changes it stores it again. */
   getMember(): Member | undefined {
-    const user = localStorageUtils.getParam<Member>('MEMBER', 'json')
-    return Object.keys(user).length ? user : undefined
+    const user = Object.entries(localStorageUtils.getParam<Member>('MEMBER', 'json'))
+    // Who signed in with an earlier version has his ids stored as texts.
+    return user.length ? Object.fromEntries(user.map(([name, value]) => [name, /(User|Org)ID$/.test(name) ? asNumber(value) : value])) as Member : undefined
   },
   GetAuth: (): MemberRights => localStorageUtils.getParam<MemberRights>('GetAuth', 'json'),
   clearStorageKeys,

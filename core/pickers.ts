@@ -7,6 +7,16 @@ import type { Member } from './member'
 
 export type { PickerItem }
 
+/** A code of the clinic's, or the ID of one of its records, with what it is called. */
+export interface Choice extends PickerItem {
+  value: number
+  text: string
+  children?: Choice[]
+}
+
+/** What was chosen, one a level; an empty one where a level has none. */
+export type Chosen = readonly Partial<Choice>[]
+
 export type Row = Record<string, unknown>
 
 /** Where a level's items come from. */
@@ -24,14 +34,14 @@ export interface PickerLevel {
  * A picker list with one item for each distinct value. `tops` are the rows of the first level; the items
  * below are looked for in `rows`. Rows without a value are not merged with each other.
  */
-export function pickerTree(tops: readonly Row[], [level, ...deeper]: readonly PickerLevel[], rows: readonly Row[] = tops): PickerItem[] {
+export function pickerTree(tops: readonly Row[], [level, ...deeper]: readonly PickerLevel[], rows: readonly Row[] = tops): Choice[] {
   if (!level) return []
   const { valuefield, namefield = valuefield, extra = [] } = level
-  const items: PickerItem[] = []
+  const items: Choice[] = []
   for (const row of tops) {
     const value = row[valuefield]
     if (getArraybykey(items, 'value', value).length) continue
-    const item: PickerItem = { value, text: row[namefield] as string }
+    const item: Choice = { value: value as number, text: row[namefield] as string }
     for (const field of extra) item[field] = row[field]
     if (deeper[0]) {
       const parentfield = deeper[0].parentfield ?? valuefield
@@ -44,7 +54,7 @@ export function pickerTree(tops: readonly Row[], [level, ...deeper]: readonly Pi
 }
 
 /** The picker list of a list operation's rows. Rows without a text for the first level are left out. */
-export const pickerLevels = (rows: readonly Row[], levels: readonly PickerLevel[]): PickerItem[] => {
+export const pickerLevels = (rows: readonly Row[], levels: readonly PickerLevel[]): Choice[] => {
   const [top] = levels
   return pickerTree(rows.filter((row) => top && row[top.namefield ?? top.valuefield] !== ''), levels, rows)
 }
@@ -56,11 +66,11 @@ export interface TreeRow {
 }
 
 /** The picker list of a tree of up to three levels, and how many it has. */
-export function getpickerdataFromtree(rows: readonly TreeRow[]): { data: PickerItem[]; level: 1 | 2 | 3 } {
+export function getpickerdataFromtree(rows: readonly TreeRow[]): { data: Choice[]; level: 1 | 2 | 3 } {
   const isTop = (row: TreeRow) => row.ParentID === 0
   const below = rows.filter((row) => !isTop(row))
-  const itemsOf = (some: readonly TreeRow[]): PickerItem[] => some.map(({ ID, Name }) => ({ value: ID, text: Name }))
-  const childrenOf = ({ value }: PickerItem) => itemsOf(getArraybykey(below, 'ParentID', value))
+  const itemsOf = (some: readonly TreeRow[]): Choice[] => some.map(({ ID, Name }) => ({ value: ID, text: Name }))
+  const childrenOf = ({ value }: Choice) => itemsOf(getArraybykey(below, 'ParentID', value))
 
   const data = itemsOf(rows.filter(isTop))
   if (!below.length) return { data, level: 1 }
@@ -80,13 +90,14 @@ export function getpickerdataFromtree(rows: readonly TreeRow[]): { data: PickerI
 /** A named list of the code dictionary. */
 export interface DictionaryList {
   type: string
+  /** Phones hold lists from the time when the server's texts were kept as they came. */
   info: { id: number | string; name: string }[]
 }
 
 /** The picker list of a dictionary name, as fields and filters write it. */
-export function dictionaryItems(dictionary: readonly DictionaryList[], name: string): PickerItem[] {
+export function dictionaryItems(dictionary: readonly DictionaryList[], name: string): Choice[] {
   const [list] = getArraybykey(dictionary, 'type', name.toLowerCase())
-  return (list?.info ?? []).map(({ id, name: text }) => ({ value: id, text }))
+  return (list?.info ?? []).map(({ id, name: text }) => ({ value: Number(id), text }))
 }
 
 export interface Asker {

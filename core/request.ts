@@ -1,3 +1,4 @@
+import type { Counted } from '../records/operations'
 import { toast } from '../platform/dialogs'
 import { postForm } from '../platform/post-form'
 import { Told, unexpected } from '../platform/told'
@@ -19,15 +20,11 @@ export interface Service extends Pick<CatalogueEntry, 'url' | 'method' | 'data' 
 }
 
 /** What the clinic's server and the control centre answer. */
-export interface Reply<Data = unknown> {
+export interface Reply<Data = unknown> extends Counted {
   /** "001" from the clinic's server and 1200 from the control centre stand for success. */
   code: string | number
   msg?: string
   data: Data
-  /** Lists: the number of matching rows in all. */
-  records?: number
-  total?: number
-  apiver?: number | string
   apiurl: string
   ajaxparams: Service
   [field: string]: unknown
@@ -144,7 +141,7 @@ export async function kzmuiAjax<Data>(service: Service, options: SendOptions = {
   const done = service.isShowWaiting ? showWaiting('加载中...') : undefined
   try {
     const reply = await replyTo(service, options)
-    if (service.checkupdate && Number(reply.apiver) > dictionaryVersion) {
+    if (service.checkupdate && (reply.apiver ?? 0) > dictionaryVersion) {
       refreshDictionary()
     }
     // Who has nothing to tell may leave it out. `accepted` misses a record.

@@ -1,4 +1,4 @@
-import type { Right, Rights } from '../records/rights'
+import { hasRight, type Right, type Rights } from '../records/rights'
 import { stop } from '../platform/dialogs'
 import { ask } from './ask'
 import { DicUpdate } from './dictionary'
@@ -30,18 +30,17 @@ export const isnoLoginTime = (): boolean => localStorageUtils.getParam('isnoLogi
 
 /** Adds the rights that follow from others while the organisation registers its guests. */
 export function withModules(rights: Rights, { Register, CooperateDoctor }: ModuleSet): MemberRights {
-  const has = (right: Right) => Number(rights[right]) === 1
   const isOn = Boolean(Register)
   return {
     ...rights,
     Register: Register || 0,
-    Doctor_Register: isOn && (has('Doctor') || Boolean(CooperateDoctor)) ? 1 : 0,
-    RegisterRecordCenter_Register: isOn && has('RegisterRecordCenter') ? 1 : 0,
+    Doctor_Register: isOn && (hasRight(rights, 'Doctor') || Boolean(CooperateDoctor)) ? 1 : 0,
+    RegisterRecordCenter_Register: isOn && hasRight(rights, 'RegisterRecordCenter') ? 1 : 0,
   }
 }
 
 export function tabFlags(rights: Rights, offDuty = false): TabFlags {
-  const shows = (tab: keyof typeof tabRights) => !offDuty && tabRights[tab].some((right) => Number(rights[right]) === 1)
+  const shows = (tab: keyof typeof tabRights) => !offDuty && tabRights[tab].some((right) => hasRight(rights, right))
   return { logics: shows('logics'), statistics: shows('statistics'), setting: shows('setting') }
 }
 

@@ -2,6 +2,9 @@
 // eslint-disable-next-line eqeqeq
 export const looseEq = (a: unknown, b: unknown): boolean => a == b
 
+/** A number from its text. What isn't one stays as it is. */
+export const asNumber = (value: unknown): unknown => (typeof value === 'string' && value.trim() && !Number.isNaN(Number(value)) ? Number(value) : value)
+
 /** 0 is a value; an empty text, null and false are none. */
 export const isGiven = (value: unknown): boolean => Boolean(value) || value === 0
 

@@ -78,15 +78,15 @@ export const timeText = ({ PredateStartTime, PredateEndTime }: Times): string =>
 type State = Pick<Appointment, 'PredateState' | 'PredateStyle'>
 
 /** Booked by the guest, and nobody has answered him yet. */
-export const awaitsConfirmation = ({ PredateStyle, PredateState }: State): boolean =>
+export const awaitsConfirmation = ({ PredateStyle, PredateState }: Partial<State>): boolean =>
   PredateStyle === 1 && PredateState === 0
 
 export type Standing = 'online' | 'open' | 'told' | 'came' | 'over'
 
 /** What the colour of an appointment tells. */
-export function standing(of: State): Standing {
+export function standing(of: Partial<State>): Standing {
   if (awaitsConfirmation(of)) return 'online'
-  return (['open', 'open', 'told', 'open', 'came', 'over', 'over'] as const)[of.PredateState] ?? 'open'
+  return (['open', 'open', 'told', 'open', 'came', 'over', 'over'] as const)[of.PredateState ?? 0] ?? 'open'
 }
 
 /** What its page offers, today, to this user. Deleting and late contact end some days after the record was made or changed. */

@@ -52,7 +52,7 @@ describe('what goes back for a card', () => {
 
 test('card types stand below their categories, under their own numbers', () => {
   expect(cardShelves([
-    { id: 2, text: '牙周护理', parentId: 0 }, { id: 1132, text: '洁牙年卡', parentId: '2' }, { id: 6, text: '儿童齿科', parentId: 0 },
+    { id: 2, text: '牙周护理', parentId: 0 }, { id: 1132, text: '洁牙年卡', parentId: 2 }, { id: 6, text: '儿童齿科', parentId: 0 },
   ])).toEqual([
     { DepartmentID: 2, name: '牙周护理', types: [{ ID: 132, name: '洁牙年卡' }] },
     { DepartmentID: 6, name: '儿童齿科', types: [] },

@@ -10,9 +10,9 @@ type Card = typeof card & { Createtime: string }
 /** "used" from the first use on. A card with more uses left than it was sold with is only looked at. */
 export type CardState = 'unused' | 'used' | 'returned' | 'odd'
 
-export function cardState({ Flag, LeftValue, PreferValue }: { Flag?: number; LeftValue?: number; PreferValue?: number }): CardState {
+export function cardState({ Flag, LeftValue: left, PreferValue: bought }: { Flag?: number; LeftValue?: number; PreferValue?: number }): CardState {
   if (Flag) return 'returned'
-  const [left, bought] = [Number(LeftValue), Number(PreferValue)]
+  if (left === undefined || bought === undefined) return 'odd'
   if (left <= 0 || left < bought) return 'used'
   return left === bought ? 'unused' : 'odd'
 }
@@ -34,9 +34,9 @@ const months: Readonly<Record<number, number>> = { 1: 6, 2: 12, 3: 24, 4: 36, 5:
 export const ownExpiry = 9
 
 /** The last day of a card that is sold today; `chosen` counts where the seller sets it himself. */
-export function expiryOf(code: unknown, today: string, chosen = ''): string {
-  if (Number(code) === ownExpiry) return chosen
-  const length = months[Number(code)]
+export function expiryOf(code: number | undefined, today: string, chosen = ''): string {
+  if (code === ownExpiry) return chosen
+  const length = months[code ?? 0]
   return length ? dayjs(today).add(length, 'month').format('YYYY-MM-DD') : ''
 }
 
@@ -66,17 +66,17 @@ export function returnFault(sold: Parameters<typeof cardRefund>[0], money: strin
 }
 
 /** A node of the tree that `PreferInfo` answers for the ID 2: a category, or below it a card type with a digit before its ID. */
-export interface CatalogueNode { id: number | string; text: string; parentId: number | string }
+export interface CatalogueNode { id: number; text: string; parentId: number }
 
 /** A category that cards are sold for, with the types on sale. */
 export interface CardShelf { DepartmentID: number; name: string; types: { ID: number; name: string }[] }
 
 export function cardShelves(nodes: readonly CatalogueNode[]): CardShelf[] {
-  return nodes.filter(({ parentId }) => Number(parentId) === 0).map((category) => ({
-    DepartmentID: Number(category.id),
+  return nodes.filter(({ parentId }) => !parentId).map((category) => ({
+    DepartmentID: category.id,
     name: category.text,
     types: nodes
-      .filter(({ parentId }) => Number(parentId) > 0 && Number(parentId) === Number(category.id))
+      .filter(({ parentId }) => parentId && parentId === category.id)
       .map(({ id, text }) => ({ ID: Number(String(id).slice(1)), name: text })),
   }))
 }

@@ -22,9 +22,9 @@ test('an echo answers the one message that bears its mark, whoever else writes',
 
 test('rows are those of the organisation, each guest once, the latest first', () => {
   const row = (visitorid: string, orgid: number | undefined, minute: number): ConversationRow => ({ id: minute, visitorid, orgid, status: 0, updatetime: `2026-03-04 10:0${minute}:00` })
-  const rows = joinedRows([row('a', 1, 1), row('b', 1, 2)], [row('a', 1, 5), row('c', 2, 6), row('d', undefined, 7)], '1')
+  const rows = joinedRows([row('a', 1, 1), row('b', 1, 2)], [row('a', 1, 5), row('c', 2, 6), row('d', undefined, 7)], 1)
   expect(rows.map(({ visitorid, id }) => `${visitorid}${id}`)).toEqual(['a5', 'b2'])
-  expect(counted(rows, { 'a~1': { readnum: '0' }, 'b~1': { readnum: '3' }, 'x~1': { readnum: 1 } }, 1).map(({ status, readnum }) => [status, readnum])).toEqual([[1, 0], [0, 3]])
+  expect(counted(rows, { 'a~1': { readnum: 0 }, 'b~1': { readnum: 3 }, 'x~1': { readnum: 1 } }, 1).map(({ status, readnum }) => [status, readnum])).toEqual([[1, 0], [0, 3]])
 })
 
 test.each([

@@ -1,15 +1,14 @@
 import dayjs from 'dayjs'
-import { looseEq } from '../core/values'
 import { weekday } from './day-span'
 
 /** One guest's conversation with one organisation, as the chat server lists it. */
 export interface ConversationRow {
-  id: number | string
+  id: number
   /** The guest's account at the messaging platform. */
   visitorid: string
-  orgid?: number | string
+  orgid?: number
   /** 0: unread messages wait. */
-  status: number | string
+  status: number
   /** The latest message. */
   precontent?: string
   updatetime: string
@@ -18,9 +17,9 @@ export interface ConversationRow {
 }
 
 export interface ChatMessage {
-  id?: number | string
+  id?: number
   /** 0 from the clinic's side, 1 from the guest. */
-  type: number | string
+  type: number
   content?: string
   /** "text", "img", or 1 for a voice message. */
   contenttype?: string | number
@@ -43,7 +42,7 @@ export interface Unsent extends ChatMessage {
 export const conversationKey = (visitorid: string, orgid: unknown): string => `${visitorid}~${orgid}`
 
 const wasLater = (a: ChatMessage, b: ChatMessage) =>
-  (a.sendtime === b.sendtime ? Number(a.id) - Number(b.id) || 0 : a.sendtime < b.sendtime ? -1 : 1)
+  (a.sendtime === b.sendtime ? a.id && b.id ? a.id - b.id : 0 : a.sendtime < b.sendtime ? -1 : 1)
 /** Messages that come live have no `id` yet; the history gives it. Until then these three tell them apart. */
 const unnumbered = ({ sendtime, type, content }: ChatMessage) => [sendtime, type, content].join(' ')
 
@@ -67,23 +66,23 @@ export function joined(known: readonly ChatMessage[], arrived: readonly ChatMess
 
 /** What still waits once these have arrived. */
 export const unanswered = (unsent: readonly Unsent[], arrived: readonly ChatMessage[]): Unsent[] => {
-  const marks = new Set(arrived.filter(({ type }) => looseEq(type, 0)).map(({ msgsign }) => msgsign))
+  const marks = new Set(arrived.filter(({ type }) => type === 0).map(({ msgsign }) => msgsign))
   return unsent.filter(({ msgsign }) => !marks.has(msgsign))
 }
 
 /** The organisation's rows, those that have just changed in place of what stood there, the latest first. */
-export function joinedRows(shown: readonly ConversationRow[], arrived: readonly ConversationRow[], orgID: unknown): ConversationRow[] {
-  const fresh = arrived.filter(({ orgid }) => looseEq(orgid ?? 0, orgID))
+export function joinedRows(shown: readonly ConversationRow[], arrived: readonly ConversationRow[], orgID: number): ConversationRow[] {
+  const fresh = arrived.filter(({ orgid }) => (orgid ?? 0) === orgID)
   const others = shown.filter(({ visitorid }) => !fresh.some((row) => row.visitorid === visitorid))
   return [...fresh, ...others].sort((a, b) => (a.updatetime < b.updatetime ? 1 : -1))
 }
 
-type Counts = Record<string, { readnum: number | string }>
+type Counts = Record<string, { readnum: number }>
 
 /** How many messages wait in each conversation, by its key. */
 export const counted = (rows: readonly ConversationRow[], counts: Counts, orgID: unknown): ConversationRow[] => rows.map((row) => {
   const count = counts[conversationKey(row.visitorid, row.orgid ?? orgID)]
-  return count ? { ...row, readnum: Number(count.readnum), status: Number(count.readnum) > 0 ? 0 : 1 } : row
+  return count ? { ...row, readnum: count.readnum, status: count.readnum > 0 ? 0 : 1 } : row
 })
 
 /** A message's time as people say it: 今天 09:30, 昨天 18:02, 星期三 11:40, 3月05日 10:00. */

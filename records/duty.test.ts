@@ -26,8 +26,8 @@ test.each<[what: string, changed: object, isNew: boolean, field: string | undefi
   ['from yesterday', { StartDate: '2026-03-03' }, true, 'StartDate'],
   ['an old one that is changed', { StartDate: '2026-03-03' }, false, undefined],
   ['an end before the start', { EndDate: '2026-03-04' }, true, 'EndDate'],
-  ['one day, backwards', { EndDate: '2026-03-05', FromScheduleNoOfStartDate: 2, ToScheduleNoOfEndDate: '0' }, true, 'ToScheduleNoOfEndDate'],
-  ['the same where no shifts show', { EndDate: '2026-03-05', FromScheduleNoOfStartDate: 2, ToScheduleNoOfEndDate: '0', DutyFunction: 0 }, false, undefined],
+  ['one day, backwards', { EndDate: '2026-03-05', FromScheduleNoOfStartDate: 2, ToScheduleNoOfEndDate: 0 }, true, 'ToScheduleNoOfEndDate'],
+  ['the same where no shifts show', { EndDate: '2026-03-05', FromScheduleNoOfStartDate: 2, ToScheduleNoOfEndDate: 0, DutyFunction: 0 }, false, undefined],
   ['an old approval', { AgreeTime: '2026-03-03' }, false, 'AgreeTime'],
 ])('leave: %s', (_what, changed, isNew, field) => {
   vi.setSystemTime('2026-03-04T10:00:00+08:00')

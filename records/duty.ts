@@ -54,14 +54,14 @@ export function dutyWeek(
 }
 
 /** What is wrong with a leave or closure whose fields are right each by itself. */
-export function leaveFault(data: Readonly<Record<string, unknown>>, { isNew = false } = {}): { fault: string; field: string } | undefined {
+export function leaveFault(data: Partial<typeof leave> & { DutyFunction?: number }, { isNew = false } = {}): { fault: string; field: string } | undefined {
   const today = get_currentDate()
-  const day = (name: string) => String(data[name] ?? '').slice(0, 10)
+  const day = (name: 'StartDate' | 'EndDate' | 'AgreeTime') => data[name]?.slice(0, 10) ?? ''
   const [start, end] = [day('StartDate'), day('EndDate')]
   if (isNew && start < today) return { fault: '休假开始日期不可小于当天！', field: 'StartDate' }
   if (end < start) return { fault: '休假结束日期必须晚于开始日期！', field: 'EndDate' }
-  const isBackwards = start === end && Number(data.FromScheduleNoOfStartDate) > Number(data.ToScheduleNoOfEndDate)
-  if (Number(data.DutyFunction) && isBackwards) return { fault: '同一天的开始班次不可晚于截至班次！', field: 'ToScheduleNoOfEndDate' }
+  const isBackwards = start === end && (data.FromScheduleNoOfStartDate ?? 0) > (data.ToScheduleNoOfEndDate ?? 0)
+  if (data.DutyFunction && isBackwards) return { fault: '同一天的开始班次不可晚于截至班次！', field: 'ToScheduleNoOfEndDate' }
   if (day('AgreeTime') < today) return { fault: '批准时间不可小于当天！', field: 'AgreeTime' }
   return undefined
 }

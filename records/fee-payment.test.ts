@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import { mostOf, paid, paymentText, payRows, pointsPayAll, withAmount, worthOf, type PayRow } from './fee-payment'
 
-const payTypes = [[0, '现金'], [1, '银行卡'], ['4', '预付费'], [5, '积分'], [9, '其他'], [100, '优惠卡']].map(([value, text]) => ({ value, text: String(text) }))
+const payTypes = Object.entries({ 0: '现金', 1: '银行卡', 4: '预付费', 5: '积分', 9: '其他', 100: '优惠卡' }).map(([value, text]) => ({ value: Number(value), text }))
 const amounts = (rows: readonly PayRow[]) => Object.fromEntries(rows.map(({ PayType, Money }) => [PayType, Money]))
 const rowOf = (rows: readonly PayRow[], type: number) => rows.find(({ PayType }) => PayType === type)!
 

@@ -1,5 +1,5 @@
 import { accMul, add_sum, formatDecimal, NumberDiv } from '../core/money'
-import type { PickerItem } from '../core/pickers'
+import type { Choice } from '../core/pickers'
 import type { FeeSheet } from './fee'
 
 /** Pay types with rules of their own; all others are the clinic's. */
@@ -36,10 +36,9 @@ export const dueOf = ({ PayMoney }: Pick<FeeSheet, 'PayMoney'>): number => cut(P
  * The ways to pay a sheet. The server says how much the guest's balance and points pay, and only then are they
  * offered; cash pays the rest.
  */
-export function payRows(sheet: Due, payTypes: readonly PickerItem[]): PayRow[] {
+export function payRows(sheet: Due, payTypes: readonly Choice[]): PayRow[] {
   const allotted = (type: number) => sheet.PayTypeRows?.find(({ PayType, Money }) => PayType === type && Money > 0)
-  return payTypes.flatMap(({ value, text: PayType_Name = '' }): PayRow | [] => {
-    const PayType = Number(value)
+  return payTypes.flatMap(({ value: PayType, text: PayType_Name }): PayRow | [] => {
     if (PayType === payType.card) return []
     if (PayType === payType.cash) {
       return { PayType, PayType_Name, Money: rest(dueOf(sheet), sheet.PayTypeRows?.length ? cut(sheet.TotalFeeForPrepayPoints) : 0) }

@@ -6,13 +6,13 @@ import { staffTables, type StaffRecord } from './staff-figures'
 
 const days: FigureColumn[] = [
   { name: 'Createtime', realName: '时间', colTotal: '-', cols: ['2026-03-01', '2026-03-02', '2026-03-03'] },
-  { name: 'a', realName: '男', colTotal: '3', cols: ['1', '0', '2'] },
-  { name: 'b', realName: '女', colTotal: '0.00', cols: ['0', '0', '0'] },
-  { name: 'rowTotal', realName: '合计', colTotal: '3', cols: ['1', '0', '2'] },
+  { name: 'a', realName: '男', colTotal: 3, cols: [1, 0, 2] },
+  { name: 'b', realName: '女', colTotal: 0, cols: [0, 0, 0] },
+  { name: 'rowTotal', realName: '合计', colTotal: 3, cols: [1, 0, 2] },
 ]
 
 test('columns and rows in which there is nothing go', () => {
-  expect(withoutNothing(days).map(({ realName, cols }) => [realName, ...cols!])).toEqual([['时间', '2026-03-01', '2026-03-03'], ['男', '1', '2'], ['合计', '1', '2']])
+  expect(withoutNothing(days).map(({ realName, cols }) => [realName, ...cols!])).toEqual([['时间', '2026-03-01', '2026-03-03'], ['男', 1, 2], ['合计', 1, 2]])
   expect(withoutNothing(days.slice(0, 1))).toEqual([])
 })
 

@@ -33,20 +33,22 @@ export function behindCount(
   return { TimeStaticsChoice: steps, [infoParam]: type, StaticsKey, ...(steps === grouping.whole && { [timePart]: period }) }
 }
 
-const isNothing = (figure: unknown): boolean => Number(figure ?? 0) === 0
+/** One that is no time and no sum of others. */
+interface CountedColumn extends FigureColumn { colTotal: number; cols?: readonly number[] }
+
 export const holdsTimes = ({ name }: FigureColumn): boolean => /[Tt]ime/.test(name)
 export const holdsTotals = ({ name }: FigureColumn): boolean => name === 'rowTotal'
-export const isCounted = (column: FigureColumn): boolean => !holdsTimes(column) && !holdsTotals(column)
+export const isCounted = (column: FigureColumn): column is CountedColumn => !holdsTimes(column) && !holdsTotals(column)
 
-/** The largest first. */
-export const bySize = (columns: readonly FigureColumn[]): FigureColumn[] => columns.toSorted((one, other) => Number(other.colTotal) - Number(one.colTotal) || 0)
+/** What was counted, the largest first. */
+export const bySize = (columns: readonly FigureColumn[]): CountedColumn[] => columns.filter(isCounted).toSorted((one, other) => other.colTotal - one.colTotal)
 
 /** Without the columns and rows in which there is nothing. */
 export function withoutNothing(columns: readonly FigureColumn[]): FigureColumn[] {
-  const left = columns.filter(({ colTotal }) => !isNothing(colTotal))
+  const left = columns.filter(({ colTotal }) => colTotal)
   if (left.every(holdsTimes)) return []
   const sums = left.find(holdsTotals)?.cols
-  return sums ? left.map((column) => ({ ...column, cols: column.cols?.filter((_cell, row) => !isNothing(sums[row])) })) : left
+  return sums ? left.map((column) => ({ ...column, cols: column.cols?.filter((_cell, row) => sums[row]) })) : left
 }
 
 export interface ChartData {
@@ -58,6 +60,6 @@ export interface ChartData {
 export function chartData(columns: readonly FigureColumn[], { overTime }: { overTime: boolean }): ChartData {
   const counted = columns.filter(isCounted)
   const times = overTime ? columns.find(holdsTimes)?.cols : undefined
-  if (times) return { labels: times.map(String), series: counted.map(({ realName: name, cols = [] }) => ({ name, values: cols.map((figure) => Number(figure ?? 0)) })) }
-  return { labels: counted.map(({ realName }) => realName), series: [{ name: '合计', values: counted.map(({ colTotal }) => Number(colTotal)) }] }
+  if (times) return { labels: times.map(String), series: counted.map(({ realName: name, cols = [] }) => ({ name, values: cols.map((figure) => figure ?? 0) })) }
+  return { labels: counted.map(({ realName }) => realName), series: [{ name: '合计', values: counted.map(({ colTotal }) => colTotal) }] }
 }

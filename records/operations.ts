@@ -133,7 +133,8 @@ export const ofOrganisation: readonly string[] = [
 
 /** Numbers in replies that are no field of a record: IDs of trees, counts and sums. */
 export const counted = [
-  'apiver', 'dictionaryVersion', 'ServerMode', 'id', 'fid', 'value', 'ParentID', 'parentId', 'PareantID', 'CurrentOrgID', 'IsUseWeChat',
+  // Of matching rows in all, and of versions
+  'records', 'total', 'apiver', 'dictionaryVersion', 'ServerMode', 'id', 'fid', 'value', 'ParentID', 'parentId', 'PareantID', 'CurrentOrgID', 'IsUseWeChat',
   'ServeOrProduct', 'Price', 'FeeDetailID', 'PrepayTypeID', 'ServiceRecordID',
   // Of a day
   'TotalMoney', 'TotalMyFeeNum', 'TotalPatientNum', 'TotalMyPatientNum', 'TotalPredateNum', 'TotalMyPredateNum', 'TotalWarningNum', 'TotaMyOutStorageNum',
@@ -147,8 +148,11 @@ export const counted = [
   'IdField', 'TotaPaylMoney', 'TotalCommission', 'TotalPrepayCommission', 'TotalPreferCommission', 'TotalMoneyCommission', 'TotalNum', 'TotalPrice',
   'AllTotalMoney', 'inTotalMoney', 'outTotalMoney', 'totaloutmademoney', 'Count',
   // Of any statistic
-  'type', 'val',
+  'type', 'val', 'colTotal', 'cols',
 ] as const
+
+/** As they arrive. A digit tells two of the same kind apart. */
+export type Counted = { [Name in (typeof counted)[number] as Name | `${Name}1`]?: number }
 
 /** What they answer, where it isn't a list of a table's records. */
 export interface Answers {

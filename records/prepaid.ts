@@ -11,7 +11,7 @@ export const movementKind = { recharge: 0, cancellation: 1, refund: 2 } as const
 
 export type Movement = typeof prepaySale & Kept
 
-export const isCancelled = ({ ReturnID }: { ReturnID?: number }): boolean => Number(ReturnID) > 0
+export const isCancelled = ({ ReturnID }: { ReturnID?: number }): boolean => (ReturnID ?? 0) > 0
 
 export const cancelledText = ({ PrepayIO }: { PrepayIO?: number }): string =>
   (PrepayIO === movementKind.recharge ? '本次充值已取消！' : '本次退费已取消！')

@@ -23,5 +23,5 @@ export type Today = Record<
   | 'TotalBirthdayNum'
   /** Care that is due. The server's figures lack it: it is counted from the list of care. */
   | 'TotalHealthPlanNum',
-  number | string
+  number
 >

@@ -2,7 +2,7 @@ import { displayFilters } from '../config/display-filters'
 import type { ListFilter } from '../config/list-types'
 import type { OpenRequest, Row } from '../config/row-types'
 import type { Prompt, Step } from '../config/types'
-import type { Params } from '../core/catalogue'
+import type { Fliter, Params } from '../core/catalogue'
 import { isOn, looseEq } from '../core/values'
 import type { Session } from '../core/session'
 import { masterHeader, openMaster, type MasterExtras, type MasterHeader } from './master-page'
@@ -65,7 +65,7 @@ const typed = (prompt: Prompt | undefined, text: string) => ({ [prompt?.field_va
 const shorten = displayFilters({ ellipsis: 16 }).ellipsis
 
 /** A master that can't be edited shows two texts: fields of its record, or the texts themselves. */
-function childListHeader(step: Step, fliter: Params, record?: Row): MasterHeader {
+function childListHeader(step: Step, fliter: Fliter, record?: Row): MasterHeader {
   const header = masterHeader(step, record, shorten)
   const { field_value } = step.setstep ?? {}
   if (typeof field_value !== 'object') return header

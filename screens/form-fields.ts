@@ -1,6 +1,5 @@
 import type { FormItem } from '../config/form-types'
 import type { Row } from '../config/row-types'
-import { looseEq } from '../core/values'
 import { add_sum, type Amount } from '../core/money'
 import type { Session } from '../core/session'
 import { hasRight } from '../records/rights'
@@ -66,9 +65,8 @@ type Linked = Pick<FormItem, 'showlink' | 'showvalue' | 'linkShows'> & { showtyp
  * names a single value, but not where it names several.
  */
 function isLinkMet({ showlink, showvalue = 0 }: Linked, data: FormData): boolean {
-  const value = data[showlink ?? ''] ?? ''
-  const wanted = typeof showvalue === 'string' && showvalue.includes(',') ? showvalue.split(',') : showvalue
-  return [wanted].flat().some((one) => looseEq(value, one))
+  const value = data[showlink ?? '']
+  return Array.isArray(showvalue) ? showvalue.includes(value) : (value || 0) === (showvalue || 0)
 }
 
 export const isHidden = (item: Linked, data: FormData): boolean =>

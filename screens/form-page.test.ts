@@ -143,7 +143,7 @@ describe('a stored record', () => {
     const { params } = saved(form, { ProductTypeName: '耗材', CanSales: 1, CommonCommissionValueForDoctor: 0.1 }, { CanSales: 0 })
     expect(params).toHaveProperty('CommonCommissionValueForDoctor', undefined)
     const rate = form.fields.find(({ field_value }) => field_value === 'CommonCommissionValueForDoctor')!
-    expect([0, '', '0', 1].map((CanSales) => isShown(rate, { CanSales }))).toEqual([false, false, false, true])
+    expect([0, '', 1].map((CanSales) => isShown(rate, { CanSales }))).toEqual([false, false, true])
   })
 
   test('has settings that show only while the one they belong to is chosen', () => {
@@ -220,7 +220,7 @@ describe('the buttons of a record', () => {
 
   test('in the book of accounts are for those whose entry it is', () => {
     const entry: Step = { ...all, mayChange: KeepAccount.page_info.mayChange }
-    expect(buttons({ Operator: '5' }, entry)).toMatchObject({ btn_del: true, btn_update: true })
+    expect(buttons({ Operator: 5 }, entry)).toMatchObject({ btn_del: true, btn_update: true })
     expect(buttons({ Operator: 6 }, entry)).toMatchObject({ btn_del: false, btn_update: false })
   })
 

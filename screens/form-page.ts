@@ -1,7 +1,8 @@
 import type { OpenRequest, Row } from '../config/row-types'
 import type { Step } from '../config/types'
-import type { Params } from '../core/catalogue'
+import type { Fliter } from '../core/catalogue'
 import { looseEq } from '../core/values'
+import type { Chosen } from '../core/pickers'
 import type { Session } from '../core/session'
 import type { Whose } from '../records/patient-record'
 import { ownersIn } from '../records/new-record'
@@ -22,7 +23,7 @@ function form(step: Step, fields: Field[], rulesOf: RulesOf) {
     isShown,
     /** To be written into the data after each change. */
     total: (data: FormData): FormData => ({ ...(step.addResult && total(fields, data)), ...step.derive?.(data) }),
-    choose: (field: Field, chosen: Parameters<typeof choose>[1], data: FormData): FormData => ({
+    choose: (field: Field, chosen: Chosen, data: FormData): FormData => ({
       ...choose(field, chosen),
       ...field.follows?.(chosen, data),
     }),
@@ -57,7 +58,7 @@ const openAfterAdd = ({ gotoview }: Step, { fliter = {} }: AddFormExtras, { ID =
   follow(gotoview, { fliter: { ID }, ...gotoview?.extras?.(ID, fliter) })
 
 export type RecordFormExtras = Shown & {
-  fliter?: Params
+  fliter?: Fliter
   pagetitle?: string
   titlenav?: string | Whose
   /** The user looks at his own record. */

@@ -1,6 +1,6 @@
 import type { Row } from '../config/row-types'
 import type { Step } from '../config/types'
-import type { Params } from '../core/catalogue'
+import type { Fliter, Params } from '../core/catalogue'
 import { isGiven, isOn, looseEq } from '../core/values'
 import { accMul } from '../core/money'
 import type { Session } from '../core/session'
@@ -76,7 +76,7 @@ function asKept({ step: { DiscountNum = '' }, FileDirectory }: Filled, params: P
 export interface SaveNewExtras {
   /** Sent with the record without being shown, as the ID of what it belongs to. */
   hiddenItem?: Params
-  fliter?: Params
+  fliter?: Fliter
 }
 
 export function saveNew(form: Filled, { hiddenItem, fliter = {} }: SaveNewExtras, rulesOf: RulesOf): Save {
@@ -109,10 +109,10 @@ const missingProduct = ({ step: { selectProduct }, data }: Filled): Fault | unde
   selectProduct && !data[selectProduct.field_value] ? { fault: '您还没有选择产品' } : undefined
 
 /** The record's ID; organisations are saved as the one that the user works in. */
-export const recordID = ({ updateApiname }: Step, fliter: Params = {}, { member }: Session): number =>
-  updateApiname === 'OrgUpdate' ? member.CurrentOrgID : Number(fliter.ID)
+export const recordID = ({ updateApiname }: Step, fliter: Fliter = {}, { member }: Session): number | undefined =>
+  updateApiname === 'OrgUpdate' ? member.CurrentOrgID : fliter.ID
 
-export function saveRecord(form: Filled, fliter: Params | undefined, session: Session, stored?: Row): Save {
+export function saveRecord(form: Filled, fliter: Fliter | undefined, session: Session, stored?: Row): Save {
   const { step, data } = form
   const params = collect(form)
   const fault = check(form, params, ({ showtype }) => showtype !== 'justshow')
@@ -130,7 +130,7 @@ export function saveRecord(form: Filled, fliter: Params | undefined, session: Se
 }
 
 /** One field, saved as soon as it is changed. */
-export const saveField = (step: Step, name: string, value: unknown, fliter: Params | undefined, session: Session): Params => ({
+export const saveField = (step: Step, name: string, value: unknown, fliter: Fliter | undefined, session: Session): Params => ({
   ID: recordID(step, fliter, session),
   [name]: step.DiscountNum === name && isGiven(value) ? accMul(value as number | string, 0.01) : value,
 })

@@ -3,7 +3,7 @@ import type { Step } from '../config/types'
 import { currentTimes, get_currentDate } from '../core/dates'
 import { isGiven, looseEq } from '../core/values'
 import { accMul } from '../core/money'
-import type { PickerItem } from '../core/pickers'
+import type { Choice, Chosen } from '../core/pickers'
 import type { Session } from '../core/session'
 import { hasRight } from '../records/rights'
 import { total, type Field, type FormData, type RulesOf, type StartExtras } from './form-fields'
@@ -43,10 +43,10 @@ export function newRecord(fields: readonly Field[], extras: StartExtras, session
 }
 
 /** Fills a field that starts at its list's first choice, once the list is there, unless the opener filled it. */
-export function firstChoice(field: Choosing, choices: readonly PickerItem[], { defaults = {} }: StartExtras = {}): FormData {
+export function firstChoice(field: Choosing, choices: readonly Choice[], { defaults = {} }: StartExtras = {}): FormData {
   if (field.defaultvalue !== 'firstData' || !choices.length || isGiven(defaults[field.field_value])) return {}
-  const branch: PickerItem[] = []
-  for (let level: readonly PickerItem[] = choices; level.length && branch.length < (field.layer ?? 1); level = level[0]!.children ?? []) {
+  const branch: Choice[] = []
+  for (let level: readonly Choice[] = choices; level.length && branch.length < (field.layer ?? 1); level = level[0]!.children ?? []) {
     branch.push(level[0]!)
   }
   return choose(field, branch)
@@ -56,7 +56,7 @@ export function firstChoice(field: Choosing, choices: readonly PickerItem[], { d
  * What a choice writes into the form: value and text, or every level's value and the joined texts.
  * `none` stands for a level that has no choice.
  */
-export function choose(field: Choosing, chosen: readonly PickerItem[], none: '' | -1 = ''): FormData {
+export function choose(field: Choosing, chosen: Chosen, none: '' | -1 = ''): FormData {
   const { field_text, layer = 1, levelparam = [] } = field
   if (layer === 1) return write(field, [chosen.at(-1)?.value, chosen.at(-1)?.text])
   const levels = levelparam.flatMap(({ field: name, fieldname }, level) => [
@@ -109,12 +109,12 @@ function inPercent({ DiscountNum = '' }: Step, data: FormData): FormData {
 }
 
 /** The choice as its list has it now. */
-export function fromList(field: Field, data: FormData, choices: readonly PickerItem[]): FormData {
+export function fromList(field: Field, data: FormData, choices: readonly Choice[]): FormData {
   const value = data[field.field_value]
   if (!field.followsList || !(Number(value) > 0)) return {}
   return choose(field, [choices.find((choice) => looseEq(choice.value, value)) ?? { value: 0, text: field.haveNulldata ? '无' : '' }])
 }
 
 /** After the settings behind a picker were changed: the choice, if it is still there, perhaps under a new name. */
-export const stillThere = ({ field_value }: Field, data: FormData, choices: readonly PickerItem[]) =>
+export const stillThere = ({ field_value }: Field, data: FormData, choices: readonly Choice[]) =>
   choices.find(({ value }) => looseEq(value, data[field_value]))

@@ -3,7 +3,7 @@ import type { ListExtras, ListFilter, ListReply } from '../config/list-types'
 import type { Row } from '../config/row-types'
 import { byOperation } from '../config/rows/by-operation'
 import type { Step } from '../config/types'
-import type { PickerItem } from '../core/pickers'
+import type { Choice } from '../core/pickers'
 import type { Session } from '../core/session'
 import { isOurs } from '../records/organisation'
 import { answeredFilter, chosenFilter, defaultFilter, filterChoices, headerNote, listParams } from './list-request'
@@ -33,7 +33,7 @@ export function listPage(extras: ListPageExtras, session: Session) {
     },
     /** Choices that the search button offers on the page, in place of the filter panel. */
     choices: filterChoices(step, session),
-    choose: (choice: PickerItem) => chosenFilter(choice, step),
+    choose: (choice: Choice) => chosenFilter(choice, step),
     firstFilter: () => defaultFilter(step, session),
     answered: (answer: FilterAnswer) => answeredFilter(answer, step, session),
     /** What stands in the header. */

@@ -3,7 +3,7 @@ import type { ListContext, ListExtras, ListFilter } from '../config/list-types'
 import type { Step } from '../config/types'
 import type { Params } from '../core/catalogue'
 import { looseEq } from '../core/values'
-import { default_ListApi, dictionaryItems, type PickerItem } from '../core/pickers'
+import { default_ListApi, dictionaryItems, type Choice } from '../core/pickers'
 import type { Session } from '../core/session'
 import { patientLine, type Whose } from '../records/patient-record'
 
@@ -21,14 +21,14 @@ export function answeredFilter({ fliters, flitersMsg_List: texts }: FilterAnswer
 }
 
 /** The choices that the search button offers on the page itself, where the step asks for that. */
-export function filterChoices({ fliterlist = [], is_CurrentPage_Fliter }: Step, session: Session): PickerItem[] {
+export function filterChoices({ fliterlist = [], is_CurrentPage_Fliter }: Step, session: Session): Choice[] {
   const [item, ...others] = fliterlist
   if (!is_CurrentPage_Fliter || !item || others.length || item.dic_type && item.dic_type !== 'GetDictionary') return []
   const all = { value: -1, text: item.selectall_text ?? '全部' }
   return [...dictionaryItems(session.dictionary, item.dic_name ?? ''), ...(item.selectall ? [all] : [])]
 }
 
-export function chosenFilter({ value, text = '' }: PickerItem, step: Step): ListFilter {
+export function chosenFilter({ value, text = '' }: Choice, step: Step): ListFilter {
   const [item] = step.fliterlist ?? []
   return {
     fliters: { ...step.Currentfliter, [item?.FieldName ?? '']: value },

@@ -2,7 +2,7 @@ import type { FormItem } from '../config/form-types'
 import type { ListExtras, ListFilter } from '../config/list-types'
 import type { Row } from '../config/row-types'
 import type { Step } from '../config/types'
-import type { Params } from '../core/catalogue'
+import type { Fliter, Params } from '../core/catalogue'
 import { isGiven, isOn } from '../core/values'
 import { add_sum, type Amount } from '../core/money'
 import type { Session } from '../core/session'
@@ -13,7 +13,7 @@ import { stepOf, type Shown } from './step'
 
 export type MasterExtras = Shown & ListExtras & {
   /** `ID` is the master's. */
-  fliter?: Params
+  fliter?: Fliter
   /** Sent with the children's request too. */
   extra_fliter?: Params
 }
@@ -56,7 +56,7 @@ export function masterPage(extras: MasterExtras, session: Session) {
 }
 
 /** The page that edits the master; none where a prompt does. */
-export const openMaster = ({ setstep }: Step, fliter: Params) => (setstep?.Inlayer ? undefined : follow(setstep, { fliter }))
+export const openMaster = ({ setstep }: Step, fliter: Fliter) => (setstep?.Inlayer ? undefined : follow(setstep, { fliter }))
 
 export interface MasterHeader {
   title: string

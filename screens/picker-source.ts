@@ -2,7 +2,7 @@ import type { PickerSource } from '../config/form-types'
 import type { Row } from '../config/row-types'
 import type { OperationName, Params } from '../core/catalogue'
 import { defaults } from '../core/catalogue/defaults'
-import type { PickerItem } from '../core/pickers'
+import type { Choice } from '../core/pickers'
 
 type ListSource = Extract<PickerSource, { dic_type: 'Apidata' }>
 
@@ -20,18 +20,18 @@ export function pickerParams(source: ListSource, member: { CurrentOrgID?: number
 const isPaged = (operation: OperationName) => defaults[operation]?.rows !== undefined
 
 /** The choices in the operation's rows. */
-export function pickerChoices(source: ListSource, rows: readonly Row[]): PickerItem[] {
+export function pickerChoices(source: ListSource, rows: readonly Row[]): Choice[] {
   const { dic_field = 'name', dic_fix = [], extra_field = [], otherKEY = 'ID', getPickerDataAfter } = source
   if (getPickerDataAfter) return getPickerDataAfter(rows)
   const fields = [dic_field].flat()
   return rows.map((row) => ({
-    value: row[otherKEY],
+    value: row[otherKEY] as number,
     text: fields.map((name, i) => `${dic_fix[i]?.prefix ?? ''}${row[name] ?? ''}${dic_fix[i]?.suffix ?? ''}`).join(' - '),
     ...Object.fromEntries([extra_field].flat().map((name) => [name, row[name]])),
   }))
 }
 
-export const noChoice: PickerItem = { value: 0, text: '无' }
+export const noChoice: Choice = { value: 0, text: '无' }
 
 export interface AllChoices {
   layer?: 1 | 2 | 3
@@ -40,17 +40,17 @@ export interface AllChoices {
   layerTopAll?: boolean
 }
 
-const all = (text = '', children?: PickerItem[]): PickerItem => ({ value: -1, text: `全部${text}`, ...(children && { children }) })
+const all = (text = '', children?: Choice[]): Choice => ({ value: -1, text: `全部${text}`, ...(children && { children }) })
 
 /** A filter's choices with those that stand for all: of the list, or of each entry that holds others. */
-export function withAll(choices: readonly PickerItem[], { layer = 1, selectall, selectall_text, layerTopAll }: AllChoices): PickerItem[] {
+export function withAll(choices: readonly Choice[], { layer = 1, selectall, selectall_text, layerTopAll }: AllChoices): Choice[] {
   if (!selectall) return [...choices]
   const top = { value: -1, text: selectall_text ?? '全部' }
   if (layer === 1) return [top, ...choices]
   return [...(layerTopAll ? [top] : []), ...choices.map((choice) => withAllBelow(choice, layer))]
 }
 
-function withAllBelow({ children, ...choice }: PickerItem, layer: 2 | 3): PickerItem {
+function withAllBelow({ children, ...choice }: Choice, layer: 2 | 3): Choice {
   if (!children?.length) return { ...choice, children }
   if (layer === 2) return { ...choice, children: [all(choice.text), ...children] }
   return { ...choice, children: [all(choice.text, [all()]), ...children.map((child) => withAllBelow(child, 2))] }

@@ -3,12 +3,12 @@ import type { Row } from '../config/row-types'
 import { createCatalogue, type Params } from '../core/catalogue'
 import { DicUpdate, get_datapickerForapi } from '../core/dictionary'
 import type { Page } from '../core/page'
-import { dictionaryItems, type PickerItem } from '../core/pickers'
+import { dictionaryItems, type Choice } from '../core/pickers'
 import { currentSession } from '../core/session'
 import { pickerChoices, pickerParams } from '../screens/picker-source'
 
 /** The choices of a picker, from wherever its table says. Rejects when the server refuses, of which the user has read. */
-async function loadChoices(source: PickerSource & { fliter?: Params }, { request }: Pick<Page, 'request'>): Promise<PickerItem[]> {
+async function loadChoices(source: PickerSource & { fliter?: Params }, { request }: Pick<Page, 'request'>): Promise<Choice[]> {
   const { member, dictionary } = currentSession()
   switch (source.dic_type) {
     // What such a list leaves in the catalogue stays out of the page's own requests.
@@ -28,8 +28,8 @@ async function loadChoices(source: PickerSource & { fliter?: Params }, { request
 
 /** A page's picker lists, each asked for once, whatever shares it. One that didn't come is asked for again with the next tap. */
 export function choiceLists(page: Pick<Page, 'request'>) {
-  const lists = new Map<unknown, Promise<PickerItem[]>>()
-  return (source: PickerSource, { anew = false } = {}): Promise<PickerItem[]> => {
+  const lists = new Map<unknown, Promise<Choice[]>>()
+  return (source: PickerSource, { anew = false } = {}): Promise<Choice[]> => {
     const key = source.dic_type === 'CustomDic' ? source.dic_name : source
     const known = anew ? undefined : lists.get(key)
     if (known) return known

@@ -1,9 +1,9 @@
-import { getpickerdataFromtree } from '../core/pickers'
+import { getpickerdataFromtree, type Choice } from '../core/pickers'
 import type { Page } from '../core/page'
-import { pickItems, type PickerItem } from '../platform/pickers'
+import { pickItems } from '../platform/pickers'
 
 /** A choice from one of the server's trees, at its lowest level. */
-export async function pickFromTree({ request }: Pick<Page, 'request'>, TreeType: unknown, options: { title?: string; chosen?: unknown }): Promise<PickerItem | undefined> {
+export async function pickFromTree({ request }: Pick<Page, 'request'>, TreeType: unknown, options: { title?: string; chosen?: unknown }): Promise<Partial<Choice> | undefined> {
   const { data: tree } = await request('GetTreeList', { TreeType }, { only: true })
   const { data, level: layer } = getpickerdataFromtree(tree?.items ?? [])
   const chosen = await pickItems(data, { layer, ...options })

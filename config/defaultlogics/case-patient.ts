@@ -34,7 +34,7 @@ const memoFault = ({ TipTitle, TipDetail }: Params) =>
   TipTitle || TipDetail ? undefined : { field: 'TipTitle', fault: '请输入标题或者详情！' }
 
 const Patient_Predatep_List: DrawRow = (row, show, session) => {
-  const tone = standingTone({ PredateState: Number(row.PredateState), PredateStyle: Number(row.PredateStyle) })
+  const tone = standingTone(row)
   return {
     ...lines(
       elsewhere(row, session),
@@ -144,7 +144,7 @@ export const CasePatient = {
         dic_type: 'CustomDic',
         dic_name: 'GetUserList',
         showlink: 'PatientSource',
-        showvalue: '0,1,2,4,5,9',
+        showvalue: [0, 1, 2, 4, 5, 9],
       },
       {
         label: '导流平台',
@@ -158,14 +158,14 @@ export const CasePatient = {
         iconBtn: { partner: 'CoPlatform' },
         followsList: true,
         showlink: 'PatientSource',
-        showvalue: '0,1,2,3,5,9',
+        showvalue: [0, 1, 2, 3, 5, 9],
       },
       {
         label: '来源说明',
         field_value: 'SourceNote',
         showtype: 'inputedit',
         showlink: 'PatientSource',
-        showvalue: '0,1,2,3,4,5',
+        showvalue: [0, 1, 2, 3, 4, 5],
       },
       health('OriginalHistory'),
       health('AllergyDrugs'),

@@ -30,9 +30,9 @@ export const regRecord = {
           small(`${field(row, 'DepartmentName')} ${field(row, 'RegisterDoctorName')}`),
           Boolean(row.IsPredated) && small(`【预约号${show.getTime(row.PredateTime)}】`, 'orange'),
         ],
-        { text: field(row, 'CallFlag_Name'), tone: callTone(row.CallFlag) },
+        { text: field(row, 'CallFlag_Name'), tone: callTone(row) },
       )),
-      tone: callTone(row.CallFlag),
+      tone: callTone(row),
     }),
     addstep: { steptemplate: 'app/defaultlogics/regRecordAdd' },
     nextstep: { steptemplate: 'app/defaultlogics/regRecord_info' },
@@ -112,7 +112,7 @@ export function withTechnician(known: Readonly<Record<string, unknown>>): Step {
     dic_name: 'JobSchedulingStuffList',
     getFilterFn: ({ CurrentOrgID }) => ({ OrgID: CurrentOrgID, UserID: known.RegisterDoctorID }),
     getPickerDataAfter: (rows) => group_list(rows.filter(({ WorkMsg }) => WorkMsg === '上班'), 'WeekScheduleNo', 'WeekScheduleNo_Name')
-      .map(({ WeekScheduleNo, WeekScheduleNo_Name }) => ({ value: WeekScheduleNo, text: String(WeekScheduleNo_Name) })),
+      .map(({ WeekScheduleNo, WeekScheduleNo_Name }) => ({ value: WeekScheduleNo as number, text: String(WeekScheduleNo_Name) })),
   })
   const open = (item: FormItem): FormItem => (/^(DepartmentID|ServiceID)$/.test(item.field_value ?? '') ? { ...item, defaultvalue: undefined } : item)
   return {

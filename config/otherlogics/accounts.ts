@@ -1,4 +1,3 @@
-import { looseEq } from '../../core/values'
 import type { Session } from '../../core/session'
 import { hasRight } from '../../records/rights'
 import { onePhoto, withDefaults } from '../common'
@@ -48,7 +47,7 @@ const [type, day, amount, what, ...others] = entry
 /** An entry in the book of accounts belongs to whoever wrote, handled or approved it. */
 const mayChangeEntry = (entry: Row, { rights, member }: Session): boolean =>
   hasRight(rights, 'KeepAccountsEdit') ||
-  [entry.Operator, entry.ChargePerson, entry.CreateUser].some((id) => looseEq(id, member.UserID))
+  [entry.Operator, entry.ChargePerson, entry.CreateUser].includes(member.UserID)
 
 /** The daily book of income and expenses, and the classes of its entries. */
 export const KeepAccount = {

@@ -1,5 +1,4 @@
 import { get_currentDate } from '../../core/dates'
-import { looseEq } from '../../core/values'
 import { cardState, expiryOf, ownExpiry } from '../../records/card-sale'
 import { withDefaults } from '../common'
 import { daysFilter } from '../filters'
@@ -19,7 +18,7 @@ const cardSale: FormItem[] = [
     showtype: 'datapicker',
     dic_name: 'PreferLength',
     follows: ([length], { IsHaveExpire, ExpiredDate }) =>
-      (looseEq(length?.value, IsHaveExpire) ? {} : { ExpiredDate: expiryOf(length?.value, get_currentDate(), String(ExpiredDate ?? '')) }),
+      (length?.value === IsHaveExpire ? {} : { ExpiredDate: expiryOf(length?.value, get_currentDate(), String(ExpiredDate ?? '')) }),
   },
   // Stands in the row above.
   { label: '有效期', field_value: 'ExpiredDate', showtype: 'hidden' },
@@ -37,7 +36,7 @@ const midnight = (day: unknown) => `${String(day).slice(0, 10)} 00:00:00`
 
 const newCard = withDefaults(cardSale, { PayType: 'firstData', SaleStuffID: [0, '无'], Createtime: 'currentTimes' })
 const ofNewCard = {
-  derive: ({ IsHaveExpire, ExpiredDate }) => (Number(IsHaveExpire) === ownExpiry && !ExpiredDate ? { ExpiredDate: get_currentDate() } : {}),
+  derive: ({ IsHaveExpire, ExpiredDate }) => (IsHaveExpire === ownExpiry && !ExpiredDate ? { ExpiredDate: get_currentDate() } : {}),
   alsoSent: (_params, { DepartmentID, ExpiredDate }) => ({ DepartmentID, ...(ExpiredDate ? { ExpiredDate: midnight(ExpiredDate) } : {}) }),
 } satisfies Step
 

@@ -1,4 +1,3 @@
-import { looseEq } from '../../core/values'
 import { leaveFault } from '../../records/duty'
 import { hasRight } from '../../records/rights'
 import { withDefaults } from '../common'
@@ -21,7 +20,7 @@ const leave: FormItem[] = [
     label: '休假类型', field_value: 'StopWorkType', field_text: 'StopWorkType_Name', showtype: 'datapicker', dic_name: 'StopWorkType', checktype: ['require'],
     // Leave and closures have reasons of their own. Whoever comes back from a closure begins with the page's `employee`.
     follows: ([kind], { StopWorkType, employee = nobody }) =>
-      (looseEq(kind?.value, StopWorkType) ? {} : { StopWorkNote: '', ...(looseEq(kind?.value, 0) && { ...employee as typeof nobody, Salary: 0 }) }),
+      (kind?.value === StopWorkType ? {} : { StopWorkNote: '', ...(kind?.value === 0 && { ...employee as typeof nobody, Salary: 0 }) }),
   },
   { label: '休假员工', field_value: 'UserID', field_text: 'UserID_Name', showtype: 'datapicker', ...staff, checktype: ['require', 'noZero'], ...ofEmployee },
   { label: '带薪休假', field_value: 'Salary', showtype: 'kzswitch', ...ofEmployee },
@@ -93,6 +92,6 @@ export const StopWork = {
     form_item: leave,
     fault: (data) => leaveFault(data),
     mayChange: ({ AgreePersong, CreateUser, UserID }, { rights, member }) =>
-      hasRight(rights, 'StopWorkEdit') || [AgreePersong, CreateUser, UserID].some((user) => looseEq(user, member.UserID)),
+      hasRight(rights, 'StopWorkEdit') || [AgreePersong, CreateUser, UserID].includes(member.UserID),
   },
 } satisfies Area

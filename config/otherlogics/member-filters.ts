@@ -1,7 +1,7 @@
 import type { FilterItem } from '../filter-types'
 
 /** An item shows for these query types only. */
-const only = (...types: number[]) => ({ showlink: 'QueryType', showvalue: types.join(), linkShows: true } as const)
+const only = (...types: number[]) => ({ showlink: 'QueryType', showvalue: types, linkShows: true } as const)
 
 /** One end of a range. */
 const end = (label: string, FieldName: string, suffix: '分' | '元', wanted: string): FilterItem => ({

@@ -2,7 +2,7 @@ import { standing } from '../../records/appointment'
 import type { Tone } from '../row-types'
 
 /** What the colour of a number in the queue tells. */
-export const callTone = (state: unknown): Tone | undefined => (['blue', 'red', 'red', 'violet', 'green'] as const)[Number(state)]
+export const callTone = ({ CallFlag }: { CallFlag?: number }): Tone | undefined => (['blue', 'red', 'red', 'violet', 'green'] as const)[CallFlag ?? -1]
 
 /** How far a lab order is. */
 export const labTone = (state: unknown): Tone | undefined => ({ 0: 'orange', 1: 'blue', 5: 'green', 6: 'grey' } as const)[Number(state)]

@@ -46,7 +46,7 @@ export const DataControl = {
         checktype: ['require', 'int', 'numberRange:0-100'],
         errorMsg: '折扣: 请输入0~100之间的整数，不可为空！',
         showlink: 'FeeDiscountFlag',
-        showvalue: '0',
+        showvalue: 0,
         linkShows: true,
       },
       {
@@ -71,7 +71,7 @@ export const DataControl = {
         dic_type: 'GetDictionary_Custom',
         choices: sendDays,
         showlink: 'SendMessageForPredate',
-        showvalue: '1',
+        showvalue: 1,
         linkShows: true,
       },
       { label: '自动发送收费结账短信', field_value: 'SendMessageForReceipt', showtype: 'kzswitch' },
@@ -110,7 +110,7 @@ export const DocumentCode = {
         checktype: ['require', 'int', 'numberRange:4-12'],
         errorMsg: '编号数字位数: 请输入4-12的整数，不可为空！',
         showlink: 'DocumentCodeType',
-        showvalue: '0,1,3',
+        showvalue: [0, 1, 3],
       },
       {
         label: '客人累积编号类型当前数字',
@@ -119,7 +119,7 @@ export const DocumentCode = {
         checktype: ['require', 'int'],
         errorMsg: '编号当前数字: 请输入最小为0，最大为对应位数9999xxx之间的整数！',
         showlink: 'DocumentCodeType',
-        showvalue: '0,1,3',
+        showvalue: [0, 1, 3],
       },
       {
         label: '档案号前缀',

@@ -28,7 +28,7 @@ export const Patient = {
         showtype: 'datapicker',
         checktype: ['require'],
         dic_name: 'Sex',
-        defaultvalue: '1',
+        defaultvalue: 1,
         defaulttext: '男',
       },
       // Where the organisation numbers its files by hand, the page sets `isCodeTyped`.

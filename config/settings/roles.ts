@@ -46,7 +46,7 @@ export const Roleset = {
         dic_type: 'Apidata',
         dic_name: 'RoleList',
         dic_field: 'RoleName',
-        defaultvalue: '0',
+        defaultvalue: 0,
         defaulttext: '无',
         haveNulldata: true,
       },

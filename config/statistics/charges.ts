@@ -1,6 +1,6 @@
 import { dictionaryItems } from '../../core/pickers'
 import type { ListContext, ListReply } from '../list-types'
-import { aside, field, line, lines, small } from '../row-text'
+import { amount, aside, field, line, lines, small } from '../row-text'
 import type { DrawRow, Row } from '../row-types'
 import { feeSheet, openSheet } from '../rows/fees'
 import { cardSale, openPrepaidSale } from '../rows/sales'
@@ -14,8 +14,8 @@ const charges = typeItem('OverallFeeStaticsChoice', '统计档案收费')
 /** What was paid by each method, in the order of the methods' codes. */
 const payments = (row: Row, { session }: ListContext) =>
   dictionaryItems(session.dictionary, 'paytype')
-    .toSorted((a, b) => Number(a.value) - Number(b.value))
-    .filter(({ value }) => Number(row[`paytype${value}`]))
+    .toSorted((a, b) => a.value - b.value)
+    .filter(({ value }) => amount(row, `paytype${value}`))
     .map(({ value, text }) => `${text}${row[`paytype${value}`]} `)
     .join('')
 

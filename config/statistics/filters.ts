@@ -6,7 +6,7 @@ export const typeItem = (FieldName: string, defaulttext: string, label = '统计
   ({ label, FieldName, FilterType: 'justshow', defaultvalue: 0, defaulttext })
 
 /** Shows while the user counts in these steps of time. */
-const only = (...groupings: number[]) => ({ showlink: 'TimeStaticsChoice', showvalue: groupings.join(), linkShows: true } as const)
+const only = (...groupings: number[]) => ({ showlink: 'TimeStaticsChoice', showvalue: groupings, linkShows: true } as const)
 
 export const days = (Date_segment: DateSegment = '1-1'): FilterItem => ({
   label: '日期', FieldName: 'StartEndDate', FilterType: 'dateRangepicker', defaultvalue: 'currentDate', Date_segment, ends: ['起始日期', '截至日期'],

@@ -22,7 +22,7 @@ export const PatientStatics = {
       typeItem('PatientStaticsChoice', '按客人性别统计'),
       ...timeItems,
       {
-        label: '客人年龄段', FilterType: 'otherEdit', showlink: 'PatientStaticsChoice', showvalue: '0,1',
+        label: '客人年龄段', FilterType: 'otherEdit', showlink: 'PatientStaticsChoice', showvalue: [0, 1],
         nextstep: { steptemplate: list, screen: 'statistics.PatientStatics.Patient_Age', fliter: { StaticsKeysType: 2 } },
       },
     ],

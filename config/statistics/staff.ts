@@ -1,9 +1,9 @@
-import { looseEq } from '../../core/values'
 import { accMul, formatPrice } from '../../core/money'
 import { openItemSheet } from '../../records/fee-access'
+import { staffBy } from '../../records/staff-figures'
 import type { ComponentStep } from '../component-types'
 import type { ListContext } from '../list-types'
-import { aside, field, line, lines, small } from '../row-text'
+import { amount, aside, field, line, lines, small } from '../row-text'
 import type { Row } from '../row-types'
 import { feeSheet, openSheet } from '../rows/fees'
 import { cardSale, openPrepaidSale } from '../rows/sales'
@@ -53,12 +53,12 @@ const roles = [
 /** In the statistics of staff: an item with the role that was asked for, and its commission. */
 function staffItem(row: Row, { extras: { fliter = {}, AchievementStaticsChoice } }: ListContext): Row {
   const role = roles.findLast(({ id }) => fliter[id])
-  const commission = role ? (row[role.commission] ?? 0) : 0
+  const commission = role ? amount(row, role.commission) : 0
   // What was given back counts against him, as in his table.
-  const counted = (money: unknown) => `￥${row.PayIO && Number(money) > 0 ? '-' : ''}${money ?? 0}`
+  const counted = (money: number) => `￥${row.PayIO && money > 0 ? '-' : ''}${money}`
   const texts: Record<string, string> = {
-    1: `实付：${counted(row.PayMoney)}`,
-    2: `付:${counted(row.PayMoney)}\u3000提:${counted(commission)}`,
+    1: `实付：${counted(amount(row, 'PayMoney'))}`,
+    2: `付:${counted(amount(row, 'PayMoney'))}\u3000提:${counted(commission)}`,
   }
   return {
     ...row,
@@ -68,19 +68,18 @@ function staffItem(row: Row, { extras: { fliter = {}, AchievementStaticsChoice }
 }
 
 /** What a seller earns on a sale, in the statistics of commissions. */
-function commission({ extras }: ListContext, money: unknown, share: unknown): string {
-  if (!looseEq(extras.AchievementStaticsChoice, 2)) return ''
-  return `\u3000提:￥${formatPrice(accMul(Number(money) || 0, Number(share) || 0))}`
+function commission({ extras }: ListContext, money: number, share: number): string {
+  return extras.AchievementStaticsChoice === staffBy.commission ? `\u3000提:￥${formatPrice(accMul(money, share))}` : ''
 }
 
 const staffPrepaidSale = (row: Row, context: ListContext): Row => ({
   ...row,
-  dynamic: `销售：${row.StuffID_Name ?? ''}${commission(context, row.PrepayMoney, row.PrepayMoneySaleCommission)}`,
+  dynamic: `销售：${row.StuffID_Name ?? ''}${commission(context, amount(row, 'PrepayMoney'), amount(row, 'PrepayMoneySaleCommission'))}`,
 })
 
 const staffCardSale = (row: Row, context: ListContext): Row => ({
   ...cardSale(row),
-  dynamic3: `销售：${row.SaleStuffID_Name ?? ''}${commission(context, row.PayMoney, row.PreferSaleCommission)}`,
+  dynamic3: `销售：${row.SaleStuffID_Name ?? ''}${commission(context, amount(row, 'PayMoney'), amount(row, 'PreferSaleCommission'))}`,
 })
 
 /** What staff brought in, and the records behind it. */
@@ -165,7 +164,7 @@ export const NursePerformanceStatics = {
     listApiname: 'AidPersonPerformanceList',
     draw: (row, show) => lines(
       line(show.getdate(row.Createtime), aside(`技师：${field(row, 'User')}`)),
-      line(`积分:${row.PerformanceValue ?? 0}，金额:￥${formatPrice(Number(row.PointsFee ?? 0))}`),
+      line(`积分:${row.PerformanceValue ?? 0}，金额:￥${formatPrice(amount(row, 'PointsFee'))}`),
     ),
   },
 } satisfies Area

@@ -4,7 +4,7 @@ import type { Session } from '../../core/session'
 import { isVoid } from '../../records/goods-receipt'
 import type { ComponentStep } from '../component-types'
 import { choiceFilter, daysFilter } from '../filters'
-import { aside, field, line, lines, small } from '../row-text'
+import { amount, aside, field, line, lines, small } from '../row-text'
 import type { Row } from '../row-types'
 import { fromPurchase } from '../rows/stock'
 import type { Area } from '../types'
@@ -19,8 +19,8 @@ const cut = (amount: number) => Number(formatDecimal(amount, 2))
 
 /** What the receipts on show cost, and what their goods bring when they are sold. */
 function profit(rows: readonly Row[]): string {
-  const cost = rows.reduce((sum, row) => add_sum(sum, Number(row.TotalPrice1) || 0), 0)
-  const sales = rows.reduce((sum, row) => add_sum(sum, accMul(Number(row.Num1) || 0, Number(row.InPrice) || 0)), 0)
+  const cost = rows.reduce((sum, row) => add_sum(sum, amount(row, 'TotalPrice1')), 0)
+  const sales = rows.reduce((sum, row) => add_sum(sum, accMul(amount(row, 'Num1'), amount(row, 'InPrice'))), 0)
   return `合计金额：${cut(cost)}， 毛利合计：${cut(Number(accSub(sales, cost)))}`
 }
 
@@ -86,7 +86,7 @@ export const StorageStatics = {
       },
     }),
     createFooterComponent: () => '合计金额：0',
-    setFooterContent: ({ AllTotalMoney }) => `合计金额：${Number(AllTotalMoney) || 0}`,
+    setFooterContent: ({ AllTotalMoney }) => `合计金额：${AllTotalMoney || 0}`,
   },
 
   Product_Statics: {
@@ -97,7 +97,7 @@ export const StorageStatics = {
     createListComponent: ({ extras }) => ({
       content: (row) => lines(
         line(goods(row), `累计数量:${row.Num1 ?? 0}`),
-        line(`累计次数:${row.Count1 ?? 0}`, `平均单价${NumberDiv(Number(row.TotalPrice1) || 0, Number(row.Num1) || 0, 2, true)}/售价${row.InPrice ?? 0}`),
+        line(`累计次数:${row.Count1 ?? 0}`, `平均单价${NumberDiv(amount(row, 'TotalPrice1'), amount(row, 'Num1'), 2, true)}/售价${row.InPrice ?? 0}`),
       ),
       open: ({ ProductTypeID, ProductID, ProductID_Name }) => ({
         url: list,
@@ -126,6 +126,6 @@ export const StorageStatics = {
       open: ({ ID }) => ({ url: 'app/otherlogics/InStorage_info', extras: { fliter: { ID } } }),
     }),
     createFooterComponent: () => '合计记录数：0，合计金额：0',
-    setFooterContent: ({ records, AllTotalMoney }) => `合计记录数：${Number(records) || 0}，合计金额：${Number(AllTotalMoney) || 0}`,
+    setFooterContent: ({ records, AllTotalMoney }) => `合计记录数：${records || 0}，合计金额：${AllTotalMoney || 0}`,
   },
 } satisfies Area

@@ -5,6 +5,8 @@ import type { OperationName } from './names'
 export type { OperationName } from './names'
 
 export type Params = Record<string, unknown>
+/** What a page is opened with: which record it shows, or whose. */
+export type Fliter = Params & { ID?: number }
 
 export interface CatalogueEntry {
   apiName: OperationName

@@ -1,8 +1,8 @@
 import ReconnectingSocket from 'partysocket/ws'
 import { shallowRef } from 'vue'
-import { socketUrl } from './server'
+import { readChat, socketUrl } from './server'
 
-export type Frame = Readonly<Record<string, unknown>>
+export type Frame = Readonly<Record<string, unknown>> & { datatype?: number }
 
 interface Listener {
   /** The line is there, for the first time or again. */
@@ -69,7 +69,7 @@ export class ChatConnection {
 
 function parsed(data: unknown): Frame | undefined {
   try {
-    return JSON.parse(String(data)) as Frame
+    return readChat(String(data)) as Frame
   } catch {
     return undefined
   }

@@ -5,7 +5,6 @@ import { conversationKey, counted, joinedRows, type ChatMessage, type Conversati
 import type { PatientRow } from '../../records/patient'
 import type { User } from '../../records/user'
 import { ask } from '../ask'
-import { looseEq } from '../values'
 import { signedIn } from '../member'
 import { localStorageUtils } from '../storage'
 import { ChatConnection, type Frame } from './connection'
@@ -29,7 +28,7 @@ class Chat {
   readonly state = shallowRef<'loading' | 'ready' | 'failed'>('loading')
   /** Guests of the clinic by their account at the messaging platform. */
   readonly guests = shallowRef<Readonly<Record<string, Known>>>({})
-  readonly unread = computed(() => this.rows.value.filter(({ status }) => looseEq(status, 0)).length)
+  readonly unread = computed(() => this.rows.value.filter(({ status }) => status === 0).length)
   readonly news = shallowRef<News>()
   /** Whose photo stands beside what he writes. */
   readonly user = shallowRef<Pick<User, 'FileDirectory' | 'ImageFile'>>()
@@ -145,7 +144,7 @@ class Chat {
 
   private receive({ datatype, data = {} }: Frame): void {
     const values = data as Record<string, never>
-    switch (Number(datatype)) {
+    switch (datatype) {
       case 1: return this.spread(Object.fromEntries(Object.entries(values).map(([key, message]) => [key, [message]])))
       case 4: return this.spread(values)
       case 5: return void this.open?.catchUp()
@@ -168,11 +167,11 @@ class Chat {
 
   private async listed(rows: ConversationRow[]): Promise<void> {
     const before = new Map(this.rows.value.map((row) => [row.visitorid, row]))
-    const own = rows.filter(({ orgid }) => looseEq(orgid ?? 0, this.orgID))
+    const own = rows.filter(({ orgid }) => (orgid ?? 0) === this.orgID)
     this.show(joinedRows(this.rows.value, own, this.orgID))
     const row = own.find(({ visitorid, status, updatetime, precontent }) => {
       const known = before.get(visitorid)
-      return looseEq(status, 0) && !this.isReading(visitorid) && (!known || updatetime > known.updatetime || precontent !== known.precontent)
+      return status === 0 && !this.isReading(visitorid) && (!known || updatetime > known.updatetime || precontent !== known.precontent)
     })
     if (!row) return
     playReceived()

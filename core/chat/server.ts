@@ -1,5 +1,5 @@
 import { stop } from '../../platform/dialogs'
-import { looseEq } from '../values'
+import { asNumber } from '../values'
 import { signedIn } from '../member'
 import { settings } from '../settings'
 import { localStorageUtils } from '../storage'
@@ -17,13 +17,17 @@ export function socketUrl(visitorid = '0'): string {
   return `${safe ? 'wss' : 'ws'}://${host}${pathname}/msg/${[customerCode(), signedIn().UserID, visitorid].map((part) => encodeURIComponent(part)).join('/')}`
 }
 
+const numbers = new Set(['code', 'datatype', 'id', 'orgid', 'status', 'type', 'contenttype', 'readnum'])
+/** Reads what the chat server says. It writes the same field now as a number, now as its text. */
+export const readChat = (text: string): unknown => JSON.parse(text, (name, value) => (numbers.has(name) ? asNumber(value) : value))
+
 /** Asks the chat server of the organisation's conversations. Tells the user nothing by itself. */
 export async function askChat<Data>(operation: '/msguser/list' | '/msg/list', data: Record<string, string | number>): Promise<Data> {
   const { url, token } = chat()
   const body = new URLSearchParams({ salecustomcode: customerCode(), orgid: String(signedIn().CurrentOrgID) })
   for (const [name, value] of Object.entries(data)) body.set(name, String(value))
   const reply = await fetch(url + operation, { method: 'POST', headers: { token }, body, signal: AbortSignal.timeout(10_000) })
-  const { code, data: answer } = await reply.json() as { code: unknown; data: Data }
-  if (!looseEq(code, 1200)) throw new Error(`${operation}: ${String(code)}`)
+  const { code, data: answer } = readChat(await reply.text()) as { code: number; data: Data }
+  if (code !== 1200) throw new Error(`${operation}: ${String(code)}`)
   return answer
 }

@@ -1,9 +1,10 @@
 import { reactive } from 'vue'
 import type { Params } from '../../core/catalogue'
 import { usePage } from '../../core/page'
+import type { Choice } from '../../core/pickers'
 import { faultOf } from '../../core/verify'
 import { stop, toast } from '../../platform/dialogs'
-import { pickItems, type PickerItem } from '../../platform/pickers'
+import { pickItems } from '../../platform/pickers'
 import type { Phrase, PhraseClass } from '../../records/phrases'
 import { useLoader } from '../../ui'
 import { askUntilSent } from '../../ui/ask-and-send'
@@ -25,9 +26,9 @@ export function usePhraseLibrary(flows: readonly PhraseClass[], DepartmentID?: n
     shelves: flows.map((flow): Shelf => ({ flow, phrases: [], subclasses: [], asked: 0 })),
     /** Which class is on show. */
     at: 0,
-    department: { value: Number(DepartmentID) || 0 } as PickerItem,
+    department: { value: Number(DepartmentID) || 0 } as Choice,
   })
-  let departments: PickerItem[] = []
+  let departments: Choice[] = []
 
   /** Under what the phrases on show are kept. */
   const place = ({ FlowLevel }: PhraseClass, subclass?: Phrase): Params => ({

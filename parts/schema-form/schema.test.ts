@@ -26,7 +26,7 @@ test('a choice that is gone is emptied, with what it had handed on', () => {
   const item = picker({ changeLink: { Floor: 'floor' } })
   const values = { Room: 3, Room_Name: '三诊室 ', Floor: 2 }
   expect(lostChoice(item, values, [{ value: 3, text: '三诊室' }])).toEqual({})
-  expect(lostChoice(item, values, [{ value: '3', text: '三诊室' }])).toEqual({ Room: '', Room_Name: '', Floor: '' })
+  expect(lostChoice(item, values, [{ value: 4, text: '三诊室' }])).toEqual({ Room: '', Room_Name: '', Floor: '' })
 })
 
 test('independent columns: each choice of one goes with all of the next', () => {

@@ -1,7 +1,7 @@
 import type { DictionaryName, PickerListName, PickerSource } from '../../config/form-types'
 import type { OperationName, Params } from '../../core/catalogue'
 import { looseEq } from '../../core/values'
-import type { PickerItem, Row } from '../../core/pickers'
+import type { Choice, Chosen, Row } from '../../core/pickers'
 import type { PhotoSettings } from '../../core/upload/picture-sizes'
 import type { WheelLook } from '../../platform/pickers'
 import type { Rules } from './checks'
@@ -124,17 +124,17 @@ export function sourceOf({ pickerColumnsConfig: source, pickerConfig = {} }: Pic
   }
 }
 
-function choicesIn({ columns = [], value_key = 'text', submit_key = 'value' }: NonNullable<PickerFormItem['pickerConfig']>): PickerItem[] {
-  const read = (row: Row): PickerItem => ({
+function choicesIn({ columns = [], value_key = 'text', submit_key = 'value' }: NonNullable<PickerFormItem['pickerConfig']>): Choice[] {
+  const read = (row: Row): Choice => ({
     ...row,
     text: row[value_key] as string,
-    value: row[submit_key],
+    value: row[submit_key] as number,
     ...(Array.isArray(row.children) && { children: row.children.map(read) }),
   })
   const isColumns = (some: typeof columns): some is readonly Column[] => Boolean(some[0] && 'values' in some[0])
   if (!isColumns(columns)) return columns.map(read)
   // Each choice of a column goes with all of the next one.
-  return columns.reduceRight<PickerItem[]>((children, { values }) => values.map((row) => ({ ...read(row), ...(children.length && { children }) })), [])
+  return columns.reduceRight<Choice[]>((children, { values }) => values.map((row) => ({ ...read(row), ...(children.length && { children }) })), [])
 }
 
 export const wheelsOf = ({ pickerConfig = {} }: PickerFormItem): WheelLook => ({
@@ -154,7 +154,7 @@ export function valueKeys({ filed_value, pickerConfig: { layer = 1, layer_param 
 }
 
 /** What a choice changes in the form: the item of each column is `chosen`. */
-export function choiceValues(item: PickerFormItem, chosen: readonly PickerItem[]): Values {
+export function choiceValues(item: PickerFormItem, chosen: Chosen): Values {
   const keys = valueKeys(item)
   const linked = keys.length === 1 ? Object.entries(item.changeLink ?? {}) : []
   return {
@@ -165,7 +165,7 @@ export function choiceValues(item: PickerFormItem, chosen: readonly PickerItem[]
 }
 
 /** What has to be emptied since a picker's choices are others: nothing while its own is still among them. */
-export function lostChoice({ filed_value, filed_text, changeLink }: PickerFormItem, values: Values, choices: readonly PickerItem[]): Values {
+export function lostChoice({ filed_value, filed_text, changeLink }: PickerFormItem, values: Values, choices: readonly Choice[]): Values {
   const shown = String(values[filed_text] ?? '').trimEnd()
   if (choices.some(({ text, value }) => text === shown && value === values[filed_value])) return {}
   return Object.fromEntries([filed_value, filed_text, ...Object.keys(changeLink ?? {})].map((key) => [key, '']))

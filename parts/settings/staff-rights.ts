@@ -13,7 +13,7 @@ export interface Holder {
 }
 
 type Request = Ask<AskOptions>
-interface Held { value: number | string; name?: string }
+interface Held { value: number; name?: string }
 
 const only = { only: true } as const
 const waiting = { only: true, isShowWaiting: true } as const
@@ -23,7 +23,7 @@ export async function heldRights(request: Request, { RoleID, UserID, OrgID }: Ho
   const held = RoleID
     ? (await request('RoleOperationList', { RoleID }, only)).rows as Held[] | undefined
     : (await request('UserOperationList', { UserID, OrgID, AppFlag: 1 }, only)).data.items
-  return (held ?? []).map(({ value }) => Number(value))
+  return (held ?? []).map(({ value }) => value)
 }
 
 /** Gives one right or takes it. The server has a role's rights as a whole: what others have granted meanwhile is among them. */
@@ -39,7 +39,7 @@ export interface StaffRole { ID: number; name: string }
 /** The roles of a member of staff in one organisation. */
 export async function rolesOf(request: Request, { UserID, OrgID }: Pick<Holder, 'UserID' | 'OrgID'>): Promise<StaffRole[]> {
   const { rows } = await request('UserRoleList', { UserID, OrgID }, only)
-  return ((rows ?? []) as Held[]).map(({ value, name = '' }) => ({ ID: Number(value), name }))
+  return ((rows ?? []) as Held[]).map(({ value, name = '' }) => ({ ID: value, name }))
 }
 
 /** Gives him some roles and takes others. Those that he got from somebody else meanwhile stay. */

@@ -2,7 +2,6 @@ import { computed, shallowRef, watch } from 'vue'
 import type { StatisticsStep } from '../../config/types'
 import type { Params } from '../../core/catalogue'
 import { timesoltText } from '../../core/dates'
-import { looseEq } from '../../core/values'
 import { usePage } from '../../core/page'
 import { dictionaryItems } from '../../core/pickers'
 import { currentSession } from '../../core/session'
@@ -14,6 +13,9 @@ import { useLoader } from '../../ui'
 /** What figures are asked for. */
 interface Asked {
   fliters: Params
+  type: number
+  /** In which steps of time, by `TimeStaticsChoice`. */
+  steps: number
   /** "2026-03-01 - 2026-03-31" */
   period: string
   /** The user has said what he wants to see. */
@@ -34,13 +36,14 @@ export function useStatistics<Figures>(step: StatisticsStep, { read, isEmpty = (
   const chosen = shallowRef<Conditions>()
   const todays = (day: string): Params => step.todays?.(day) ?? { DefaultFlag: 1 }
   const fliters = computed(() => chosen.value?.fliters ?? todays(today.value))
-  const type = computed(() => Number(fliters.value[typeField] ?? 0))
+  const choice = (name: string) => computed(() => Number(fliters.value[name] ?? 0))
+  const [type, steps] = [choice(typeField), choice('TimeStaticsChoice')]
   const period = computed(() => String(fliters.value.StartEndDate ?? `${today.value} - ${today.value}`))
 
   const figures = shallowRef<Figures>()
   const loader = useLoader(async () => {
     const asked = fliters.value
-    const answer = await read({ fliters: withoutAll(asked), period: period.value, isChosen: Boolean(chosen.value) })
+    const answer = await read({ fliters: withoutAll(asked), type: type.value, steps: steps.value, period: period.value, isChosen: Boolean(chosen.value) })
     if (asked === fliters.value) figures.value = answer
   })
   // Old figures never stand under a new title, not even when the new ones don't come.
@@ -52,7 +55,7 @@ export function useStatistics<Figures>(step: StatisticsStep, { read, isEmpty = (
     const answer = await openFor({
       url: 'app/statistics/comm_filters',
       extras: {
-        fliterOption: { title: step.filterPage_title ?? `查询${step.title}`, itemlist: step.itemsOf?.(Number(picked?.value)) ?? step.fliterlist },
+        fliterOption: { title: step.filterPage_title ?? `查询${step.title}`, itemlist: (picked && step.itemsOf?.(picked.value)) ?? step.fliterlist },
         defaults: picked && { [typeField]: picked.value, [`${typeField}_text`]: picked.text },
       },
     })
@@ -64,10 +67,10 @@ export function useStatistics<Figures>(step: StatisticsStep, { read, isEmpty = (
     loader,
     figures,
     chosen,
-    fliters,
     type,
+    steps,
     /** What a type is called. */
-    nameOf: (code: number = type.value) => types.find(({ value }) => looseEq(value, code))?.text ?? '',
+    nameOf: (code: number = type.value) => types.find(({ value }) => value === code)?.text ?? '',
     /** "2026-03-01 - 2026-03-31", and as the user reads it. */
     period,
     periodText: computed(() => timesoltText(period.value)),

@@ -55,7 +55,7 @@ const lists = {
       choiceFilter('出库状态', 'OutputStatus', '所有状态', { dic_name: 'OutputStatus' }),
       { ...receiver, showlink: 'OutputType', showvalue: 4 },
       // Nobody has handed them out yet.
-      { ...issuer, showlink: 'OutputStatus', showvalue: '0,1' },
+      { ...issuer, showlink: 'OutputStatus', showvalue: [0, 1] },
       daysFilter('出库时间', 'Createtime'),
     ],
   },

@@ -33,7 +33,7 @@ export function useGuestCall<Noted extends object>(form: Noted, fields: readonly
     /** One of the dictionary's codes, with its text. */
     async choose(name: keyof Noted & string, title: string, list: DictionaryName) {
       const [chosen] = await pickItems(dictionaryItems(currentSession().dictionary, list), { title, chosen: form[name] }) ?? []
-      if (chosen) Object.assign(form, { [name]: Number(chosen.value), [`${name}_Name`]: chosen.text })
+      if (chosen) Object.assign(form, { [name]: chosen.value, [`${name}_Name`]: chosen.text })
     },
 
     /** Whoever then books or plans nothing after all comes back here, and ends the call in another way. */

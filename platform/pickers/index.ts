@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { early, present } from '../overlay'
-import { pickItems } from './items'
+import { pickItems, type PickerItem } from './items'
 
 export { pickItems, type PickerItem, type WheelLook } from './items'
 
@@ -27,6 +27,6 @@ export async function pickMonth({ title, value }: { title?: string; value?: stri
   const thisYear = dayjs().year()
   const years = Array.from({ length: 31 }, (_, at) => thisYear - 29 + at)
   const months = (year: number) => Array.from({ length: 12 }, (_, at) => ({ text: `${at + 1}月`, value: `${year}-${String(at + 1).padStart(2, '0')}` }))
-  const chosen = await pickItems(years.map((year) => ({ text: `${year}年`, children: months(year) })), { layer: 2, title, chosen: value ?? dayjs().format('YYYY-MM') })
+  const chosen = await pickItems<PickerItem>(years.map((year) => ({ text: `${year}年`, children: months(year) })), { layer: 2, title, chosen: value ?? dayjs().format('YYYY-MM') })
   return chosen?.[1]?.value as string | undefined
 }

@@ -29,9 +29,9 @@ const ItemWheels = early(() => import('./ItemWheels.vue'))
  * children of the item chosen to its left.
  * Answers the item of every level, an empty one where a level has none; undefined when the user leaves it.
  */
-export function pickItems(
-  items: PickerItem[],
+export function pickItems<Item extends PickerItem>(
+  items: readonly Item[],
   options: { layer?: number; title?: string; chosen?: unknown; wheels?: WheelLook } = {},
-): Promise<PickerItem[] | undefined> {
+): Promise<[Item, ...Partial<Item>[]] | undefined> {
   return present(items.length && (options.layer ?? 1) > 1 ? ItemWheels : ItemList, { items, ...options })
 }

@@ -2,7 +2,7 @@ import type { FilterAnswer } from '../../config/component-types'
 import type { FilterItem } from '../../config/filter-types'
 import { currentTimes } from '../../core/dates'
 import { isGiven } from '../../core/values'
-import type { PickerItem } from '../../core/pickers'
+import type { Choice } from '../../core/pickers'
 import type { Session } from '../../core/session'
 import { faultOf } from '../../core/verify'
 import { isHidden, type FormData } from '../../screens/form-fields'
@@ -26,7 +26,7 @@ function start(item: FilterItem, session: Session): FormData {
 }
 
 /** Fills an item that starts at its list's first choice, once the list is there. */
-export const firstFilterChoice = (item: FilterItem, choices: readonly PickerItem[]): FormData =>
+export const firstFilterChoice = (item: FilterItem, choices: readonly Choice[]): FormData =>
   firstChoice(asField(item), choices)
 
 export const isFilterShown = (item: FilterItem, data: FormData): boolean => !isHidden(item, data)

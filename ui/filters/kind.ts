@@ -2,7 +2,7 @@ import type { Component } from 'vue'
 import type { FilterItem, FilterType } from '../../config/filter-types'
 import type { Page } from '../../core/page'
 import type { Session } from '../../core/session'
-import type { PickerItem } from '../../platform/pickers'
+import type { Choice } from '../../core/pickers'
 import type { FormData } from '../../screens/form-fields'
 
 export interface FilterPanel {
@@ -11,7 +11,7 @@ export interface FilterPanel {
   values: Readonly<FormData>
   write(values: FormData): void
   /** An item's choices; waits for them while they are on their way. */
-  choices(item: FilterItem): Promise<PickerItem[]>
+  choices(item: FilterItem): Promise<Choice[]>
 }
 
 /** What a kind of filter has of its own. Without anything it is a row that only shows. */

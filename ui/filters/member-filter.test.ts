@@ -10,7 +10,7 @@ const ask = (typed: object) => memberFilter(memberFilters, { ...opened, ...typed
 test('each query type asks for its own fields', () => {
   const fields = (QueryType: unknown) => memberFilters.filter((item) => isFilterShown(item, { ...opened, QueryType })).map(({ FieldName }) => FieldName).slice(1)
   expect(fields(opened.QueryType)).toEqual(['KeyWord'])
-  expect(['0', 2, 3, 4, 5, 6, 7, 8].map(fields)).toEqual([
+  expect([0, 2, 3, 4, 5, 6, 7, 8].map(fields)).toEqual([
     ['Createtime'], ['CustomSource'], ['PrepayType'], ['MinPoints', 'MaxPoints'], ['MinMoney', 'MaxMoney'], ['MinMoney', 'MaxMoney'], ['PreferTypeID'], ['PreferTypeID'],
   ])
 })

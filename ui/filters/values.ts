@@ -1,5 +1,5 @@
 import type { FilterItem } from '../../config/filter-types'
-import type { PickerItem } from '../../core/pickers'
+import type { Chosen } from '../../core/pickers'
 import type { FormData } from '../../screens/form-fields'
 import { choose, type Choosing } from '../../screens/form-start'
 
@@ -11,7 +11,7 @@ export const write = (item: FilterItem, value: unknown, text?: unknown): FormDat
 export const asField = (item: FilterItem): Choosing => ({ ...item, field_value: nameOf(item), field_text: `${nameOf(item)}_text` })
 
 /** What a choice writes. A level below "all" stands for all as well. */
-export const chooseFilter = (item: FilterItem, chosen: readonly PickerItem[]): FormData => choose(asField(item), chosen, -1)
+export const chooseFilter = (item: FilterItem, chosen: Chosen): FormData => choose(asField(item), chosen, -1)
 
 /** The prompts of a range that is still open. */
 export const unchosen = ['请选择起始日期', '请选择截止日期'] as const

@@ -2,9 +2,9 @@ import { computed, reactive, watch, watchEffect } from 'vue'
 import type { Row } from '../../config/row-types'
 import { isGiven } from '../../core/values'
 import { usePage } from '../../core/page'
+import type { Chosen } from '../../core/pickers'
 import { useUploads } from '../../core/upload'
 import { stop } from '../../platform/dialogs'
-import type { PickerItem } from '../../platform/pickers'
 import type { Field, FormData } from '../../screens/form-fields'
 import type { addForm, recordForm } from '../../screens/form-page'
 import type { Save } from '../../screens/form-save'
@@ -18,7 +18,7 @@ type Model = ReturnType<typeof addForm> | ReturnType<typeof recordForm>
 /** Saves each field as soon as it is changed. */
 export interface FieldSaver {
   /** The record's. */
-  ID: number
+  ID: number | undefined
   /** Reads the record again. */
   read(): Promise<FormData>
   save(field: Field, values: FormData): Promise<unknown>
@@ -115,7 +115,7 @@ export function useForm(model: Model, each?: FieldSaver) {
     /** Without it the whole form waits for its button. */
     each,
     choices,
-    choose: (field: Field, chosen: readonly PickerItem[]) => model.choose(field, chosen, data),
+    choose: (field: Field, chosen: Chosen) => model.choose(field, chosen, data),
     start(values: FormData) {
       // First the record as it is stored, with its totals as the values that are unchanged; then the totals of what the
       // user has entered over it.

@@ -1,7 +1,7 @@
 import { computed, reactive } from 'vue'
 import type { Row } from '../../config/row-types'
 import type { Step } from '../../config/types'
-import type { OperationName, Params } from '../../core/catalogue'
+import type { OperationName, Fliter, Params } from '../../core/catalogue'
 import type { AnswerOf } from '../../core/catalogue/shapes'
 import { changeMember } from '../../core/member'
 import { usePage } from '../../core/page'
@@ -25,7 +25,7 @@ export interface RecordProfile<Own extends Step> {
   /** Where the page always shows the same one. */
   step?: Own
   /** Names the record, where the page's own `fliter` doesn't. */
-  fliter?: Params
+  fliter?: Fliter
   /** What the form starts with, where that isn't all as the record has it. */
   prepare?(record: Row): Row | Promise<Row>
   /** Sent with every save: something of the record as it is stored by then. */
@@ -132,7 +132,7 @@ export function useRecordForm<Own extends Step = Step>({
     /** Asks why the record is to be void, on a page of its own. */
     cancel: () => step.document && page.openView({
       url: 'app/common/comm_cancel',
-      extras: { document: step.document, ID: Number(extras.fliter?.ID) },
+      extras: { document: step.document, ID: extras.fliter?.ID ?? 0 },
     }),
   }
 

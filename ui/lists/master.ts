@@ -1,7 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import type { OpenRequest, Row } from '../../config/row-types'
 import type { Step } from '../../config/types'
-import type { Params } from '../../core/catalogue'
+import type { Fliter, Params } from '../../core/catalogue'
 import { freshOnReturn } from '../../core/fresh'
 import { usePage } from '../../core/page'
 import { confirm, toast } from '../../platform/dialogs'
@@ -22,7 +22,7 @@ export interface MasterProfile {
 
 /** The record above the list of what belongs to it. */
 export function useMaster({ step, header, buttons, openEdit, renameParams, emptyName }: MasterProfile) {
-  const { extras, request, openFor, close } = usePage<{ fliter?: Params }>()
+  const { extras, request, openFor, close } = usePage<{ fliter?: Fliter }>()
   const record = shallowRef<Row>()
   const shown = computed(() => header(record.value))
 
