@@ -1,7 +1,6 @@
 import type { OperationName, Params } from './catalogue'
 import { defaults } from './catalogue/defaults'
 import { getArraybykey } from './lists'
-import { looseEq } from './values'
 import { pickerLevels, pickerTree, type Asker, type Choice, type PickerLevel, type Row } from './pickers'
 
 /** A request that a list is built from. */
@@ -106,7 +105,7 @@ export const namedLists: Record<string, NamedList> = {
     build: ([reply]) => {
       const rows = rowsOf(reply).filter(isNamed('Content'))
       const level = { valuefield: 'ID', namefield: 'Content' }
-      return pickerTree(rows.filter((row) => looseEq(row.ParentID, 0)), [level, { ...level, parentfield: 'ParentID' }], rows)
+      return pickerTree(rows.filter((row) => row.ParentID === 0), [level, { ...level, parentfield: 'ParentID' }], rows)
         .map(({ value, text, children = [] }) => ({ value, text, children: [{ value, text }, ...children] }))
     },
   },
@@ -118,11 +117,11 @@ export const namedLists: Record<string, NamedList> = {
       { operation: 'AppSetupInfo', data: {}, stays: true },
     ],
     build: ([rights, setup]) => {
-      const isOffered = (row: Row) => row.OperationCode !== 'RegisterRecordCenter' || !looseEq(setup?.Register || 0, 0)
+      const isOffered = (row: Row) => row.OperationCode !== 'RegisterRecordCenter' || Boolean(setup?.Register)
       const rows = rowsOf(rights).filter(isNamed('OperationName'))
       const level = { valuefield: 'ID', namefield: 'OperationName' }
       return pickerTree(
-        rows.filter((row) => looseEq(row.PareantID, 0)),
+        rows.filter((row) => row.PareantID === 0),
         [level, { ...level, parentfield: 'PareantID', extra: ['OperationCode'] }],
         rows.filter(isOffered),
       )

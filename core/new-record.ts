@@ -88,7 +88,7 @@ export function createNewRecord({ request, catalogue, ...way }: Way & { catalogu
       const made = () => found.find((row) => isSentRecord(operation, row, sent, signedIn(), fields))
       const reply = await save(operation, sent, () => Boolean(made()), () => Promise.all([lookUpBefore(), first?.()]), options)
         .finally(() => (mayStillArrive() ? unheard.set(key, make) : unheard.delete(key)))
-      const ID = Number(reply?.ID ?? made()?.ID ?? 0)
+      const ID = reply?.ID ?? made()?.ID ?? 0
       before = Promise.resolve(Math.max(last, ID))
       found = []
       return { ...reply, ID }

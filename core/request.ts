@@ -25,6 +25,8 @@ export interface Reply<Data = unknown> extends Counted {
   code: string | number
   msg?: string
   data: Data
+  /** Of the record that was made. */
+  ID?: number
   apiurl: string
   ajaxparams: Service
   [field: string]: unknown

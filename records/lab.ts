@@ -117,14 +117,14 @@ function responsible(name: 'StateUser' | 'PayPerson', what: readonly string[], s
 /** States share the field `StateTime`: a new state doesn't take over the time of the last one. */
 export const stateSetter = (stored: Entered, entered: Entered, user: User): Entered => ({
   ...responsible('StateUser', ['OutmadeState'], stored, entered, user),
-  ...(stored.StateTime === entered.StateTime && stored.StateTime && !looseEq(stored.OutmadeState, entered.OutmadeState) ? { StateTime: '' } : {}),
+  ...(stored.StateTime === entered.StateTime && stored.StateTime && stored.OutmadeState !== entered.OutmadeState ? { StateTime: '' } : {}),
 })
 export const settler = (stored: Entered, entered: Entered, user: User) =>
   responsible('PayPerson', ['IsPayToManufactor', 'OutmadeMoney', 'PayTime'], stored, entered, user)
 
 /** A settled order has an amount. */
 export function amountFault({ OutmadeMoney, IsPayToManufactor }: Entered): string | undefined {
-  const isSettled = looseEq(IsPayToManufactor, 1)
+  const isSettled = IsPayToManufactor === 1
   return faultOf(
     OutmadeMoney,
     [...isSettled ? ['require', 'noZero'] as const : [], 'price', 'numberRange:0-9999999'],

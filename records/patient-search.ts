@@ -1,6 +1,5 @@
 import type { Params } from '../core/catalogue'
 import { initials } from '../core/initials'
-import { looseEq } from '../core/values'
 import { patientID, type PatientRow } from './patient'
 
 /** What a list is searched by, and the texts that say so. */
@@ -11,7 +10,7 @@ export interface Conditions {
 
 /** Choices that stand for all are no conditions. */
 export const withoutAll = (fliters: Params): Params =>
-  Object.fromEntries(Object.entries(fliters).filter(([, value]) => !looseEq(value, -1)))
+  Object.fromEntries(Object.entries(fliters).filter(([, value]) => value !== -1))
 
 /** What the guest centre lists: who was registered today, who answers to a keyword, or who meets conditions. */
 export type PatientQuery = { keyword: string } | Conditions | undefined

@@ -4,8 +4,8 @@ export type Parts = readonly (readonly [label: string, field: string])[]
 /** One person takes one part. Parts that nobody takes don't count. */
 export function samePerson(parts: Parts, data: Readonly<Record<string, unknown>>): { fault: string; field: string } | undefined {
   for (const [, field] of parts) {
-    const person = Number(data[field])
-    const taken = parts.filter((part) => person && Number(data[part[1]]) === person)
+    const person = data[field]
+    const taken = parts.filter((part) => person && data[part[1]] === person)
     if (taken.length > 1) return { fault: `${taken.map(([label]) => `【${label}】`).join('')}不可为同一人，请修改！`, field: taken.at(-1)![1] }
   }
 }

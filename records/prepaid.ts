@@ -44,8 +44,8 @@ export interface Offer {
 }
 
 /** "1折" would read as a tenth of the price. */
-export const discountMark = (rate: unknown): string => (rate === undefined ? '' : `${Number(rate) === 1 ? '1.0' : rate}折`)
-export const freeMark = (money: unknown): string => (Number(money) ? `送￥${money}` : '')
+export const discountMark = (rate?: number): string => (rate === undefined ? '' : `${rate === 1 ? '1.0' : rate}折`)
+export const freeMark = (money?: number): string => (money ? `送￥${money}` : '')
 
 /** An offer as it is typed, with its discount in percent. */
 export type TypedOffer = Record<'PrepayMoney' | 'Discount' | 'FreeMoney', string>

@@ -36,7 +36,7 @@ export const tables = {
 }
 
 /** Numbers have three digits: 007. */
-export const queueNumber = (RegisterNo: unknown): string => (Number(RegisterNo) ? String(RegisterNo).padStart(3, '0') : '')
+export const queueNumber = (RegisterNo?: number): string => (RegisterNo ? String(RegisterNo).padStart(3, '0') : '')
 
 /** Until noon it is morning. `time` holds a time of day: "2026-03-04 11:59:00", "11:59". */
 export const halfDay = (time: string): 0 | 1 => ((/\d\d:\d\d/.exec(time)?.[0] ?? '') < '12:00' ? 0 : 1)

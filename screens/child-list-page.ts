@@ -3,7 +3,7 @@ import type { ListFilter } from '../config/list-types'
 import type { OpenRequest, Row } from '../config/row-types'
 import type { Prompt, Step } from '../config/types'
 import type { Fliter, Params } from '../core/catalogue'
-import { isOn, looseEq } from '../core/values'
+import { isOn } from '../core/values'
 import type { Session } from '../core/session'
 import { masterHeader, openMaster, type MasterExtras, type MasterHeader } from './master-page'
 import { mayUse } from './may-use'
@@ -40,7 +40,7 @@ export function childListPage(extras: ChildListExtras, session: Session) {
     },
     header: (record?: Row) => childListHeader(step, fliter, record),
     params: (filter: ListFilter): Params => ({ ...filter.fliters, ...(step.listApiname !== 'OrgList' && ofMaster), ...extra_fliter }),
-    received: (rows: readonly Row[]) => (step.other_userOrg ? rows.filter(({ ID }) => !looseEq(ID, fliter_Org?.OrgID)) : [...rows]),
+    received: (rows: readonly Row[]) => (step.other_userOrg ? rows.filter(({ ID }) => ID !== fliter_Org?.OrgID) : [...rows]),
     content: rowLayout(step, childRows, session),
     open: (row: Row, filter: ListFilter): OpenRequest | string => openRow(row, step, { extras, session, filter }),
     openAdd: () => (step.addstep?.Inlayer ? undefined : follow(step.addstep, { hiddenItem: ofMaster })),
@@ -55,8 +55,8 @@ export function childListPage(extras: ChildListExtras, session: Session) {
       ...(step.delfliter_field && { [step.delfliter_field]: fliter.ID }),
     }),
     editParams: (row: Row, text: string): Params => ({ ...typed(updatestep, text), ...extra_fliter, [updateApi_fliter]: row.ID }),
-    isOn: (row: Row): boolean => looseEq(row[switch_flied], 1),
-    turnParams: (row: Row): Params => ({ [switch_flied]: looseEq(row[switch_flied], 1) ? 0 : 1, [updateApi_fliter]: row.ID }),
+    isOn: (row: Row): boolean => row[switch_flied] === 1,
+    turnParams: (row: Row): Params => ({ [switch_flied]: row[switch_flied] === 1 ? 0 : 1, [updateApi_fliter]: row.ID }),
   }
 }
 

@@ -3,7 +3,6 @@ import type { Row } from '../config/row-types'
 import { byOperationBefore } from '../config/rows/by-operation'
 import type { InlineControl } from '../config/types'
 import type { Params } from '../core/catalogue'
-import { looseEq } from '../core/values'
 import { default_ListApi, dictionaryItems } from '../core/pickers'
 import type { Session } from '../core/session'
 import { readyRows } from './list-page'
@@ -41,7 +40,7 @@ export function firstListPage(extras: ListExtras & Shown, session: Session) {
     },
     empty: (filter: ListFilter) => (filter.texts.length ? '未搜到记录' : (step.defaultMsg ?? '暂无当前记录')),
     params: (filter: ListFilter): Params =>
-      Object.fromEntries(Object.entries({ ...fixed, ...filter.fliters }).filter(([, value]) => !looseEq(value, -1))),
+      Object.fromEntries(Object.entries({ ...fixed, ...filter.fliters }).filter(([, value]) => value !== -1)),
     received: (rows: readonly Row[], filter: ListFilter) => signRows(readyRows(rows, { prepare: texts ? (row) => ({ ...row, ...texts(row) }) : undefined, ...step }, context(filter)), step.addSign),
     footer: (reply: ListReply, filter: ListFilter) =>
       step.footer?.(reply, context(filter)) ?? (step.footerbox ? step.footerbox.label + (reply.total || '接口无值') : ''),

@@ -1,7 +1,6 @@
 import type { OpenRequest, Row } from '../config/row-types'
 import type { Step } from '../config/types'
 import type { Fliter } from '../core/catalogue'
-import { looseEq } from '../core/values'
 import type { Chosen } from '../core/pickers'
 import type { Session } from '../core/session'
 import type { Whose } from '../records/patient-record'
@@ -113,7 +112,7 @@ function recordButtons(step: Step, record: Row, session: Session): RecordButtons
     Object.assign(buttons, { btn_del: mayChange, btn_update: mayChange, info_edit: mayChange })
   }
   for (const [name, { field, value }] of Object.entries(step.btn_link ?? {})) {
-    if (!looseEq(record[field], value)) buttons[name as keyof RecordButtons] = false
+    if (record[field] !== value) buttons[name as keyof RecordButtons] = false
   }
   return buttons
 }

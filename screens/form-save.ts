@@ -28,10 +28,10 @@ const isEmpty = (value: unknown) => value === undefined || value === null || val
 
 /** "无" is a choice that sends nothing. A name that only contains it is a choice like any other. */
 const isNone = ({ haveNulldata, field_value, field_text }: Field, data: FormData) =>
-  haveNulldata === true && data[field_text] === '无' && looseEq(data[field_value], 0)
+  haveNulldata === true && data[field_text] === '无' && data[field_value] === 0
 
 /** Some lists have a "无" of their own. It stays out of what is sent. */
-const isLeftOut = ({ haveNulldata, field_value }: Field, data: FormData) => Boolean(haveNulldata) && looseEq(data[field_value], -1)
+const isLeftOut = ({ haveNulldata, field_value }: Field, data: FormData) => Boolean(haveNulldata) && data[field_value] === -1
 
 /** The fields' values. One that is hidden or was never set is undefined, so that no default takes its place. */
 function collect({ fields, data }: Filled): Params {
@@ -85,7 +85,7 @@ export function saveNew(form: Filled, { hiddenItem, fliter = {} }: SaveNewExtras
   const params = { ...collect(form), ...(product && { [product]: data[product] }) }
   const fault = missingProduct(form) ?? check(form, params, () => true) ?? missingChoice(form, rulesOf)
   if (fault) return fault
-  const wanted = Object.entries(fliter).filter(([, value]) => !looseEq(value, -1))
+  const wanted = Object.entries(fliter).filter(([, value]) => value !== -1)
   return {
     params: {
       ...params,

@@ -1,7 +1,7 @@
 import type { Row } from '../config/row-types'
 import type { Step } from '../config/types'
 import { currentTimes, get_currentDate } from '../core/dates'
-import { isGiven, looseEq } from '../core/values'
+import { isGiven } from '../core/values'
 import { accMul } from '../core/money'
 import type { Choice, Chosen } from '../core/pickers'
 import type { Session } from '../core/session'
@@ -77,7 +77,7 @@ export function loadedRecord(fields: readonly Field[], record: Row, step: Step, 
     Object.assign(data, write(field, workOut(field, session) ?? configured(field) ?? stored(field, record)), rulesOf(field.showtype).stored?.(field, record))
   }
   // `undefined` for a record without a visit: 0 would tell the server to take a link away.
-  const link = step.RelevService_Setion && { ServerRecordID: Number(record.ServerRecordID) || undefined }
+  const link = step.RelevService_Setion && { ServerRecordID: record.ServerRecordID || undefined }
   return { ...data, ...link, ...total(fields, data), ...inPercent(step, data) }
 }
 
@@ -94,10 +94,10 @@ function stored(field: Field, record: Row): Preset {
   const { field_value, field_text, layer = 1, levelparam = [] } = field
   if (field.isSecret || field.isEmpty) return ['']
   const value = record[field_value] ?? ''
-  if (field.haveNulldata && Number(value) === -1) return [value, '无']
+  if (field.haveNulldata && value === -1) return [value, '无']
   // The server keeps an SMS signature in its brackets.
   if (field_value === 'msgSign') return [String(record[field_text] ?? '').replace(/^【(.*)】$/s, '$1')]
-  if ((field.haveNulldata === 'asZero' || (field.haveNulldata && field.followsList)) && !Number(value)) return [value, '无']
+  if ((field.haveNulldata === 'asZero' || (field.haveNulldata && field.followsList)) && !value) return [value, '无']
   if (layer === 1 || !levelparam.length) return [value, record[field_text] ?? ownChoice(field, value) ?? '']
   return [value, levelparam.map(({ fieldname }) => record[fieldname]).filter(Boolean).join(' - ')]
 }
@@ -112,9 +112,9 @@ function inPercent({ DiscountNum = '' }: Step, data: FormData): FormData {
 export function fromList(field: Field, data: FormData, choices: readonly Choice[]): FormData {
   const value = data[field.field_value]
   if (!field.followsList || !(Number(value) > 0)) return {}
-  return choose(field, [choices.find((choice) => looseEq(choice.value, value)) ?? { value: 0, text: field.haveNulldata ? '无' : '' }])
+  return choose(field, [choices.find((choice) => choice.value === value) ?? { value: 0, text: field.haveNulldata ? '无' : '' }])
 }
 
 /** After the settings behind a picker were changed: the choice, if it is still there, perhaps under a new name. */
 export const stillThere = ({ field_value }: Field, data: FormData, choices: readonly Choice[]) =>
-  choices.find(({ value }) => looseEq(value, data[field_value]))
+  choices.find(({ value }) => value === data[field_value])

@@ -24,7 +24,7 @@ describe('until the user filters', () => {
 
 describe('the request', () => {
   test.each<[string, Step, Params, ListExtras, Params]>([
-    ['leaves out what stands for all', {}, { DoctorID: -1, Sex: '-1', Status: 0 }, {}, { Status: 0 }],
+    ['leaves out what stands for all', {}, { DoctorID: -1, Sex: -1, Status: 0 }, {}, { Status: 0 }],
     ['asks for all organisations', {}, { OrgID: -1 }, {}, { OrgID: -1 }],
     ['tells the lists of staff that all are wanted', staff, { OrgID: -1, Status: -1 }, {}, { OrgID: -1, Status: -1 }],
     [

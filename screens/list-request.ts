@@ -2,7 +2,6 @@ import type { FilterAnswer } from '../config/component-types'
 import type { ListContext, ListExtras, ListFilter } from '../config/list-types'
 import type { Step } from '../config/types'
 import type { Params } from '../core/catalogue'
-import { looseEq } from '../core/values'
 import { default_ListApi, dictionaryItems, type Choice } from '../core/pickers'
 import type { Session } from '../core/session'
 import { patientLine, type Whose } from '../records/patient-record'
@@ -49,7 +48,7 @@ export function listParams(step: Step, { extras, session, filter }: ListContext)
     ...(step.is_OrgID && { OrgID: session.orgID }),
   }
   const params = Object.fromEntries(
-    Object.entries(wanted).filter(([name, value]) => step.sendsAll || name === 'OrgID' || !looseEq(value, -1)),
+    Object.entries(wanted).filter(([name, value]) => step.sendsAll || name === 'OrgID' || value !== -1),
   )
   if (step.isOrgID_1 && Object.keys(wanted).length) params.OrgID = -1
   return params

@@ -34,7 +34,7 @@ test('who may not see numbers sends none, and saves no guest without one', () =>
 
 test('a platform shows as it is called now, and goes when it is switched off', () => {
   const field = form().fields.find(({ field_value }) => field_value === 'RecommendPlatform')!
-  const data = { RecommendPlatform: '3', RecommendPlatformName: '旧名' }
+  const data = { RecommendPlatform: 3, RecommendPlatformName: '旧名' }
   expect(fromList(field, data, [{ value: 3, text: '新名' }])).toEqual({ RecommendPlatform: 3, RecommendPlatformName: '新名' })
   expect(fromList(field, data, [])).toEqual({ RecommendPlatform: 0, RecommendPlatformName: '' })
   expect(fromList(field, { RecommendPlatform: 0 }, [])).toEqual({})

@@ -50,7 +50,7 @@ describe('small pieces', () => {
 
 test('a product out of use is marked, and its plain name stays', () => {
   const rows = [
-    { ProductName: '牙刷', IsUsing: '0', Style: '软毛', SalePricePerSaleUnit: 12, SaleUnit: '支' },
+    { ProductName: '牙刷', IsUsing: 0, Style: '软毛', SalePricePerSaleUnit: 12, SaleUnit: '支' },
     { ProductName: '牙线', IsUsing: 1 },
   ]
   const [old, current] = signRows(rows, Product.step2.addSign)
@@ -61,7 +61,7 @@ test('a product out of use is marked, and its plain name stays', () => {
 
 test.each<[string, Pick<Step, 'draw'>, Row, string[]]>([
   ['a charge item', Department.TinfoAndSlist, { ServiceName: '洗牙', IsUsing: true, Unit: '次', CommonPrice: 80 }, ['洗牙 次 | ￥80']],
-  ['one out of use', Department.TinfoAndSlist, { ServiceName: '会诊', IsUsing: '0', NonStandartPayFlag: 1 }, ['【停用】会诊 | 非标准项目']],
+  ['one out of use', Department.TinfoAndSlist, { ServiceName: '会诊', IsUsing: 0, NonStandartPayFlag: 1 }, ['【停用】会诊 | 非标准项目']],
   ['a role', Roleset.page_list, { RoleName: '前台', BuiltIn: '是' }, ['前台 (内置) | 权限设置']],
   ['a memo', CasePatient.PatientTips_List, { OrgID: '总院', Createtime: '2024-02-10 09:00', TipTitle: '怕痛', CreateUser: '王' }, ['怕痛 | 2024-02-10', '填写人：王 | ']],
   ['a memo of elsewhere', CasePatient.PatientTips_List, { OrgID: '分院', Createtime: '2024-02-10 09:00', TipTitle: '怕痛', CreateUser: '王' }, ['(分院) | ', '怕痛 | 2024-02-10', '填写人：王 | ']],

@@ -1,7 +1,6 @@
 import { displayFilters, type DisplayFilters } from '../config/display-filters'
 import type { Row, RowContent, RowLine, RowText, Tone } from '../config/row-types'
 import type { Piece, RowItem, RowSign, Step } from '../config/types'
-import { looseEq } from '../core/values'
 import type { Session } from '../core/session'
 
 /** What the list pages, which grew apart, do differently with a row. */
@@ -55,7 +54,7 @@ export function signRows(rows: readonly Row[], sign: RowSign | undefined): Row[]
   const { judgeParam, judgeValue, signParam, signValue, position } = sign
   return rows.map((row) => {
     const name = String(row[signParam] ?? '')
-    const isMarked = looseEq(row[judgeParam], judgeValue)
+    const isMarked = row[judgeParam] === judgeValue
     const signed = position === 'left' ? signValue + name : name + signValue
     return { ...row, [`${signParam}_sign`]: isMarked ? signed : name }
   })

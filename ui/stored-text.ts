@@ -1,6 +1,5 @@
 import type { Ask } from '../core/ask'
 import type { OperationName, Params } from '../core/catalogue'
-import { looseEq } from '../core/values'
 import { signedIn } from '../core/member'
 import type { AskOptions } from '../core/page'
 import { stop } from '../platform/dialogs'
@@ -22,7 +21,7 @@ async function readStored(request: Ask<AskOptions>, operation: OperationName, ID
   const list = read('List')
   const organisation = ofOrganisation.includes(list) && { OrgID: signedIn().CurrentOrgID }
   const { data } = await request<{ items?: Stored[] }>(list, { page: -1, rows: -1, ...organisation }, { only: true })
-  return data.items?.find((one) => looseEq(one.ID, ID)) ?? stop('记录不存在或已被删除！')
+  return data.items?.find((one) => one.ID === ID) ?? stop('记录不存在或已被删除！')
 }
 
 interface Written {

@@ -18,7 +18,7 @@ const author: FormItem = { label: '上传人', field_value: 'CreateUser', field_
 /** The pages show no teeth: a record keeps those that it has. */
 const teeth = ['TopRight', 'TopLeft', 'BottomRight', 'BottomLeft'] as const
 
-const fileOf = ({ FileType, FileDirectory }: Params): Params => ({ FileType: Number(FileType ?? 0), FileDirectory: FileDirectory ?? '' })
+const fileOf = ({ FileType, FileDirectory }: Params): Params => ({ FileType: FileType ?? 0, FileDirectory: FileDirectory ?? '' })
 const withTeeth = (data: Params): Params => ({ ...fileOf(data), ...Object.fromEntries(teeth.map((name) => [name, data[name] ?? ''])) })
 const inArchive = (_params: Params, data: Params): Params => ({ ...withTeeth(data), ImageClass: 0, ServerRecordID: data.ServerRecordID ?? 0 })
 

@@ -63,7 +63,7 @@ const teeth: FormItem = {
 
 const item = {
   info_edit: true,
-  alsoSent: (_params: Params, data: Params): Params => ({ ...toothFieldsOf(toothmapOf(data)), ChildFlag: Number(data.ChildFlag) || 0 }),
+  alsoSent: (_params: Params, data: Params): Params => ({ ...toothFieldsOf(toothmapOf(data)), ChildFlag: data.ChildFlag || 0 }),
   form_item: [
     teeth,
     { label: '加工项目', field_value: 'ToothMadeDetail', showtype: 'textedit', checktype: ['require'], errorMsg: '加工项目: 不可为空!', ...phrases(18, '加工内容', 'Outmade-Detail') },

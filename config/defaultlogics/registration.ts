@@ -4,7 +4,7 @@ import { hasRight, type Rights } from '../../records/rights'
 import { chargeCategories } from '../common'
 import { choiceFilter } from '../filters'
 import type { FormItem, PickerSource } from '../form-types'
-import { field, line, lines, small } from '../row-text'
+import { amount, field, line, lines, small } from '../row-text'
 import { callTone } from '../rows/tones'
 import type { Area, Step } from '../types'
 
@@ -25,7 +25,7 @@ export const regRecord = {
     draw: (row, show) => ({
       ...lines(line(
         [
-          `${queueNumber(row.RegisterNo)} `,
+          `${queueNumber(amount(row, 'RegisterNo'))} `,
           `${show.ellipsis_small(row.PatientName)} `,
           small(`${field(row, 'DepartmentName')} ${field(row, 'RegisterDoctorName')}`),
           Boolean(row.IsPredated) && small(`【预约号${show.getTime(row.PredateTime)}】`, 'orange'),

@@ -74,7 +74,7 @@ export const PrepaySale = {
       ...payment('OriginalPrepayMoney', { ...payType, field_value: 'PayTypeID', field_text: 'PayType' }),
     ],
     fault: ({ PrepayTypeID, PrepayMoney, OriginalPrepayMoney }) => {
-      const fault = Number(PrepayTypeID) ? overpaid(OriginalPrepayMoney, PrepayMoney) : undefined
+      const fault = PrepayTypeID ? overpaid(OriginalPrepayMoney, PrepayMoney) : undefined
       return fault ? { fault, field: 'OriginalPrepayMoney' } : undefined
     },
     // The server takes what was paid under the name of the price.

@@ -3,7 +3,7 @@ import type { Row } from '../row-types'
 import { field } from '../row-text'
 import type { NextStep } from '../types'
 
-export const total = (label: string, amount: unknown) => (Number(amount) ? `${label}￥${amount}` : '')
+export const total = (label: string, amount?: number) => (amount ? `${label}￥${amount}` : '')
 
 /** Lists of sold cards name now the type, now the card. */
 export const cardName = (row: Row): string => field(row, 'PreferTypeName') || field(row, 'PreferName')

@@ -1,5 +1,6 @@
 import { member, signedIn } from '../../core/member'
 import { usePage } from '../../core/page'
+import { isOn } from '../../core/values'
 import { oneDay, weekFrom, type DaySpan } from '../../records/day-span'
 import { hasRight } from '../../records/rights'
 
@@ -30,7 +31,7 @@ export function useCentreStart() {
     },
     /** The record holds settings of other pages too. */
     saveSetting: (setting: Setting) => request('UserUpdate', { ID, personalSetting: JSON.stringify(setting) }, { only: true }),
-    viewOf: ({ loginUserInPredateCenter }: Setting): CentreView => (Number(loginUserInPredateCenter)
+    viewOf: ({ loginUserInPredateCenter }: Setting): CentreView => (isOn(loginUserInPredateCenter)
       ? { technician: { value: ID, text: UserName }, days: weekFrom }
       : { technician: everybody, days: oneDay }),
   }

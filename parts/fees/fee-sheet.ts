@@ -53,7 +53,7 @@ export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
     await more?.(sheet)
     // The next step's button lies where the last one's was, and a hasty finger is still there.
     if (fee.sheet?.PayFlag !== sheet.PayFlag) setTimeout(holdTaps(), 500)
-    Object.assign(fee, { sheet, items, total: Number(list?.TotalFee ?? 0) })
+    Object.assign(fee, { sheet, items, total: list?.TotalFee ?? 0 })
     arrived?.()
     isJustRead = true
     setTimeout(() => (isJustRead = false))

@@ -26,7 +26,7 @@ export function usePhraseLibrary(flows: readonly PhraseClass[], DepartmentID?: n
     shelves: flows.map((flow): Shelf => ({ flow, phrases: [], subclasses: [], asked: 0 })),
     /** Which class is on show. */
     at: 0,
-    department: { value: Number(DepartmentID) || 0 } as Choice,
+    department: { value: DepartmentID ?? 0, text: '' },
   })
   let departments: Choice[] = []
 
@@ -117,7 +117,7 @@ export function usePhraseLibrary(flows: readonly PhraseClass[], DepartmentID?: n
           FlowLevel: flow.FlowLevel,
           CaseFlow: flow.CaseFlow,
           pagetitle: flow.CaseFlow,
-          DepartmentID: Number(value) || -1,
+          DepartmentID: value || -1,
           DepartmentID_Name: text ?? '',
           ParentID: subclass?.ID ?? -1,
         },

@@ -1,6 +1,5 @@
 import type { Step } from '../../config/types'
 import { allRows } from '../../core/all-rows'
-import { looseEq } from '../../core/values'
 import { usePage, type Page } from '../../core/page'
 import { words } from '../../core/text'
 import { confirm, toast } from '../../platform/dialogs'
@@ -28,7 +27,7 @@ export function useRegistration(step: Step, extras: Pick<AddExtras, 'fliter' | '
     const params = await filled()
     const known = await numberToday(page, Number(params.PatientID)).catch(() => undefined)
     if (known && !await confirm(`该客人今天已挂号：${numberText(known)}。是否再挂一个号？`)) throw new Told('has a number')
-    const service = (await form.choices(services)).find(({ value }) => looseEq(value, params.ServiceID))
+    const service = (await form.choices(services)).find(({ value }) => value === params.ServiceID)
     const { msg } = await make({ ...params, RegisterFee: service?.CommonPrice })
     toast(step.successMsg ?? msg ?? '挂号成功')
     page.handBack(true)

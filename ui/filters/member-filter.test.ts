@@ -17,7 +17,7 @@ test('each query type asks for its own fields', () => {
 
 test.each([
   [{}, '请输入至少3位手机号或两个汉字'],
-  [{ QueryType: '1', KeyWord: '  ' }, '请输入至少3位手机号或两个汉字'],
+  [{ QueryType: 1, KeyWord: '  ' }, '请输入至少3位手机号或两个汉字'],
   [{ KeyWord: '13' }, '手机号: 请输入至少3位,最长11位的数字'],
   [{ KeyWord: '12ab' }, '手机号: 请输入至少3位,最长11位的数字'],
   [{ KeyWord: '张' }, '会员姓名: 请至少输入两个汉字或8个英文字符'],

@@ -17,7 +17,7 @@ const isTurned = (data: FormData, least: string, most: string) => Number(data[le
 
 /** What the query type asks of its fields together. */
 function queryFault(data: FormData): string | undefined {
-  switch (Number(data.QueryType)) {
+  switch (data.QueryType) {
     case 1: return keywordFault(data.KeyWord)
     case 4: return isTurned(data, 'MinPoints', 'MaxPoints') ? '提示: 积分最小值不能大于最大值 !' : undefined
     case 5:

@@ -31,7 +31,7 @@ function withPeriod({ StartEndMonthDate, StartYear, EndYear, ...fliters }: Param
 }
 
 function rangeFault(item: FilterItem, data: FormData): string | undefined {
-  const word = item.FilterType === 'monthRangepicker' ? '月份' : item.FilterType === 'dateRangepicker' && (Number(data.TimeStaticsChoice) === 1 ? '日期' : '时间')
+  const word = item.FilterType === 'monthRangepicker' ? '月份' : item.FilterType === 'dateRangepicker' && (data.TimeStaticsChoice === 1 ? '日期' : '时间')
   if (!word) return kindOf(item.FilterType).fault?.(item, data)
   const [from = '', to = ''] = String(data[item.FieldName ?? '']).split(' - ')
   return compareTime(from, to) ? undefined : `筛选截止${word}不可小于起始${word} !`

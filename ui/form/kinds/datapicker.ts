@@ -1,4 +1,3 @@
-import { looseEq } from '../../../core/values'
 import { alert } from '../../../platform/dialogs'
 import { pickItems } from '../../../platform/pickers'
 import { noChoice } from '../../../screens/picker-source'
@@ -11,15 +10,15 @@ export default {
   async tap(field, form) {
     const { label: title, layer = 1, haveNulldata, field_value, levelparam = [], emptyMsg } = field
     // What isn't in use any more is offered no longer, and stays where it was chosen.
-    const choices = (await form.choices(field)).filter(({ value, IsValid }) => IsValid !== 0 || looseEq(value, form.data[field_value]))
+    const choices = (await form.choices(field)).filter(({ value, IsValid }) => IsValid !== 0 || value === form.data[field_value])
     if (!choices.length && emptyMsg) return alert(emptyMsg)
-    const items = haveNulldata ? [noChoice, ...choices.filter(({ value }) => !looseEq(value, noChoice.value))] : choices
+    const items = haveNulldata ? [noChoice, ...choices.filter(({ value }) => value !== noChoice.value)] : choices
     const [top] = levelparam
     const chosen = await pickItems(items, {
       layer,
       title,
       // The opener may have settled where to begin.
-      wheels: { first: Math.max(0, items.findIndex(({ value }) => top && looseEq(value, form.data[top.field]))) },
+      wheels: { first: Math.max(0, items.findIndex(({ value }) => top && value === form.data[top.field])) },
       chosen: form.data[layer > 1 ? levelparam.at(-1)?.field ?? '' : field_value],
     })
     if (chosen?.[0]?.text !== undefined) await form.change(field, form.choose(field, chosen))
