@@ -24,11 +24,7 @@ export function add_sum(a: Amount, b: Amount): number {
   return Number((x + y).toFixed(Math.max(decimals(x), decimals(y))))
 }
 
-/** The difference as a text, with the decimals of the operand that has more. */
-export function accSub(a: Amount, b: Amount): string {
-  const [x, y] = [read(a), read(b)]
-  return (x - y).toFixed(Math.max(decimals(x), decimals(y)))
-}
+export const accSub = (a: Amount, b: Amount): number => add_sum(a, -read(b))
 
 export function accMul(a: number | string, b: number | string): number {
   const [x, y] = [Number(a), Number(b)]

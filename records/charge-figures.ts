@@ -134,5 +134,5 @@ function netOf(records: readonly PeriodRecord[], type: number): { money: number;
   if (type === takingsOf.cards) return { money: records[0]?.Money ?? 0, isReduced: Boolean((records[0]?.IsReturnFlag ?? 0)) }
   const of = (code: number) => records.findLast(({ PayIO, PrepayIO }) => (type === takingsOf.sheets ? PayIO : PrepayIO) === code)?.Money ?? 0
   const returned = type === takingsOf.sheets ? of(1) : add_sum(of(1), of(2))
-  return { money: Number(accSub(of(0), returned)), isReduced: of(1) !== 0 }
+  return { money: accSub(of(0), returned), isReduced: of(1) !== 0 }
 }

@@ -49,7 +49,7 @@ export function fullPrice(sheet: Priceless, items: readonly Pick<FeeItem, 'Num' 
   const kind = sheetKind(sheet)
   if (kind === 'makeUp' || kind === 'refund') return sheet.TotalFee || 0
   const isTyped = sheet.NonStandartPayFlag === 1
-  return roundMoney(sum(items, ({ Num, UnitPrice, TotalFee }) => (isTyped ? TotalFee : accMul(Num || 0, UnitPrice || 0))))
+  return roundMoney(sum(items, ({ Num, UnitPrice, TotalFee }) => (isTyped ? TotalFee : accMul(Number(Num) || 0, Number(UnitPrice) || 0))))
 }
 
 /** What is neither paid nor owed. */

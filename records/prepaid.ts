@@ -75,4 +75,4 @@ export const cancellationOf = ({ ID: ReturnPrepayID, CustomerID }: Pick<Movement
 
 /** What a member has had of his balance so far. */
 export const usedInAll = ({ PrepayMoneyTotal = 0, SendMoneyTotal = 0, Balance = 0 }: Pick<typeof member, 'PrepayMoneyTotal' | 'SendMoneyTotal' | 'Balance'>): number =>
-  Number(accSub(add_sum(PrepayMoneyTotal, SendMoneyTotal), Balance))
+  accSub(add_sum(PrepayMoneyTotal, SendMoneyTotal), Balance)

@@ -11,7 +11,7 @@ export interface Entry extends Together {
   /** A text that can hold what both have written. */
   isLong?: boolean
   /** What the user reads of it; its texts or values unless told. */
-  shown?: (values: Values) => string
+  shown?(values: Values): string
 }
 
 const answers = { theirs: '用对方的', both: '都保留', mine: '用我的' } as const
@@ -79,10 +79,10 @@ export function useEntries<Entered extends object>(entered: Entered, entries: re
       Object.assign(read, copy(stored))
     },
     /** The same for something that is saved as soon as it is `chosen`. Answers what to save. */
-    async settleOne(stored: Partial<Entered>, chosen: Values): Promise<Values> {
+    async settleOne<Chosen extends Partial<Entered>>(stored: Partial<Entered>, chosen: Chosen): Promise<Chosen> {
       const all = await settled(read, { ...values, ...chosen }, stored, entries)
       take(stored)
-      return Object.fromEntries(Object.keys(chosen).map((name) => [name, all[name]]))
+      return Object.fromEntries(Object.keys(chosen).map((name) => [name, all[name as keyof typeof all]])) as Chosen
     },
     isChanged: (): boolean => changed().length > 0,
     /** The user's own of it. */

@@ -55,7 +55,7 @@ function pagedList<Row extends object>(
     /** Rises with every list that starts at its top again. */
     starts: 0,
   })
-  const perPage = size === 'all' || known ? Infinity : size ?? Number(catalogue[operation].data.rows ?? 10)
+  const perPage = size === 'all' || known ? Infinity : size ?? catalogue[operation].data.rows ?? 10
   /** Pages on show, and the rows that came with them. A server may give fewer than asked for. */
   let page = 0
   let count = 0

@@ -35,7 +35,7 @@ export function useSharedRecord<Entered extends object>(form: Entered, fields: r
       check()
     },
     /** The same for something that is saved as soon as it is `chosen`. Answers what to save. */
-    settleOne: async (chosen: Partial<Entered>) => entries.settleOne(await read!(), chosen),
+    settleOne: async <Chosen extends Partial<Entered>>(chosen: Chosen) => entries.settleOne(await read!(), chosen),
     /** To be called after a save that leaves the page open. */
     saved: () => entries.take({ ...form }),
   }

@@ -5,10 +5,10 @@ import type { Tone } from '../row-types'
 export const callTone = ({ CallFlag }: { CallFlag?: number }): Tone | undefined => (['blue', 'red', 'red', 'violet', 'green'] as const)[CallFlag ?? -1]
 
 /** How far a lab order is. */
-export const labTone = (state: unknown): Tone | undefined => ({ 0: 'orange', 1: 'blue', 5: 'green', 6: 'grey' } as const)[Number(state)]
+export const labTone = (state: number): Tone | undefined => ({ 0: 'orange', 1: 'blue', 5: 'green', 6: 'grey' } as const)[state]
 
 /** How far an order of goods is. */
-export const issueTone = (state: unknown): Tone | undefined => ({ 0: 'orange', 1: 'blue', 2: 'green', 3: 'grey' } as const)[Number(state)]
+export const issueTone = (state: number): Tone | undefined => (['orange', 'blue', 'green', 'grey'] as const)[state]
 
 /** What the colour of an appointment tells. */
 export const standingTone = (of: Parameters<typeof standing>[0]): Tone =>

@@ -21,7 +21,7 @@ const cut = (amount: number) => Number(formatDecimal(amount, 2))
 function profit(rows: readonly Row[]): string {
   const cost = rows.reduce((sum, row) => add_sum(sum, amount(row, 'TotalPrice1')), 0)
   const sales = rows.reduce((sum, row) => add_sum(sum, accMul(amount(row, 'Num1'), amount(row, 'InPrice'))), 0)
-  return `合计金额：${cut(cost)}， 毛利合计：${cut(Number(accSub(sales, cost)))}`
+  return `合计金额：${cut(cost)}， 毛利合计：${cut(accSub(sales, cost))}`
 }
 
 /** What each page hands on to the next: what it was opened with, or what it is searched by. */

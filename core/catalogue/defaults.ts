@@ -1,7 +1,7 @@
 import type { OperationName } from './names'
 
 /** Parameters that an operation is sent with unless the caller replaces them. */
-export const defaults: Partial<Record<OperationName, Record<string, string | number>>> = {
+export const defaults: Partial<Record<OperationName, Record<string, string | number> & { rows?: number }>> = {
   GetDictionary: { Type: 'all' },
   GetTreeList: { TreeType: '' },
   PatientALLRecordsInfoList: { page: 1, rows: 5 },

@@ -13,7 +13,7 @@ export interface CatalogueEntry {
   url: string
   method: 'get' | 'post'
   /** The parameters sent. Copies of the entry start with the operation's defaults. */
-  data: Params
+  data: Params & { rows?: number }
   dataType: 'json'
   /** A reply with a newer dictionary version makes the app fetch the dictionary again. */
   checkupdate?: boolean

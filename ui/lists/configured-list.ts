@@ -53,7 +53,7 @@ export function useConfiguredList(profile: ListProfile, { rows, ...options }: Li
   const list = usePagedList<Row>(operation as OperationName, () => profile.params(filter.value), {
     ...options,
     known: operation ? undefined : known,
-    rows: nopaging ? 'all' : Number((!options.only && operation && catalogue[operation].data.rows) || rows),
+    rows: nopaging ? 'all' : (!options.only && operation && catalogue[operation].data.rows) || rows,
     received: (arrived) => profile.received(arrived, filter.value),
   })
 
