@@ -239,6 +239,37 @@ test('what a colleague has closed meanwhile is changed no more', async ({ phone,
   await press(phone, '提交')
   await expect(phone.getByText('采购单有变化，请核对后重试')).toBeVisible()
   expect(demo.sent('PurchaseDetailUpdate')).toEqual([])
+
+  // What he counted anew on one that is still open is looked at first.
+  order.OutputStatus = 1
+  wanted.NumInFact = 2
+  await openPage(phone, { url: 'app/otherlogics/OutStorage_Stock', extras: { fliter: { ID: order.ID } } })
+  await expect(row(phone, '医用手套')).toContainText('实际数量：2')
+  wanted.NumInFact = 1
+  await press(phone, '确认出库')
+  await expect(phone.getByText('出库单有变化，请核对后重试')).toBeVisible()
+  purchase.PurchaseState = 1
+  planned.FactNum = 3
+  await openPage(phone, { url: 'app/otherlogics/Purchaseinfo_buy', extras: { fliter: { ID: purchase.ID } } })
+  await expect(row(phone, '医用手套')).toContainText('实际: 3')
+  planned.FactNum = 2
+  await press(phone, '确认入库')
+  await expect(phone.getByText('采购单有变化，请核对后重试')).toBeVisible()
+  expect([demo.sent('OutStorageUpdate'), demo.sent('PurchaseUpdate')]).toEqual([[], []])
+
+  // And what he has on order isn't ordered again.
+  await openPage(phone, { url: 'app/otherlogics/WarningList' })
+  await expect(alarm(phone, '医用手套')).toContainText('已计划采购')
+  await alarm(phone, '玻璃离子').getByRole('button', { name: '数量' }).tap()
+  await tell(phone, '请输入采购数量', '7')
+  await back(phone)
+  await button(phone, '继续填写').tap()
+  await press(phone, '生成采购单')
+  await button(phone, '确认').tap()
+  await expect.poll(() => demo.sent('PurchaseNew').length).toBe(1)
+  const ordered = JSON.parse(demo.sent('PurchaseNew')[0]!.params.PurchaseDetail!) as { ProductID: number; Num: string }[]
+  expect(ordered.map(({ ProductID }) => ProductID)).not.toContain(planned.ProductID)
+  expect(ordered).toContainEqual(expect.objectContaining({ Num: '7' }))
 })
 
 test('goods that run out are told of by class, found by their date, and no longer told of once somebody has seen to them', async ({ phone, demo }) => {

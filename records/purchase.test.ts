@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { chosenPlan } from './purchase'
+import { boughtText, chosenPlan } from './purchase'
 
 test('goods of a plan that are chosen anew keep their price and what was bought of them; others begin with that of today', () => {
   const plan = [{ ProductID: 7, PlanNum: 2, FactNum: 1, Price: 32 }]
@@ -7,4 +7,9 @@ test('goods of a plan that are chosen anew keep their price and what was bought 
   expect(chosenPlan(plan, chosen as unknown as Parameters<typeof chosenPlan>[1])).toMatchObject([
     { ProductID: 7, PlanNum: 5, FactNum: 1, Price: 32 }, { ProductID: 8, PlanNum: 1, Price: 9 },
   ])
+})
+
+test('only what was bought goes to the shelf', () => {
+  const lines = [{ ID: 3, ProductID: 7, PlanNum: 2, FactNum: 2, TotalPrice: 64 }, { ID: 4, ProductID: 8, PlanNum: 1, FactNum: 0 }]
+  expect(JSON.parse(boughtText(lines))).toMatchObject([{ ProductID: 7, FactNum: 2, TotalPrice: 64 }])
 })

@@ -2,13 +2,14 @@ import { expect, test } from 'vitest'
 import { chosenLines, handedOutFault, newOrderText, orderLine, orderText, wantedFault } from './stock-issue'
 
 const gloves = { ID: 31, ProductID: 8, ProductID_Name: '医用手套', Style: 'M码', SaleUnit: '盒', SalePricePerSaleUnit: 12.5, Quantity: 26 }
-const stored = { ID: 5, StockID: 31, Num: 2, NumInFact: 1, TotalPrice: 12.5, SalePrice: 12.5 }
+/** Asked for when a box cost less. */
+const stored = { ID: 5, StockID: 31, Num: 2, NumInFact: 1, TotalPrice: 11, Price: 11, SalePrice: 12.5 }
 
 test('an order that is written anew keeps what was recorded; new goods are known by their stock item', () => {
   const chosen = (ID: number, submitNum: string) => ({ ...gloves, ID, submitNum, kzsetnumber: submitNum, datatype: 'StorageNumber' } as const)
   const lines = chosenLines([stored], [chosen(31, '4'), chosen(40, '3')])
   expect(JSON.parse(orderText(lines))).toEqual([
-    { ID: 5, StockID: 31, Num: 4, NumInFact: 1, TotalPrice: 12.5, Price: 12.5 },
+    { ID: 5, StockID: 31, Num: 4, NumInFact: 1, TotalPrice: 11, Price: 11 },
     { ID: 40, StockID: 40, Num: 3, NumInFact: 0, TotalPrice: 0, Price: 12.5 },
   ])
   expect(newOrderText([orderLine(gloves)])).toBe('[{"StockID":31,"Num":1}]')
