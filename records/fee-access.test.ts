@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import { isHidden, maySee, openItemSheet, openSheet, tapSheet, type FeeList, type Viewer } from './fee-access'
+import { isHidden, maySee, openItemSheet, openSheet, paidSince, tapSheet, type FeeList, type Viewer } from './fee-access'
 import type { Rights } from './rights'
 
 const user = (rights: Rights = {}): Viewer => ({ member: { UserID: 5 }, rights, orgID: 7 })
@@ -31,6 +31,12 @@ test.each<[FeeList, settled: boolean]>([
   expect(maySee(sheet, list, everything)).toBe(settled)
   expect(maySee({ ...sheet, PayFlag: 1 }, list, everything)).toBe(false)
   expect(isHidden({ ...sheet, PayFlag: 1 }, list, everything)).toBe(false)
+})
+
+test.each<[Rights, days: number, since: string | undefined]>([
+  [{}, 30, '2026-02-02'], [{}, 0, undefined], [{ FeeAllList: 1 }, 30, undefined],
+])('with %j and %i days takings are shown since %s', (rights, days, since) => {
+  expect(paidSince(rights, days, '2026-03-04')).toBe(since)
 })
 
 describe('the page of a sheet', () => {

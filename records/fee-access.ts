@@ -1,3 +1,4 @@
+import { GetDateStr } from '../core/dates'
 import { sheetKind, sheetState, type fee, type SheetKind } from './fee'
 import type { Kept } from './kept'
 import { hasRight, type Rights } from './rights'
@@ -18,6 +19,10 @@ export interface FeeExtras {
   /** Just made: its first items are chosen at once. */
   isNew?: boolean
 }
+
+/** From which day on somebody may look at takings. The organisation says for how many days, 0 for all, but not to whoever sees all sheets. */
+export const paidSince = (rights: Rights, days: number, today: string): string | undefined =>
+  (hasRight(rights, 'FeeAllList') || !days ? undefined : GetDateStr(-days, today))
 
 interface ListRule {
   /** Whom a sheet opens for. A cashier sees all that the cashier centre lists; a guest's lists show him only what is being paid. */

@@ -3,10 +3,10 @@ import { technicians } from '../../config/common'
 import { choiceFilter, daysFilter } from '../../config/filters'
 import type { FilterItem } from '../../config/filter-types'
 import type { Params } from '../../core/catalogue'
-import { GetDateStr } from '../../core/dates'
 import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
 import { today } from '../../core/today'
+import { paidSince } from '../../records/fee-access'
 import { withoutAll, type Conditions } from '../../records/patient-search'
 import { hasRight } from '../../records/rights'
 import { pickConditions } from '../../ui/pick'
@@ -26,12 +26,10 @@ export function usePaidFilter() {
   const { request } = usePage()
   const chosen = shallowRef<Conditions>()
 
-  /** The organisation sets for how many days the front desk looks back; 0 is no limit. */
   async function ask() {
     const { rights, member } = currentSession()
     const { StuffQueryFeeDays: days } = (await request('OrgInfo', { ID: member.CurrentOrgID })).data
-    const seesAll = hasRight(rights, 'FeeAllList')
-    return pickConditions('已付收费查询', filterItems(seesAll, seesAll || !days ? undefined : GetDateStr(-days)))
+    return pickConditions('已付收费查询', filterItems(hasRight(rights, 'FeeAllList'), paidSince(rights, days, today.value)))
   }
 
   return {
