@@ -17,7 +17,7 @@ import type { DrawRow, OpenRequest, Row } from './row-types'
 /** One screen, as data: the operations it calls, its buttons, its rows or fields, and what opens next. */
 export interface Step extends Texts, Operations, Buttons, Routes, Rows, ListKeys, RecordKeys {
   /** A mark that picks what a page of its own does. */
-  Action?: Value
+  Action?: number
 }
 
 interface Texts {

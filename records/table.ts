@@ -23,7 +23,7 @@ export function table<
   verbs?: readonly Has[]
   /** What they take beside the record's fields. Lists also take a page, an order and a `KeyWord`. */
   takes?: Takes
-  /** Members that the server adds to a record when it is read. */
+  /** Members that the server adds to a record when it is read; among them the texts of its codes that have a name of their own (`textNames`). */
   adds?: Adds
   /** Members that lists give in another form than the record: a name in place of a number. */
   lists?: Lists

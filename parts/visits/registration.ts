@@ -8,7 +8,7 @@ import { queueNumber } from '../../records/registration'
 import { useAddForm, type AddExtras } from '../../ui/form'
 
 /** The number that a guest has been given today. */
-export async function numberToday({ request }: Pick<Page, 'request'>, PatientID: number) {
+export async function numberToday({ request }: Pick<Page, 'request'>, PatientID: unknown) {
   const numbers = await allRows(request, 'RegisterRecordList', { defaultregisterdate: 1, PatientID }, { silent: true, quiet: true })
   return numbers.findLast((number) => number.PatientID === PatientID)
 }
@@ -25,7 +25,7 @@ export function useRegistration(step: Step, extras: Pick<AddExtras, 'fliter' | '
 
   async function submit() {
     const params = await filled()
-    const known = await numberToday(page, Number(params.PatientID)).catch(() => undefined)
+    const known = await numberToday(page, params.PatientID).catch(() => undefined)
     if (known && !await confirm(`该客人今天已挂号：${numberText(known)}。是否再挂一个号？`)) throw new Told('has a number')
     const service = (await form.choices(services)).find(({ value }) => value === params.ServiceID)
     const { msg } = await make({ ...params, RegisterFee: service?.CommonPrice })
