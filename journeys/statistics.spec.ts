@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { expectSaved } from './support/saves'
 import { choose, chooseDay, expectRows, field, press, row, title, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
@@ -23,7 +23,9 @@ const sinceLastMonth = (phone: Page, label: string) => async () => {
   await chooseDay(phone, '上个月', dayjs().subtract(1, 'month').format('M月1日'))
 }
 
-const amounts = async (texts: Promise<string[]>) => (await texts).map((text) => Math.round(Number(/￥(-?[\d.]+)/.exec(text)![1]) * 100))
+const inCents = (text: string) => Math.round(Number(/￥(-?[\d.]+)/.exec(text)![1]) * 100)
+/** Waits for the row: a page that has just come may be drawn once more. */
+const amountIn = async (line: Locator) => inCents((await line.textContent())!)
 
 test("what was taken by each way of paying: a figure's sheets, and the same in the cashier centre", async ({ phone, demo }) => {
   await enterAs(phone, demo)
@@ -33,12 +35,12 @@ test("what was taken by each way of paying: a figure's sheets, and the same in t
   await expect(title(phone)).toHaveText('收费统计')
 
   await expect(row(phone, '支付宝').first()).toBeVisible()
-  const [taken] = await amounts(row(phone, '支付宝').first().allTextContents())
+  const taken = await amountIn(row(phone, '支付宝').first())
   await row(phone, '支付宝').first().tap()
   await expect(title(phone)).toHaveText('病例收费清单')
   await expect(row(phone, '支付宝支付').first()).toBeVisible()
   await expect(row(phone, '微信支付')).toHaveCount(0)
-  const sheets = () => amounts(top(phone).locator('.list-line:last-child .list-right').allTextContents())
+  const sheets = async () => (await top(phone).locator('.list-line:last-child .list-right').allTextContents()).map(inCents)
   await expect.poll(async () => (await sheets()).reduce((sum, money) => sum + money, 0)).toBe(taken)
   expect((await sheets()).length).toBeGreaterThan(3)
 
@@ -53,7 +55,7 @@ test("what was taken by each way of paying: a figure's sheets, and the same in t
   await press(phone, '查询')
   await sinceLastMonth(phone, '查询日期起')()
   await press(phone, '确定')
-  await expect(top(phone).locator('.paid-totals')).toContainText(`支付宝￥${taken! / 100}`)
+  await expect(top(phone).locator('.paid-totals')).toContainText(`支付宝￥${taken / 100}`)
 })
 
 test('new guests of two years stand side by side in a chart', async ({ phone, demo }) => {
@@ -110,10 +112,10 @@ test('from the sum to the record: items, assistants and debts by brackets of one
   await ask(phone, '按项目统计', sinceLastMonth(phone, '起始日期'))
   await row(phone, '补牙').tap()
   await expect(row(phone, '树脂充填（单面）')).toBeVisible()
-  const [taken] = await amounts(row(phone, '树脂充填（单面）').allTextContents())
+  const taken = await amountIn(row(phone, '树脂充填（单面）'))
   await row(phone, '树脂充填（单面）').tap()
   await expectRows(phone, { shown: ['树脂充填（单面）'], hidden: ['树脂充填（多面）'] })
-  await expect(top(phone).locator('.page-footer')).toHaveText(`合计：￥${taken! / 100}`)
+  await expect(top(phone).locator('.page-footer')).toHaveText(`合计：￥${taken / 100}`)
   for (let pages = 0; pages < 3; pages++) await press(phone, '返回')
 
   await press(phone, '助手绩效')
