@@ -128,7 +128,7 @@ export const operations = {
 /** These answer one organisation's records, and want to hear which. */
 export const ofOrganisation: readonly string[] = [
   'AidPersonPerformanceList', 'JobSchedulingStuffList', 'MessageRecordList', 'MessageSettingInfo', 'PatientTipsList', 'PrintSetupInfo', 'RegisterStatusList',
-  'WorkstationList',
+  'PatientStatics', 'PredateStatics', 'ServiceRecordStatics', 'WorkstationList',
 ]
 
 /** Numbers in replies that are no field of a record: IDs of trees, counts and sums. */

@@ -50,7 +50,7 @@ export const guardedPages: Readonly<Record<string, (clinic: Clinic) => GuardedPa
   }),
   'the statistics': () => ({
     url: 'app/mainframe/statistics', shared: '统计', guarded: [
-      { name: '客人统计', needs: 'OperationalData', asks: ({ send }) => send('PatientStatics', { DefaultFlag: 1 }) },
+      { name: '客人统计', needs: 'OperationalData', asks: ({ send }) => send('PatientStatics', { DefaultFlag: 1, OrgID: 1 }) },
       { name: '收费统计', needs: 'FinancialData', asks: ({ send }) => send('OverallFeeStatics', { DefaultFlag: 1 }) },
       { name: '业绩统计', needs: 'FinancialData', asks: ({ send }) => send('AchievementStatics', { UserID: 2 }) },
     ],
