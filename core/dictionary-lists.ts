@@ -53,7 +53,7 @@ const users = (where: (asker: Asker) => Params) =>
 /** Who holds a right. */
 const holders = (OperationCode: string): Ask => ({ operation: 'UserOperationList', data: { AppFlag: 1, OperationCode } })
 
-const isNamed = (field: string) => (row: Row) => row[field] !== ''
+const isNamed = (field: string) => (row: Row) => Boolean(row[field])
 const department: PickerLevel = { valuefield: 'DepartmentID', namefield: 'DepartmentName' }
 
 export const namedLists: Record<string, NamedList> = {

@@ -12,6 +12,7 @@ describe('pickerLevels', () => {
       { type: '1', typeName: '收入', ID: 12, Name: '检查' },
       { type: 1, typeName: '收入', ID: '11', Name: '挂号' },
       { type: 3, typeName: '', ID: 31, Name: '其他' },
+      { type: 4, ID: 41, Name: '其他' },
       { type: 0, typeName: '待定', ID: 1, Name: '待定' },
     ]
     expect(pickerLevels(rows, levels)).toEqual([

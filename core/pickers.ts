@@ -56,7 +56,7 @@ export function pickerTree(tops: readonly Row[], [level, ...deeper]: readonly Pi
 /** The picker list of a list operation's rows. Rows without a text for the first level are left out. */
 export const pickerLevels = (rows: readonly Row[], levels: readonly PickerLevel[]): Choice[] => {
   const [top] = levels
-  return pickerTree(rows.filter((row) => top && row[top.namefield ?? top.valuefield] !== ''), levels, rows)
+  return pickerTree(rows.filter((row) => top && isGiven(row[top.namefield ?? top.valuefield])), levels, rows)
 }
 
 export interface TreeRow {
