@@ -17,8 +17,12 @@ if (!process.env.JOURNEYS_FOLDER) {
   process.on('exit', (code) => code || rmSync(folder, { recursive: true, force: true }))
 }
 
+/** They take long, and by their names they would begin last: everything else would be done, and wait for them. */
+const long = /\/(stock|stock-issues|videos|visits|whole-day)\.spec\.ts$/
+
 export default defineConfig({
   testDir: 'journeys',
+  projects: [{ name: 'long', testMatch: long }, { name: 'others', testIgnore: long }],
   globalSetup: './journeys/support/build.ts',
   outputDir: join(process.env.JOURNEYS_FOLDER, 'failures'),
   preserveOutput: 'failures-only',
