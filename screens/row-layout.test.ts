@@ -54,7 +54,7 @@ test('a product out of use is marked, and its plain name stays', () => {
     { ProductName: '牙线', IsUsing: 1 },
   ]
   const [old, current] = signRows(rows, Product.step2.addSign)
-  expect(draw(Product.step2, old!, childRows)).toEqual(['牙刷【停用】 | 软毛', '支 | ￥12'])
+  expect(draw(Product.step2, old!, childRows)).toEqual(['牙刷【停用】 | ￥12', '软毛 | 支'])
   expect(old!.ProductName).toBe('牙刷')
   expect(draw(Product.step2, current!, childRows)[0]).toBe('牙线 | ')
 })

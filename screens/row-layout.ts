@@ -27,7 +27,7 @@ function layOut(item: RowItem, row: Row, { filters, smallPieces }: RowStyle): Ro
     if (!piece) return []
     const { type, value, Filter, prefix = '', Suffix = '' } = piece
     const shown = type === 'field' ? (Filter ? filters[Filter](row[value]) : String(row[value] ?? '')) : value
-    const text = prefix + shown + Suffix
+    const text = shown && prefix + shown + Suffix
     return text ? [{ text, ...(small && { small }) }] : []
   }
 

@@ -123,10 +123,10 @@ export const Product = {
     addSign: { judgeParam: 'IsUsing', judgeValue: 0, signParam: 'ProductName', signValue: '【停用】' },
     list_item: {
       label: { type: 'field', value: 'ProductName_sign', Filter: 'ellipsis' },
-      label_value: { type: 'field', value: 'Style', Filter: 'ellipsis' },
+      label_value: { type: 'field', value: 'SalePricePerSaleUnit', prefix: '￥' },
       small_value: [
-        { type: 'field', value: 'SalePricePerSaleUnit', prefix: '￥' },
         { type: 'field', value: 'SaleUnit' },
+        { type: 'field', value: 'Style', Filter: 'ellipsis' },
       ],
     },
     addBtn_text: '库存项目',
