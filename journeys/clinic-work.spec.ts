@@ -145,9 +145,7 @@ test('expenses are booked, and the total counts all of them however many show', 
   await press(phone, '记一笔')
   await field(phone, '记账类型').tap()
   await phone.getByRole('button', { name: '确定' }).last().tap()
-  // What stands there goes with the first digit.
-  await phone.getByLabel('金额').tap()
-  await phone.keyboard.type('71.1')
+  await phone.getByLabel('金额').fill('71.1')
   await press(phone, '提交')
   await expect(top(phone)).toContainText('支出合计：￥400')
   await expectRows(phone, { shown: ['￥71.1'], hidden: ['￥999', '￥700'] })

@@ -169,7 +169,9 @@ test('an order sent back is written anew; its goods stand in the lists and figur
   await press(phone, '提交')
   clinic.products.rows.find(({ ProductName }) => ProductName === '医用手套')!.SalePricePerSaleUnit = 12.5
   await row(phone, '医用手套').tap()
-  await field(phone, '实际出库数量').getByRole('textbox').fill('3')
+  // The number that stands there goes with the first digit.
+  await field(phone, '实际出库数量').getByRole('textbox').tap()
+  await phone.keyboard.type('3')
   await expect(field(phone, '合计').getByRole('textbox')).toHaveValue('37.5')
   await press(phone, '确定')
   await press(phone, '确认出库')
