@@ -68,6 +68,8 @@ test('a colleague without duties is put on the roster, and signs in on his shift
   demo.clinic.now = () => morning.toDate()
   await phone.clock.setFixedTime(morning.toDate())
   await enterOn(phone, demo, 'app/otherlogics/JobSchedu_info', { fliter: { UserID: 8, UserID_Name: '吴建国' } })
+  await expect(onTop(phone, '周三')).toBeVisible()
+  await expect(top(phone).locator('td').filter({ hasText: /\S/ })).toHaveCount(0)
   await press(phone, '周三')
   await field(phone, '上午').tap()
   await expectSaved(demo, 'JobSchedulingStuffNew', { duties: { UserID: 8, WeekNo: 3, WeekScheduleNo: 0 } })

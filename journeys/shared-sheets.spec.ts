@@ -3,7 +3,7 @@ import dayjs from 'dayjs'
 import type { Demo } from '../demo'
 import { addItems, amount, payWith } from './support/fees'
 import { openPage } from './support/opener'
-import { field, onTop, row, top } from './support/screens'
+import { chooseDay, field, onTop, row, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, settle, test } from './support/test'
 
@@ -131,6 +131,14 @@ test('a walk-in owes nothing, and a settled sheet takes one step at a time', asy
   await onTop(phone, '提交').tap()
   await expect(onTop(phone, '取消提交')).toBeVisible()
   expect(sheet).toMatchObject({ PayMoney: 60, LeftMoney: 0 })
+  // The money came in earlier.
+  const first = dayjs().date(1)
+  await onTop(phone, '结账支付').tap()
+  await amount(phone, '收款时间').tap()
+  await chooseDay(phone, first.format('M月D日'))
+  await button(phone, '确定').last().tap()
+  await onTop(phone, '完成支付').tap()
+  await expect.poll(() => sheet.PayTime).toContain(first.format('YYYY-MM-DD'))
 
   const owing = newSheet(demo, { PayFlag: 3, PayMoney: 60, LeftMoney: 40, PayTime: '2026-03-04 10:00:00' }, { PayMoney: 60, LeftMoney: 40 })
   await open(phone, owing, 'FeePay_over')

@@ -141,6 +141,10 @@ export const guardedPages: Readonly<Record<string, (clinic: Clinic) => GuardedPa
       { name: '按积分查询', needs: 'OperationalData', asks: ({ send }) => send('CustomerList', { QueryType: 4, MinPoints: 1, MaxPoints: 9 }) },
     ],
   }),
+  'a new recharge': ({ members }) => ({
+    url: 'app/otherlogics/PreferAndPrepayTo', shared: '提交', guarded: [{ name: /^充值时间/, needs: 'SetPayMoneyTime' }],
+    extras: { offer: { ID: 1, PrepayTypeName: '银卡会员', PrepayMoney: 1000, Discount: 0.95, FreeMoney: 50 }, CustomerInfo: members.find(1) },
+  }),
   'a member': () => ({
     url: 'app/otherlogics/Customer_info', extras: { fliter: { ID: 1 } }, shared: '充值', guarded: [
       { name: '删除', needs: 'CustomerEditAndDelete', asks: ({ send }) => send('CustomerDelete', { ID: 1 }) },
