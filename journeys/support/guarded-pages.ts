@@ -142,7 +142,7 @@ export const guardedPages: Readonly<Record<string, (clinic: Clinic) => GuardedPa
     ],
   }),
   'a new recharge': ({ members }) => ({
-    url: 'app/otherlogics/PreferAndPrepayTo', shared: '提交', guarded: [{ name: /^充值时间/, needs: 'SetPayMoneyTime' }],
+    url: 'app/otherlogics/PreferAndPrepayTo', shared: '提交', guarded: [{ name: /充值时间/, needs: 'SetPayMoneyTime' }],
     extras: { offer: { ID: 1, PrepayTypeName: '银卡会员', PrepayMoney: 1000, Discount: 0.95, FreeMoney: 50 }, CustomerInfo: members.find(1) },
   }),
   'a member': () => ({
