@@ -1,6 +1,5 @@
 import { spawn, type ChildProcess } from 'node:child_process'
 import { once } from 'node:events'
-import { writeFile } from 'node:fs/promises'
 import { createServer, type AddressInfo } from 'node:net'
 import { resolve } from 'node:path'
 import { fileURLToPath } from 'node:url'
@@ -10,6 +9,7 @@ import { expect as hasty } from '@playwright/test'
 export const expect = hasty.configure({ timeout: 60_000 })
 
 const browser = fileURLToPath(new URL('window.py', import.meta.url))
+const screenshot = fileURLToPath(new URL('screenshot.py', import.meta.url))
 
 async function freePort(): Promise<number> {
   const server = createServer().listen(0)
@@ -52,7 +52,7 @@ export class Iphone {
   /** What went wrong unseen. */
   readonly faults: string[] = []
 
-  private constructor(private address: string, private processes: ChildProcess[]) {}
+  private constructor(private address: string, private processes: ChildProcess[], private env: NodeJS.ProcessEnv) {}
 
   /** `folder`: where its browser keeps what it keeps. */
   static async open(folder: string): Promise<Iphone> {
@@ -62,7 +62,7 @@ export class Iphone {
       PHONE_FOLDER: folder,
     }
     const driver = spawn('WebKitWebDriver', [`--port=${port}`], { env, stdio: ['ignore', 'ignore', 'pipe'] })
-    const iphone = new Iphone(`http://127.0.0.1:${port}`, [driver, screen])
+    const iphone = new Iphone(`http://127.0.0.1:${port}`, [driver, screen], env)
     driver.stderr!.on('data', (text: Buffer) => iphone.hear(String(text)))
     try {
       await expect.poll(() => fetch(`${iphone.address}/status`).then(({ ok }) => ok, () => false), { intervals: [50] }).toBe(true)
@@ -123,7 +123,7 @@ export class Iphone {
   }
 
   async screenshot(file: string): Promise<void> {
-    await writeFile(file, await this.call<string>('GET', '/screenshot'), 'base64')
+    await once(spawn(screenshot, [file], { env: this.env }), 'exit')
   }
 
   private async call<Result>(method: 'GET' | 'POST' | 'DELETE', path: string, body: object = {}): Promise<Result> {
