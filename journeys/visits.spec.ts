@@ -35,11 +35,9 @@ test('a guest comes in: he gets a number, is called, treated, charged, and asked
   await onTop(phone, '确认到店').tap()
   await onTop(phone, '新建记录').tap()
   expect(number.CallFlag).toBe(2)
-  await expect(field(phone, '技师')).toContainText('周文涛')
-  for (const part of ['技师', '辅助人员']) {
-    await field(phone, part).tap()
-    await choose(phone, '陈思远')
-  }
+  await expect(field(phone, '技师')).toContainText('陈思远')
+  await field(phone, '辅助人员').tap()
+  await choose(phone, '陈思远')
   await onTop(phone, '填写到店详情').tap()
   await expect(phone.getByText('【技师】【辅助人员】不可为同一人，请修改！')).toBeVisible()
   await field(phone, '技师').tap()

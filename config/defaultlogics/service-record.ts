@@ -28,7 +28,7 @@ const visitForm = {
   info_edit: true,
 } satisfies Step
 
-/** A guest has come. Whoever registers him has his own part in the visit. */
+/** A guest has come. Whoever registers him has his own part in the visit; for a technician it is the first one's. */
 export function newVisit(rights: Rights): Step {
   const part = ownPart(rights)
   return {
@@ -36,7 +36,7 @@ export function newVisit(rights: Rights): Step {
     title: '登记到店',
     updateApiname: 'ServiceRecordNew',
     fault: (data) => samePerson([['技师', 'DoctorID'], ['辅助人员', 'AidNurse1ID'], ['洽谈师', 'NegotiatorID']], data),
-    form_item: withDefaults(visitItems, { RecordTime: 'currentTimes', ...(part && { [part]: 'Member' }) }),
+    form_item: withDefaults(visitItems, { RecordTime: 'currentTimes', ...(part && { [part]: part === 'DoctorID' ? 'firstData' : 'Member' }) }),
   }
 }
 
