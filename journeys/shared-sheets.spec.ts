@@ -83,6 +83,24 @@ test('items that arrive after their connection broke off are charged once; refus
   expect(names()).toHaveLength(5)
 })
 
+test("a typed item that never arrived isn't taken for a colleague's", async ({ phone, demo }) => {
+  const sheet = newSheet(demo, { NonStandartPayFlag: 2 })
+  await enterAs(phone, demo)
+  await open(phone, sheet)
+  await onTop(phone, '添加').tap()
+  await field(phone, '项目名称').locator('input').fill('外送化验')
+  await field(phone, '单价').locator('input').fill('60')
+  await phone.route('**/FeeDetailNew', async (route) => {
+    demo.clinic.feeItems.add({ FeeID: sheet.ID, FeeType: 1, FeeItem: '加工费', UnitPrice: 60, TotalFee: 60 })
+    await route.abort('connectionreset')
+  }, { times: 1 })
+  await button(phone, '确定').last().tap()
+  await expect(phone.getByText('刚才的操作没有成功，请重试')).toBeVisible()
+  await button(phone, '确定').last().tap()
+  await expect(row(phone, '外送化验')).toContainText('60')
+  await expect(amount(phone, '应付')).toContainText('220')
+})
+
 test('a subtotal set by hand stays while the app is away', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   await open(phone, newSheet(demo, {}, { TotalFee: 150 }))

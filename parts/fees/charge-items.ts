@@ -33,6 +33,8 @@ export function useChargeItems({ fee, change, session }: Pick<ReturnType<typeof 
   function arrival(lines: readonly NewItem[]): () => boolean {
     const known = new Set(fee.items.map(({ ID }) => ID))
     const isLine = (item: FeeItem, line: NewItem) => (['ServerOrProduct', 'FeeItemID', 'Num'] as const).every((name) => item[name] === line[name])
+      // Typed items have no number of the catalogue that would tell them apart.
+      && (Boolean(line.FeeItemID) || (item.FeeItem.trim() === line.FeeItem?.trim() && item.TotalFee === line.TotalFee))
     return () => lines.every((line) => fee.items.some((item) => !known.has(item.ID) && isLine(item, line)))
   }
 
