@@ -3,10 +3,10 @@ import { toast } from '../platform/dialogs'
 import { showWaiting } from '../platform/waiting'
 import { noWindow, slideTime, type PageWindow } from '../platform/page-window'
 import { closeOthers, findWindow, preload, type OpenOptions } from '../platform/windows'
-import { kzlogin } from './gate'
+import { kzlogin, type LoginRecords } from './gate'
 import { signedIn } from './member'
 import { openFor } from './open-page'
-import { logindo } from './rights'
+import { logindo, type ModuleSet } from './rights'
 import type { Credentials } from './sign-in'
 
 export const offDutyText = '由于当前时间您没有排班或者处于休假，只能进入“首页”和“我的”，如希望使用其他功能，请联系相关人员。'
@@ -20,8 +20,7 @@ export interface Tip {
 }
 
 /** Why the signed-in user may not go on, if anything stands against it. */
-async function hindrance(): Promise<Tip | undefined> {
-  const records = await kzlogin.login_judge()
+async function hindrance(records: LoginRecords): Promise<Tip | undefined> {
   const { UserName } = records.UserData
   const { active, text } = kzlogin.get_userStatus(records.UserData)
   if (!active) return { UserName, alertText: text ?? null, Action: null }
@@ -37,9 +36,11 @@ async function hindrance(): Promise<Tip | undefined> {
 export async function enterApp(from: PageWindow, { isShowWaiting = false } = {}): Promise<'full' | 'limited' | 'stopped'> {
   const done = isShowWaiting ? showWaiting('加载中...') : undefined
   try {
-    const tip = await hindrance()
+    const records = await kzlogin.login_judge()
+    const tip = await hindrance(records)
     if (!tip) {
-      await showMainFrame(false)
+      const { OrgData: { Register }, UserData: { CooperateDoctor } } = records
+      await showMainFrame(false, { Register, CooperateDoctor })
       return 'full'
     }
     done?.()
@@ -51,8 +52,8 @@ export async function enterApp(from: PageWindow, { isShowWaiting = false } = {})
 }
 
 /** Loads rights and dictionary and shows the main frame. One that is open already redraws itself. */
-export async function showMainFrame(offDuty: boolean): Promise<void> {
-  await logindo(offDuty)
+export async function showMainFrame(offDuty: boolean, known?: ModuleSet): Promise<void> {
+  await logindo(offDuty, {}, known)
   const main = findWindow('main')
   if (main === noWindow) {
     await openAlone({ url: 'app/main', animation: 'fade-in' })

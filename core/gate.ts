@@ -10,7 +10,7 @@ import { currentTimes } from './dates'
 import { changeMember, signedIn } from './member'
 
 /** The signed-in user and the organisation he works in, as the server has them now. */
-interface LoginRecords {
+export interface LoginRecords {
   UserData: User
   OrgData: Organisation
 }

@@ -51,6 +51,13 @@ test('who was let in off duty keeps the home and mine tabs, whoever refreshes th
   expect(stored('TabBar')).toMatchObject({ logics: true })
 })
 
+test('what the way in has just read counts, and is not asked for again', async () => {
+  delete replies.OrgInfo
+  delete replies.UserInfo
+  await logindo(false, {}, { Register: 1, CooperateDoctor: 3 })
+  expect(stored('GetAuth')).toMatchObject({ Register: 1, Doctor_Register: 1 })
+})
+
 test('a refresh adds to the newest rights', async () => {
   await logindo(false)
   const refreshing = loginAuth()

@@ -18,7 +18,7 @@ const tabRights = {
   setting: ['User', 'BusinessSetup', 'BaseSetup'],
 } satisfies Record<string, Right[]>
 
-interface ModuleSet {
+export interface ModuleSet {
   /** The organisation's guests register at the front desk and are called. */
   Register: number
   /** The technician that the user works with. */
@@ -59,7 +59,7 @@ interface MessagingAccount {
 
 const getWeChatOpenID = async (options?: SendOptions) => (await ask('AppSetupInfo', {}, options)).data
 
-const readModules = (options?: SendOptions) => Promise.all([get_moudle_set(options), getWeChatOpenID(options)])
+const readModules = (options?: SendOptions, known?: ModuleSet) => Promise.all([known ?? get_moudle_set(options), getWeChatOpenID(options)])
 
 const store = (name: string, record: object) => localStorageUtils.setParam(name, JSON.stringify(record))
 
@@ -83,11 +83,11 @@ let asked = 0
 let newest = 0
 
 /** Rights and flags are kept only when all has arrived, and `more` with them. */
-async function readRights(offDuty: boolean, options: SendOptions, more?: Promise<unknown>): Promise<void> {
+async function readRights(offDuty: boolean, options: SendOptions, known?: ModuleSet, more?: Promise<unknown>): Promise<void> {
   const turn = ++asked
   const [{ data }, modules] = await Promise.all([
     ask('GetAuth', {}, options),
-    offDuty ? undefined : readModules(options),
+    offDuty ? undefined : readModules(options, known),
     more,
   ])
   if (!data?.[0]) stop(undefined, options.quiet)
@@ -102,10 +102,10 @@ async function readRights(offDuty: boolean, options: SendOptions, more?: Promise
 
 /**
  * Fetches the user's rights, the tab flags and the dictionary. Unless told, a user who was let in outside the duty
- * roster stays so. With `quiet` it goes on behind his back.
+ * roster stays so. With `quiet` it goes on behind his back. What is `known` already isn't asked for again.
  */
-export const logindo = (offDuty = isnoLoginTime(), options: SendOptions = {}): Promise<void> =>
-  readRights(offDuty, options, DicUpdate.loadDictionary(options))
+export const logindo = (offDuty = isnoLoginTime(), options: SendOptions = {}, known?: ModuleSet): Promise<void> =>
+  readRights(offDuty, options, known, DicUpdate.loadDictionary(options))
 
 /** After a change of rights, which may be the user's own: tabs and menus follow, whether or not he is still on the page. */
 export async function refreshRights(): Promise<void> {
