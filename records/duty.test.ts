@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { dayRoster, dutyWeek, leaveFault } from './duty'
 
 test('a week of duties stands by weekday and shift', () => {
-  const weekdays = [{ id: 1, name: '周一' }, { id: 2, name: '周二' }]
+  const weekdays = [{ value: 2, text: '周二' }, { value: 1, text: '周一' }]
   const shifts = [{ ScheduleNo: 0 }, { ScheduleNo: 2 }]
   const duty = (WeekNo: number, WeekScheduleNo: number, WorkMsg = '上班') => ({ WeekNo, WeekScheduleNo, WorkMsg })
   // The last of several for one cell counts.

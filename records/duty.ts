@@ -1,4 +1,5 @@
 import { get_currentDate } from '../core/dates'
+import type { Choice } from '../core/pickers'
 import type { CodeList, Kept } from './kept'
 import { table } from './table'
 
@@ -39,14 +40,14 @@ export const tables = {
   leaves: table('StopWork', leave, { takes: { List: ['DefaultFlag', 'StartToEndDate'] }, lists: { User: '' } }),
 }
 
-/** A user's week: for each weekday what he does in each shift, in the order of the shifts. */
+/** A user's week: for each weekday, by its code, what he does in each shift, in the order of the shifts. */
 export function dutyWeek(
-  weekdays: readonly { id: number | string; name: string }[],
+  weekdays: readonly Choice[],
   shifts: readonly { ScheduleNo: number }[],
   duties: readonly { WeekNo: number; WeekScheduleNo: number; WorkMsg: string }[],
-): { id: number | string; name: string; shifts: string[] }[] {
+): { id: number; name: string; shifts: string[] }[] {
   const work = new Map(duties.map(({ WeekNo, WeekScheduleNo, WorkMsg }) => [`${WeekNo} ${WeekScheduleNo}`, WorkMsg]))
-  return weekdays.map(({ id, name }) => ({
+  return weekdays.toSorted((a, b) => a.value - b.value).map(({ value: id, text: name }) => ({
     id,
     name,
     shifts: shifts.map(({ ScheduleNo }) => work.get(`${id} ${ScheduleNo}`) ?? ''),
