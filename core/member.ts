@@ -1,5 +1,6 @@
 import { restart } from '../platform/app'
 import { Told } from '../platform/told'
+import { hiddenNumber } from '../records/people'
 import { hasRight, type Rights } from '../records/rights'
 import { asNumber } from './values'
 import { clearStorageKeys, localStorageUtils } from './storage'
@@ -55,6 +56,6 @@ export function forgetMember(): void {
   localStorageUtils.removeParam('MEMBER_TOKEN')
 }
 
-/** A member's number beside his guest's, where the server hides the digits in between from whoever may not see them. */
+/** The number of a member of the clinic's, beside his guest's, which the server hides from whoever may not see it. */
 export const memberNumber = (Mobile?: string): string | undefined =>
-  (hasRight(member.GetAuth(), 'ViewMobile') ? Mobile : Mobile?.replace(/^(\d{3})\d+(\d{4})$/, '$1****$2'))
+  (Mobile && !hasRight(member.GetAuth(), 'ViewMobile') ? hiddenNumber(Mobile) : Mobile)

@@ -1,3 +1,4 @@
+import { hiddenNumber } from '../records/people'
 import type { AnyTable } from '../records/table'
 import type { Clinic, TableName } from './clinic'
 import { dateTime } from './clock'
@@ -115,7 +116,7 @@ function show<Fields extends object>(row: Row<Fields>, call: Call, rules: Entity
 function masked<Guest extends object>(row: Guest, { rights }: Call): Guest {
   if (rights.ViewMobile || !('PatientName' in row)) return row
   const numbers = Object.entries(row).filter(([name]) => name.endsWith('Mobile'))
-  return { ...row, ...Object.fromEntries(numbers.map(([name, number]) => [name, String(number).replace(/^(\d{3})\d+(\d{4})$/, '$1****$2')])) }
+  return { ...row, ...Object.fromEntries(numbers.map(([name, number]) => [name, hiddenNumber(String(number))])) }
 }
 
 /** Lists of children carry their parent's `ID` along, those of an SMS's receivers their kind: that says nothing about the rows. */

@@ -1,3 +1,6 @@
+/** A telephone number as it stands for whoever may not see it. */
+export const hiddenNumber = (number: string): string => number.replace(/^(\d{3})\d+(\d{4})$/, '$1****$2')
+
 /** Who takes part in something, by the label of his part and its field. */
 export type Parts = readonly (readonly [label: string, field: string])[]
 
