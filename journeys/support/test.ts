@@ -37,6 +37,8 @@ export const test = base.extend<Fixtures>({
     })
     await context.addInitScript(tellNonsense)
     await use(page)
+    // A reply that nobody waits for any longer fails nothing.
+    await page.unrouteAll({ behavior: 'ignoreErrors' })
     expect(faults, 'errors on the phone').toEqual([])
   },
 })
