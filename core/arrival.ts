@@ -33,12 +33,35 @@ function kindsIn(operation: string): Kinds {
   return { ...common, ...kindsOf(table?.record, table?.adds, isList ? table?.lists : undefined) }
 }
 
-/** Texts that look like numbers stay texts: file numbers, phone numbers, teeth. */
-const read: Readonly<Record<string, (value: unknown) => unknown>> = {
-  string: (value) => (typeof value === 'number' ? String(value) : value),
-  boolean: (value) => value === 'true' || Number(value) === 1,
+const isTime = /(time|date|day|dayofplay)$/i
+const written = /^(\d{4})[-/](\d{1,2})[-/](\d{1,2})(?:[T ](\d{1,2})(:\d\d(?::\d\d)?)(?:\.\d+)?(?:[+-]\d\d:\d\d)?)?$/
+/** What databases keep where nobody has set a day. */
+const unset = ['0001-01-01', '1900-01-01']
+
+/** "2026-03-04 09:00:00", however it was written, or "2026-03-04" where it says no more than the day. */
+function timeIn(value: string): string | undefined {
+  const [, year, month, day, hour, rest] = written.exec(value) ?? []
+  if (!year) return value
+  const date = [year, month!.padStart(2, '0'), day!.padStart(2, '0')].join('-')
+  if (unset.includes(date)) return undefined
+  return !hour || /^[0:]+$/.test(hour + rest) ? date : `${date} ${hour.padStart(2, '0')}${rest}`
+}
+
+function numberIn(value: unknown): unknown {
+  if (typeof value === 'number') return value
+  const text = String(value).trim()
+  if (/^(true|false)$/i.test(text)) return Number(isTrue(text))
   // A list may give a name where the record has a number.
-  number: (value) => (typeof value === 'string' && !value.trim() ? undefined : asNumber(value)),
+  return text ? asNumber(/^-?\d{1,3}(,\d{3})+\.\d+$/.test(text) ? text.replaceAll(',', '') : value) : undefined
+}
+
+const isTrue = (value: unknown) => /^(true|是)$/i.test(String(value)) || Number(value) === 1
+
+/** Texts that look like numbers stay texts: file numbers, phone numbers, teeth. */
+const read: Readonly<Record<string, (value: unknown, name: string) => unknown>> = {
+  string: (value, name) => (typeof value === 'number' ? String(value) : typeof value === 'string' && isTime.test(name) ? timeIn(value) : value),
+  boolean: isTrue,
+  number: numberIn,
 }
 
 /**
@@ -53,6 +76,6 @@ export function arriving(address: string): (name: string, value: unknown) => unk
     if (given === undefined || typeof given === 'object') return given
     const known = [name, name.replace(/\d+$/, '')].find((one) => Object.hasOwn(kinds, one))
     const kind = name.endsWith('_Name') ? 'string' : known ? kinds[known]! : ''
-    return kind in read ? read[kind]!(given) : given
+    return kind in read ? read[kind]!(given, name) : given
   }
 }

@@ -80,7 +80,7 @@ function fits(stored: unknown, sent: unknown): boolean {
   if (!there || !mine || typeof sent === 'object') return true
   if (isNumber(mine)) return !isNumber(there) || Number(there) === Number(mine)
   const isDate = /^\d{4}-\d\d-\d\d/.test(mine)
-  return there === mine || (isDate && there.replace('T', ' ').startsWith(mine))
+  return there === mine || (isDate && (there.startsWith(mine) || mine === `${there} 00:00:00`))
 }
 
 interface Maker { UserID: number; UserName: string }

@@ -112,7 +112,7 @@ export function withTechnician(known: Readonly<Record<string, unknown>>): Step {
     dic_name: 'JobSchedulingStuffList',
     getFilterFn: ({ CurrentOrgID }) => ({ OrgID: CurrentOrgID, UserID: known.RegisterDoctorID }),
     getPickerDataAfter: (rows) => group_list(rows.filter(({ WorkMsg }) => WorkMsg === '上班'), 'WeekScheduleNo', 'WeekScheduleNo_Name')
-      .map(({ WeekScheduleNo, WeekScheduleNo_Name }) => ({ value: WeekScheduleNo as number, text: String(WeekScheduleNo_Name) })),
+      .map(({ WeekScheduleNo, WeekScheduleNo_Name }) => ({ value: WeekScheduleNo as number, text: String(WeekScheduleNo_Name ?? `班次${String(WeekScheduleNo)}`) })),
   })
   const open = (item: FormItem): FormItem => (/^(DepartmentID|ServiceID)$/.test(item.field_value ?? '') ? { ...item, defaultvalue: undefined } : item)
   return {

@@ -1,5 +1,6 @@
 import type { Ask } from '../../core/ask'
 import type { PickerItem } from '../../core/pickers'
+import { text as said } from '../../core/text'
 import { faultOf } from '../../core/verify'
 import type { FeeItem as StoredItem } from '../../records/fee'
 import { amountFault } from '../../records/fee-amounts'
@@ -16,7 +17,7 @@ export interface TypedItem {
 }
 
 export const asTyped = ({ FeeType, FeeItem, UnitPrice, Num, PreferentialYesOrNo, TotalFee, Note }: StoredItem): TypedItem => ({
-  FeeType, FeeItem, Note, UnitPrice: String(UnitPrice), Num: String(Num), TotalFee: String(TotalFee), PreferentialYesOrNo: PreferentialYesOrNo === 1,
+  FeeType, FeeItem, Note, UnitPrice: said`${UnitPrice}`, Num: said`${Num}`, TotalFee: said`${TotalFee}`, PreferentialYesOrNo: PreferentialYesOrNo === 1,
 })
 
 /** As the item is sent. */
