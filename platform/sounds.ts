@@ -7,6 +7,9 @@ if (typeof AudioContext !== 'undefined') {
   }, { once: true })
 }
 
+/** When the last note is over, by the context's own clock. */
+let lastEnd = 0
+
 /** Short notes, one after the other. A phone that rests has its own sounds for notices. */
 function play(...frequencies: number[]): void {
   if (!context || document.hidden) return
@@ -25,8 +28,6 @@ function play(...frequencies: number[]): void {
     note.onended = () => void (context!.currentTime >= lastEnd && context!.suspend())
   })
 }
-/** When the last note is over, by the context's own clock. */
-let lastEnd = 0
 
 export const playSent = (): void => play(880)
 export const playReceived = (): void => play(660, 990)
