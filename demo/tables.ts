@@ -1,23 +1,26 @@
-import type { AnyTable } from '../records/table'
 import type { CodeList } from '../records/kept'
 import { operations } from '../records/operations'
+import type { AnyTable } from '../records/table'
+import { serverTables as described } from '../records/tables'
 import { collect, collectAll } from './folder'
 
 /** The tables that the clinic's server keeps, as records/ describes them. */
-export const serverTables = await collect('../records', 'tables') as Readonly<Record<keyof ServerTables, AnyTable>>
+export const serverTables = described as Readonly<Record<keyof ServerTables, AnyTable>>
+
+const shownBy = new Map<string, keyof ServerTables>()
+for (const [name, { stem, verbs }] of Object.entries(serverTables)) for (const verb of verbs) shownBy.set(stem + verb, name as keyof ServerTables)
+for (const [operation, other] of Object.entries(operations)) if ('of' in other) shownBy.set(operation, other.of)
+
+/** Whose records an operation is about. */
+export const tableOf = (operation: string): keyof ServerTables | undefined => shownBy.get(operation)
 
 const isCodeList = (value: unknown) =>
   typeof value === 'object' && value !== null && !Array.isArray(value) && Object.entries(value).every(([code, text]) => /^\d+$/.test(code) && typeof text === 'string')
 
-const tableOf = (operation: string): AnyTable | undefined => {
-  const other = (operations as Readonly<Record<string, object>>)[operation]
-  if (other && 'of' in other) return serverTables[other.of as keyof ServerTables]
-  return Object.values(serverTables).find(({ stem, verbs }) => verbs.some((verb) => stem + verb === operation))
-}
-
 /** What an operation's table adds to its records. */
 export function addedIn(operation: string): object {
-  const { adds, lists } = tableOf(operation) ?? {}
+  const table = tableOf(operation)
+  const { adds, lists } = table ? serverTables[table] : {}
   return { ...adds, ...(/list$/i.test(operation) && lists) }
 }
 

@@ -8,10 +8,10 @@ import type { ScreenName } from '../../config/screens'
 import type { Route, Step, Table } from '../../config/types'
 import type { OperationName } from '../../core/catalogue'
 import type { PageAddress } from '../../core/page-types'
-import type { Clinic, TableName } from '../../demo/clinic'
+import type { Clinic } from '../../demo/clinic'
 import { belongings } from '../../demo/known'
+import { tableOf } from '../../demo/tables'
 import { ofOrganisation } from '../../records/operations'
-import { serverTables } from '../../records/tables'
 import { extrasFor, first } from './openings'
 
 /** A page as a test opens it. */
@@ -48,14 +48,11 @@ function pageOf(screen: string, step: Step): string | undefined {
   return getinfoApiname ? 'app/common/comm_info' : updateApiname && 'app/common/comm_add'
 }
 
-const tableOf = (operation: OperationName) =>
-  Object.entries(serverTables).find(([, { stem, verbs }]) => (verbs as readonly string[]).some((verb) => stem + verb === operation))![0] as TableName
-
 /** The record that a screen shows, or whose belongings it lists. */
 function fliterOf({ listApiname, getinfoApiname, updateApiname }: Step, clinic: Clinic): object {
   const [owner] = belongings[listApiname ?? updateApiname?.replace(/New$/, 'List') as OperationName] ?? []
   const isOurs = [listApiname, getinfoApiname].some((operation) => ofOrganisation.includes(operation ?? ''))
-  return { ...isOurs && { OrgID: 1 }, ...owner && { [owner]: 1 }, ...getinfoApiname && { ID: first(clinic, tableOf(getinfoApiname)).ID } }
+  return { ...isOurs && { OrgID: 1 }, ...owner && { [owner]: 1 }, ...getinfoApiname && { ID: first(clinic, tableOf(getinfoApiname)!).ID } }
 }
 
 const showing = (screen: ScreenName, url: string): Opened => ({
