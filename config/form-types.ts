@@ -45,8 +45,6 @@ export type PickerSource =
       dic_field?: string | readonly string[]
       dic_fix?: readonly { prefix?: string; suffix?: string }[]
       dic_filter?: Params
-      /** Name under which the page keeps the list, where two items ask one operation differently. */
-      dic_picker_name?: string
       isnoPaging?: boolean
       /** Members of the row that the choice carries along. */
       extra_field?: string | readonly string[]
