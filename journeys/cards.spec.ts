@@ -93,9 +93,17 @@ test('a card is sold, put right, used once and given back: the sums are right af
   await expect(phone.getByText('尚无可用的优惠卡！')).toBeVisible()
 
   // Each use, to look at.
-  await startOn(phone, 'app/otherlogics/preferDetail', { fliter: { ID: demo.clinic.cards.rows.at(-1)!.ID } })
+  const sold = demo.clinic.cards.rows.at(-1)!
+  const seeUses = () => startOn(phone, 'app/otherlogics/preferDetail', { fliter: { ID: sold.ID } })
+  await seeUses()
   await expect(top(phone).getByText('本卡已退！')).toBeVisible()
+  await expect(amount(phone, '退卡金额')).toContainText('￥300')
   await expect(row(phone, '使用人：黄丽')).toContainText('使用次数：1')
+  await expect(onTop(phone, '退卡')).toBeHidden()
+  sold.Flag = 0
+  await seeUses()
+  await onTop(phone, '退卡').tap()
+  await expect(onTop(phone, '确认退卡')).toBeVisible()
 })
 
 test('whatever happens on the way, a card is sold, deleted and given back once', async ({ phone, demo }) => {

@@ -134,6 +134,7 @@ test('what belongs to a heading is added, renamed and deleted where it is listed
     pagesetting: kindsOfExpense, fliter: { title: '支出' }, extra_fliter: { InComeOrExpensesFlag: 1 },
   })
   await expect(top(phone).locator('.master')).toHaveText(/收支类别\s*支出/)
+  await expect(top(phone).getByText('【记账类型】')).toBeVisible()
 
   await button(phone, /添加/).tap()
   await phone.getByPlaceholder('请填写').fill('设备维修')
