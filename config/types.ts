@@ -93,6 +93,8 @@ export interface Route {
 }
 
 interface AddStep extends Route, Prompt {
+  /** What the add page is opened for where the list is opened for nothing. */
+  hiddenfliter?: Params
   /** What else the add page receives. */
   extras?(context: ListContext & { hasRows: boolean }): Extras
 }
@@ -176,10 +178,21 @@ export interface Piece {
   Suffix?: string
 }
 
+/** One of the pieces below the first line. */
+export interface SmallPiece extends Piece {
+  /** Joins the first line instead, before or behind its label or its value. The last piece that joins a side decides it. */
+  randset?: 'withlabel' | 'withlabel_value' | 'label_right' | 'labelvalue_right'
+  /** Stand right before and behind it. */
+  randleft?: Piece
+  randright?: Piece
+  /** Shows only where this field of the row holds anything. */
+  link_field?: string
+}
+
 export interface RowItem {
   label: Piece
   label_value?: Piece
-  small_value?: readonly Piece[]
+  small_value?: readonly SmallPiece[]
 }
 
 /** Marks rows: the field `signParam`_sign holds `signParam`, with `signValue` where `judgeParam` is `judgeValue`. */

@@ -14,12 +14,14 @@ import { stepOf } from './step'
 export type ChildListExtras = MasterExtras & {
   /** The organisation that a list of others leaves out. */
   fliter_Org?: { OrgID: unknown }
+  /** The user looks at his own record: he neither adds to it nor deletes of it. */
+  isOwn?: boolean
 }
 
 /** The second generation of a record with its list: its header may hold two plain texts. */
 export function childListPage(extras: ChildListExtras, session: Session) {
   const step = stepOf(extras)
-  const { fliter = {}, extra_fliter = {}, fliter_Org } = extras
+  const { fliter = {}, extra_fliter = {}, fliter_Org, isOwn } = extras
   const { listfliter_field, updatestep, switch_flied = '', updateApi_fliter = 'ID' } = step
   const ofMaster = listfliter_field ? { [listfliter_field]: fliter.ID } : {}
 
@@ -29,12 +31,12 @@ export function childListPage(extras: ChildListExtras, session: Session) {
     buttons: {
       edit: mayUse(step, 'info_edit', session),
       delete: mayUse(step, 'btn_del', session),
-      add: mayUse(step, 'btn_add', session) || mayUse(step, 'Whole_add', session, 'btn_add'),
+      add: mayUse(step, 'btn_add', session) || (!isOwn && mayUse(step, 'Whole_add', session, 'btn_add')),
       open: mayUse(step, 'list_tap', session),
     },
     /** What can be done with a row that opens nothing. */
     rowButtons: {
-      delete: mayUse(step, 'part_del', session, 'btn_del'),
+      delete: !isOwn && mayUse(step, 'part_del', session, 'btn_del'),
       edit: mayUse(step, 'part_edit', session, 'info_edit'),
       switch: mayUse(step, 'part_switch', session, 'info_edit'),
     },

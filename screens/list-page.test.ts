@@ -30,6 +30,7 @@ test('the title and the empty text follow the filter', () => {
   const list = page(step)
   expect([list.title(first), list.title(chosen)]).toEqual(['日常记账（本月）', '日常记账'])
   expect([list.empty(first), list.empty(chosen)]).toEqual(['暂无账目', '未搜到记录'])
+  expect(page({ ...step, listApiname: 'KeepAccountsList' }).title(chosen)).toBe('日常记账（支出）')
 })
 
 test('the line above a list says whose it is', () => {

@@ -37,7 +37,7 @@ export function listPage(extras: ListPageExtras, session: Session) {
     firstFilter: () => defaultFilter(step, session),
     answered: (answer: FilterAnswer) => answeredFilter(answer, step, session),
     /** What stands in the header. */
-    title: ({ chosen }: ListFilter) => title + (chosen ? '' : step.titleSuffix ?? ''),
+    title: ({ chosen, fliters }: ListFilter) => title + ((chosen ? ofOperation?.filtered?.(fliters) : step.titleSuffix) ?? ''),
     empty: (filter: ListFilter) => (filter.texts.length ? '未搜到记录' : (step.defaultMsg ?? '暂无当前记录')),
     params: (filter: ListFilter) => listParams(step, context(filter)),
     received: (rows: readonly Row[], filter: ListFilter) => readyRows(rows, { prepare: ofOperation?.row && ((row) => ({ ...row, ...ofOperation.row!(row) })), ...step }, context(filter)),

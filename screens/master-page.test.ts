@@ -87,10 +87,11 @@ test('rows that open nothing are changed where they stand', () => {
     authset: { btn_add: 'StopWorkEdit', info_edit: 'StopWorkEdit' },
     delfliter_extra: { OrgID: 'ID' }, delfliter_field: 'UserID', updatestep: { field_value: 'OrgName' }, updateApi_fliter: 'OrgID', switch_flied: 'Status',
   }
-  const page = (rights: object) => childListPage({ pagesetting: step, fliter: { ID: 5 }, fliter_Org: { OrgID: 7 } }, session({ rights }))
+  const page = (rights: object, isOwn?: boolean) => childListPage({ pagesetting: step, fliter: { ID: 5 }, fliter_Org: { OrgID: 7 }, isOwn }, session({ rights }))
   const { rowButtons, buttons, ...list } = page({ nomaldefault: 1 })
   expect([buttons.add, rowButtons]).toEqual([false, { delete: true, edit: false, switch: false }])
   expect(page({ StopWorkEdit: 1 })).toMatchObject({ buttons: { add: true }, rowButtons: { edit: true, switch: true } })
+  expect(page({ StopWorkEdit: 1 }, true)).toMatchObject({ buttons: { add: false }, rowButtons: { delete: false, edit: true } })
   expect(list.params(all)).toEqual({})
   expect(list.received([{ ID: 7 }, { ID: 8 }])).toEqual([{ ID: 8 }])
   const row = { ID: 8, OrgName: '分院', Status: 1 }

@@ -40,6 +40,7 @@ test('the add button opens the step, with what the list was opened for', () => {
   const step: Step = {
     addstep: {
       steptemplate: 'app/defaultlogics/ServiceRecord_add',
+      hiddenfliter: { PatientID: 1 },
       extras: ({ hasRows }) => ({ isServiceList: hasRows }),
     },
   }
@@ -48,6 +49,7 @@ test('the add button opens the step, with what the list was opened for', () => {
     url: 'app/defaultlogics/ServiceRecord_add',
     extras: { fliter: { PatientID: 9 }, isServiceList: true, from: 'case' },
   })
+  expect(add({})).toMatchObject({ extras: { fliter: { PatientID: 1 } } })
 })
 
 describe('rows with targets of their own', () => {

@@ -38,7 +38,8 @@ export function openRow(row: Row, step: Step, context: ListContext): OpenRequest
 /** The page that registers a new record; none where a prompt does. */
 export function openAdd({ addstep = {} }: Step, context: ListContext, hasRows: boolean): OpenRequest | undefined {
   if (addstep.Inlayer) return undefined
-  const { fliter = {}, titlenav, PatientNote, CustomerNote, extras_param } = context.extras
+  const { fliter: opened = {}, titlenav, PatientNote, CustomerNote, extras_param } = context.extras
+  const fliter = Object.keys(opened).length ? opened : addstep.hiddenfliter ?? {}
   return follow(addstep, {
     ...(addstep.steptemplate === listPage ? { fliter: {} } : { fliter, titlenav, PatientNote, CustomerNote }),
     ...addstep.extras?.({ ...context, hasRows }),

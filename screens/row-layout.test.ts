@@ -6,7 +6,7 @@ import { Patient_FeeMoney_List, Patient_PayList_patient } from '../config/rows/f
 import { Department } from '../config/settings/charges'
 import { Product } from '../config/settings/products'
 import { Roleset } from '../config/settings/roles'
-import type { Piece, Step } from '../config/types'
+import type { SmallPiece, Step } from '../config/types'
 import { session } from '../core/testing'
 import { childRows, newRows, oldRows, rowLayout, signRows, type RowStyle } from './row-layout'
 
@@ -33,16 +33,21 @@ describe('display filters', () => {
 
 describe('small pieces', () => {
   const row = { name: '主', value: '值', a: 'a', b: 'b', c: 'c' }
-  const piece = (value: string): Piece => ({ type: 'field', value })
-  const step = (...small_value: Piece[]): Step => ({
+  const piece = (value: string, more: Partial<SmallPiece> = {}): SmallPiece => ({ type: 'field', value, ...more })
+  const step = (...small_value: SmallPiece[]): Step => ({
     list_item: { label: piece('name'), label_value: piece('value'), small_value },
   })
 
-  test.each<[string, Piece[], RowStyle, string[]]>([
+  test.each<[string, SmallPiece[], RowStyle, string[]]>([
     ['two share a line', [piece('a'), piece('b')], newRows, ['主 | 值', 'a | b']],
     ['the older pages begin on the right', [piece('a'), piece('b')], oldRows, ['主 | 值', 'b | a']],
     ['a single one stands on the other side', [piece('a')], newRows, ['主 | 值', ' | a']],
     ['the third begins a line', [piece('a'), piece('b'), piece('c')], newRows, ['主 | 值', 'a | b', 'c | ']],
+    ['one that joins the label leaves its line to the next', [piece('a', { randset: 'label_right' }), piece('b')], newRows, ['主a | 值', 'b | ']],
+    ['all that join behind a value stay', [piece('a', { randset: 'labelvalue_right' }), piece('b', { randset: 'labelvalue_right' })], newRows, ['主 | 值ab']],
+    ['the last one that joins a side decides it', [piece('a', { randset: 'label_right' }), piece('b', { randset: 'withlabel' })], newRows, ['b主 | 值']],
+    ['others stand around it', [piece('a', { prefix: '(', Suffix: ')', randleft: piece('c'), randright: piece('b') })], newRows, ['主 | 值', ' | c(a)b']],
+    ['one linked to an empty field is left out', [piece('a', { link_field: 'none' }), piece('b')], newRows, ['主 | 值', 'b | ']],
   ])('%s', (_case, pieces, style, expected) => {
     expect(draw(step(...pieces), row, style)).toEqual(expected)
   })

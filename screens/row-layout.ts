@@ -2,6 +2,7 @@ import { displayFilters, type DisplayFilters } from '../config/display-filters'
 import type { Row, RowContent, RowLine, RowText, Tone } from '../config/row-types'
 import type { Piece, RowItem, RowSign, Step } from '../config/types'
 import type { Session } from '../core/session'
+import { isOn } from '../core/values'
 
 /** What the list pages, which grew apart, do differently with a row. */
 export interface RowStyle {
@@ -34,8 +35,27 @@ function layOut(item: RowItem, row: Row, { filters, smallPieces }: RowStyle): Ro
   const { label, label_value, small_value = [] } = item
   const startsLeft = (smallPieces === 'left') !== (small_value.length === 1)
   // A word that every row repeats steps back.
-  const first: RowLine = { left: draw(label), right: draw(label_value, label_value?.type === 'text') }
-  return { lines: [first, ...pairs(small_value.map((piece) => draw(piece, true)), startsLeft)].filter(({ left, right }) => left.length + right.length) }
+  const main: RowLine = { left: draw(label), right: draw(label_value, label_value?.type === 'text') }
+  const first = { ...main }
+  const behind: RowLine = { left: [], right: [] }
+  const below: RowText[][] = []
+  for (const piece of small_value) {
+    if (piece.link_field && !isOn(row[piece.link_field])) continue
+    const drawn = draw(piece, true)
+    const { side, isBehind } = joins[piece.randset ?? ''] ?? {}
+    if (!side) below.push([...draw(piece.randleft, true), ...drawn, ...draw(piece.randright, true)])
+    else if (isBehind) first[side] = [...main[side], ...(behind[side] = [...behind[side], ...drawn])]
+    else first[side] = [...drawn, ...main[side]]
+  }
+  return { lines: [first, ...pairs(below, startsLeft)].filter(({ left, right }) => left.length + right.length) }
+}
+
+/** Where a small piece joins the first line. */
+const joins: Readonly<Record<string, { side: keyof RowLine; isBehind?: true }>> = {
+  withlabel: { side: 'left' },
+  withlabel_value: { side: 'right' },
+  label_right: { side: 'left', isBehind: true },
+  labelvalue_right: { side: 'right', isBehind: true },
 }
 
 /** Two small pieces share a line. */

@@ -1,4 +1,4 @@
-import type { OperationName } from '../../core/catalogue'
+import type { OperationName, Params } from '../../core/catalogue'
 import { isOn } from '../../core/values'
 import type { ListReply } from '../list-types'
 import type { Row } from '../row-types'
@@ -8,13 +8,18 @@ interface OfOperation {
   row?(row: Row): { dynamic: string; dynamic2?: string }
   /** The text under the list. `suffix` says in its title which rows these are. */
   footer?(reply: ListReply, suffix: string): string
+  /** Follows the title once the user has filtered. */
+  filtered?(fliters: Params): string
 }
 
 const asMoney = (label: string, amount: unknown) => `${label}￥${amount || 0}`
 
 /** What lists tell by their operation, where their step has no functions of its own. */
 export const byOperation: Partial<Record<OperationName, OfOperation>> = {
-  KeepAccountsList: { footer: ({ allTotalMoney }, suffix) => asMoney(`${suffix}合计: `, allTotalMoney) },
+  KeepAccountsList: {
+    footer: ({ allTotalMoney }, suffix) => asMoney(`${suffix}合计: `, allTotalMoney),
+    filtered: ({ InComeOrExpensesFlag: kind }) => ({ 0: '（收入）', 1: '（支出）' } as Record<string, string>)[String(kind)] ?? '',
+  },
   OutmadeList: { footer: ({ totaloutmademoney }, suffix) => asMoney(`${suffix}合计金额: `, totaloutmademoney) },
   CustomerList: { footer: ({ records }) => `记录数: ${records || 0}` },
   OutStorageList: {
