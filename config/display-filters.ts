@@ -1,7 +1,14 @@
+import { formatPrice } from '../core/money'
+import { queueNumber } from '../records/registration'
+
 export type DisplayFilter =
   | 'getdate'
   | 'getdateTime'
   | 'getTime'
+  | 'getType'
+  | 'getorder'
+  | 'formatPrice'
+  | 'name'
   | 'ellipsis'
   | 'ellipsis_small'
 
@@ -17,12 +24,16 @@ const cut = (length: number) => (value: unknown) => {
 
 const part = (from: number, to: number) => (value: unknown) => text(value).slice(from, to)
 
-/** How rows show a field. The older list pages cut texts at other lengths. */
-export function displayFilters({ ellipsis = 12 } = {}): DisplayFilters {
+/** How rows show a field. The older list pages cut texts at other lengths, and mark a name that is cut. */
+export function displayFilters({ ellipsis = 12, marksNames = false } = {}): DisplayFilters {
   return {
     getdate: part(0, 10),
     getdateTime: part(0, 16),
     getTime: part(11, 16),
+    getType: part(0, 2),
+    getorder: (value) => queueNumber(Number(value)),
+    formatPrice: (value) => text(formatPrice(text(value) || 0)),
+    name: marksNames ? cut(3) : part(0, 3),
     ellipsis: cut(ellipsis),
     ellipsis_small: cut(7),
   }

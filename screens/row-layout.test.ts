@@ -26,6 +26,11 @@ describe('display filters', () => {
     [show.ellipsis('十三个字的项目名称要被截断'), '十三个字的项目名称要被截…'],
     [show.ellipsis('十三个字的项目名称要被截断【停用】'), '十三个字的项目名称要被截…【停用】'],
     [show.ellipsis(null), ''],
+    [show.getType('到店收费'), '到店'],
+    [[7, '12', 123, 0, ''].map(show.getorder).join(), '007,012,123,,'],
+    [[3.456, '12.50', '', null].map(show.formatPrice).join(), '3.46,12.5,0,0'],
+    [['欧阳小明', '王芳'].map(show.name).join(), '欧阳小,王芳'],
+    [oldRows.filters.name('欧阳小明'), '欧阳小…'],
   ])('%s', (shown, expected) => {
     expect(shown).toBe(expected)
   })

@@ -12,7 +12,7 @@ export interface RowStyle {
 }
 
 export const newRows: RowStyle = { filters: displayFilters(), smallPieces: 'left' }
-export const oldRows: RowStyle = { filters: displayFilters({ ellipsis: 10 }), smallPieces: 'right' }
+export const oldRows: RowStyle = { filters: displayFilters({ ellipsis: 10, marksNames: true }), smallPieces: 'right' }
 export const childRows: RowStyle = { filters: displayFilters(), smallPieces: 'right' }
 
 /** How a step's rows are drawn: by its own function, or piece by piece. */
