@@ -99,6 +99,22 @@ test("a typed item that never arrived isn't taken for a colleague's", async ({ p
   await button(phone, '确定').last().tap()
   await expect(row(phone, '外送化验')).toContainText('60')
   await expect(amount(phone, '应付')).toContainText('220')
+
+  // Nor is money that is given back.
+  const refund = newSheet(demo, { PayIO: 1, ReturnMoneySheetID: newSheet(demo, { PayFlag: 3 }).ID })
+  await openPage(phone, { url: 'app/defaultlogics/FeePay_Return_addDetail', extras: { fliter: { ID: refund.ID } } })
+  await field(phone, '退费项目').locator('input').fill('路费')
+  await field(phone, '退费金额').locator('input').fill('5.5')
+  await phone.route('**/FeeDetailNew', async (route) => {
+    demo.clinic.feeItems.add({ FeeID: refund.ID, FeeItem: '误工费', PayMoney: 80 })
+    await route.abort('connectionreset')
+  }, { times: 1 })
+  await onTop(phone, '确定').tap()
+  await expect(phone.getByText('刚才的操作没有成功，请重试')).toBeVisible()
+  demo.faults.loseAnswer('FeeDetailNew')
+  await onTop(phone, '确定').tap()
+  await expect(button(phone, '打开页面')).toBeVisible()
+  expect(demo.clinic.feeItems.rows.filter(({ FeeID, FeeItem }) => FeeID === refund.ID && FeeItem === '路费')).toMatchObject([{ PayMoney: 5.5 }])
 })
 
 test('a subtotal set by hand stays while the app is away', async ({ phone, demo }) => {
