@@ -85,7 +85,8 @@ test.describe('a guest', () => {
     await expect(phone.getByPlaceholder('请输入姓名')).toHaveValue('张伟')
     demo.faults.clear()
     await button(phone, '创建新客人').tap()
-    await expect.poll(heard).toMatchObject([['result', { PatientID: demo.clinic.patients.rows.at(-1)!.ID, PatientName: '张伟', Sex_Name: '男', Mobile: '13911112222' }], ['fresh']])
+    await expect.poll(heard).toMatchObject([['result', { PatientName: '张伟', Sex_Name: '男', Mobile: '13911112222' }], ['fresh']])
+    expect(await heard()).toMatchObject([['result', { PatientID: demo.clinic.patients.rows.at(-1)!.ID }], ['fresh']])
     expect(demo.sent('PatientNew').map(({ params }) => params.IsCheckRepeat)).toEqual(['1', '1', '0', '0'])
     expect(demo.clinic.patients.rows.at(-1)).toMatchObject({ DocumentCode: '000041', nationality: '汉族' })
 
