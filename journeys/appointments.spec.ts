@@ -196,7 +196,7 @@ test('a time that others took meanwhile, or that the clinic no longer offers, is
 
 test('who was booked twice for one time can still be called off, and a colleague\'s note stays', async ({ phone, demo }) => {
   const { appointments } = demo.clinic
-  const time = { DoctorID: 3, PredateStartTime: `${tomorrow} 19:00:00`, PredateEndTime: `${tomorrow} 19:30:00`, PredateState: 1 }
+  const time = { DoctorID: 3, PredateStartTime: `${tomorrow} 19:00:00`, PredateEndTime: `${tomorrow} 19:30:00`, PredateState: 2 }
   const [{ ID }] = [appointments.add({ ...time, ...guest }), appointments.add({ ...time, PatientID: 3 })]
   await enterOn(phone, demo, 'app/defaultlogics/predatep_edit', { fliter: { ID } }, 'reception')
   // A time that he is moved to is asked for like a new one.
@@ -204,6 +204,8 @@ test('who was booked twice for one time can still be called off, and a colleague
   await tapTimes(phone, '20:00', '20:30')
   await button(phone, '确定').tap()
   await expect(button(phone, '20:00 - 20:30')).toBeVisible()
+  // The guest was told the old time.
+  await expect(field(phone, '处理状态')).toContainText('未通知')
   appointments.add({ DoctorID: 3, PatientID: 5, PredateStartTime: `${tomorrow} 20:00:00`, PredateEndTime: `${tomorrow} 20:30:00` })
   await submit(phone).tap()
   await expect(phone.getByText('【20:00 - 20:30】已有预约客人')).toBeVisible()
@@ -216,6 +218,14 @@ test('who was booked twice for one time can still be called off, and a colleague
   await submit(phone).tap()
   await expectSaved(demo, 'PredatepUpdate', { appointments: { ID, PredateState: 6, PredateStateNote: '客人临时出差' } })
   expect(appointments.find(ID)!.Note).toBe('家属陪同')
+
+  // His time is free for others from then on: it is asked for again like a new one.
+  await startOn(phone, 'app/defaultlogics/predatep_edit', { fliter: { ID } })
+  await field(phone, '处理状态').tap()
+  await choose(phone, '未通知')
+  await submit(phone).tap()
+  await expect(phone.getByText('【19:00 - 19:30】已有预约客人')).toBeVisible()
+  expect(demo.sent('PredatepUpdate')).toHaveLength(1)
 })
 
 test('a visit belongs to its guest, and stays linked until the user says otherwise', async ({ phone, demo }) => {

@@ -89,6 +89,9 @@ export function standing(of: Partial<State>): Standing {
   return (['open', 'open', 'told', 'open', 'came', 'over', 'over'] as const)[of.PredateState ?? 0] ?? 'open'
 }
 
+/** Nobody else can have its time, unless it was called off, missed, or never confirmed. */
+export const holdsTime = (of: Partial<State>): boolean => !['online', 'over'].includes(standing(of))
+
 /** What its page offers, today, to this user. Deleting and late contact end some days after the record was made or changed. */
 export function offers(
   { PredateState, DoctorID, CreateUser, Createtime, Updatetime, PredateStartTime }: Appointment,
