@@ -78,6 +78,7 @@ export default defineConfig({
     target: 'es2022',
     assetsInlineLimit: 0,
     reportCompressedSize: false,
+    license: { fileName: 'licenses.md' },
     rolldownOptions: { output: { codeSplitting: { groups: sharedFiles } }, checks: { bundlerTimings: false } },
   },
 })
