@@ -1,7 +1,7 @@
 import { createCatalogue, type OperationName, type Params } from './catalogue'
 import type { AnswerOf, ParamsOf } from './catalogue/shapes'
 import { noteSave } from './fresh'
-import { accepted, isReading, kzmuiAjax, NoAnswer, type Reply, type SendOptions } from './request'
+import { accepted, kzmuiAjax, NoAnswer, type Reply, type SendOptions } from './request'
 
 /**
  * An operation's name tells what it takes and what it answers (records/). `ask<Data>('…')` says it for
@@ -20,7 +20,7 @@ const catalogue = createCatalogue()
  */
 export const ask: Ask = async (operation: OperationName, data: Params = {}, options?: SendOptions): Promise<Reply> => {
   const service = catalogue[operation]
-  const reply = await kzmuiAjax({ ...service, data }, options).finally(() => !isReading(service) && noteSave())
+  const reply = await kzmuiAjax({ ...service, data }, options).finally(() => service.reads || noteSave())
   return accepted(reply, options?.quiet)
 }
 

@@ -37,6 +37,6 @@ export async function askCentre<Data>(
   { token, quiet = false }: { token?: string; quiet?: boolean } = {},
 ): Promise<Data> {
   const headers = { 'Content-Type': formEncoded, Terminalsource: 'app', Token: token ?? (await get_centerlogin(quiet)) }
-  const service = { url: `/${operation}`, method: 'get' as const, data }
+  const service = { url: `/${operation}`, method: 'get' as const, reads: true, data }
   return accepted(await kzmuiAjax<Data>(service, { headers, isSwitchCenter: true, quiet }), quiet).data
 }

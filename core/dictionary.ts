@@ -1,10 +1,11 @@
 import { stop } from '../platform/dialogs'
 import { isTold } from '../platform/told'
+import { ask } from './ask'
 import type { Catalogue, OperationName, Params } from './catalogue'
 import { namedLists } from './dictionary-lists'
 import { signedIn } from './member'
 import { pickerLevels, type Choice, type PickerLevel, type Row } from './pickers'
-import { accepted, kzmuiAjax, onNewerDictionary, type SendOptions } from './request'
+import { onNewerDictionary, type SendOptions } from './request'
 import { localStorageUtils } from './storage'
 
 /** What a page gives the picker lists that it wants built: its way to ask the server, and its catalogue. */
@@ -16,8 +17,7 @@ export interface AskingPage {
 
 /** Fetches all code lists and keeps them with their version. */
 async function loadDictionary(options: SendOptions = {}): Promise<void> {
-  const service = { url: '/GetDictionary', method: 'get' as const, data: { Type: 'all' } }
-  const reply = accepted(await kzmuiAjax<{ items?: unknown[] }>(service, { timeout: 30000, ...options }))
+  const reply = await ask<{ items?: unknown[] }>('GetDictionary', { Type: 'all' }, { timeout: 30000, ...options })
   if (!reply.data.items) stop(undefined, options.quiet)
   localStorageUtils.setParam('GetDictionary', JSON.stringify(reply.data.items))
   localStorageUtils.setParam('LocalDicVer', String(reply.dictionaryVersion ?? ''))

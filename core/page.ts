@@ -85,7 +85,7 @@ function createPage(window: PageWindow) {
   }
 
   async function send<Data>(service: Service, options?: SendOptions): Promise<Reply<Data>> {
-    if (service.method !== 'post') return kzmuiAjax<Data>(service, options)
+    if (service.reads) return kzmuiAjax<Data>(service, options)
     const release = stay()
     return kzmuiAjax<Data>(service, options).finally(() => {
       release()

@@ -13,7 +13,7 @@ import { localStorageUtils } from './storage'
 import { withoutEmpty } from './values'
 
 /** A catalogue entry with its parameters filled in. Fields of the caller's own come back in the reply's `ajaxparams`. */
-export interface Service extends Pick<CatalogueEntry, 'url' | 'method' | 'data' | 'checkupdate'> {
+export interface Service extends Pick<CatalogueEntry, 'url' | 'method' | 'data' | 'checkupdate'>, Partial<Pick<CatalogueEntry, 'reads'>> {
   isShowWaiting?: boolean
   isnopage?: boolean
   [own: string]: unknown
@@ -126,9 +126,6 @@ async function replyTo(service: Service, options: SendOptions): Promise<Reply> {
   return String(reply.code) === '997' && (await signInAgain(token)) ? replyTo(service, options) : reply
 }
 
-/** Lists that are asked for by many names come by POST, too. */
-export const isReading = ({ method, url }: Pick<CatalogueEntry, 'method' | 'url'>): boolean => method === 'get' || url.includes('List')
-
 /** The connection failed before the answer came. What was sent may count all the same. */
 export class NoAnswer extends Told {
   override name = 'NoAnswer'
@@ -151,7 +148,7 @@ export async function kzmuiAjax<Data>(service: Service, options: SendOptions = {
   } catch (error) {
     log(service.url, error)
     if (!options.quiet) toast(unexpected)
-    if (isReading(service)) askLater(service.url, () => kzmuiAjax({ ...service, isShowWaiting: false }, { ...options, quiet: true }))
+    if (service.reads) askLater(service.url, () => kzmuiAjax({ ...service, isShowWaiting: false }, { ...options, quiet: true }))
     throw new NoAnswer(service.url, { cause: error, text: unexpected })
   } finally {
     // A request that the reply brings about keeps the dialog up without a flicker.

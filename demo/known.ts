@@ -1,6 +1,6 @@
 import type { OperationName } from '../core/catalogue'
 import type { Kept } from '../records/kept'
-import { ofOrganisation, operations } from '../records/operations'
+import { ofOrganisation, operations, type Described } from '../records/operations'
 import type { Clinic, TableName } from './clinic'
 import type { Call } from './operation'
 import { isOpen, type Asked } from './query'
@@ -16,8 +16,8 @@ const taken = new Map<string, readonly string[]>()
 for (const [name, { stem, verbs, takes = {} }] of Object.entries(serverTables)) {
   for (const verb of verbs) taken.set(stem + verb, [...fieldsOf(name as TableName), ...takes[verb] ?? []])
 }
-for (const [name, { get, post, of }] of Object.entries<{ get?: readonly string[]; post?: readonly string[]; of?: TableName }>(operations)) {
-  if (!taken.has(name)) taken.set(name, [...of ? fieldsOf(of) : [], ...get ?? post ?? []])
+for (const [name, { reads, changes, of }] of Object.entries<Described>(operations)) {
+  if (!taken.has(name)) taken.set(name, [...of ? fieldsOf(of) : [], ...reads ?? changes ?? []])
 }
 
 export const isOperation = (name: string): name is OperationName => taken.has(name)

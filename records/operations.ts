@@ -13,115 +13,123 @@ import type { Video } from './video'
 
 /** Nobody has described yet what the operation takes. The demonstration clinic wants it said before it answers. */
 const anything: readonly string[] = []
-const undescribed = { get: anything } as const
+const undescribed = { reads: anything } as const
 
 /** In which time statistics count, and in which steps. `DefaultFlag` 1: today. */
 const inTime = ['DefaultFlag', 'TimeStaticsChoice', 'StartEndDate'] as const
 
-/**
- * What the clinic's server and the control centre do beside the operations that each table has: the method, and what
- * is sent. Lists `of` a table show its records and take its fields, too.
- */
+/** What is sent to it tells what it does: one that `reads` may be asked again by itself, one that `changes` anything or sends an SMS goes out once. */
+export interface Described {
+  reads?: readonly string[]
+  changes?: readonly string[]
+  /** Where readings don't come by GET, or changes by POST. */
+  by?: 'get' | 'post'
+  /** The table whose records a list shows. It takes their fields, too. */
+  of?: keyof ServerTables
+}
+
+/** What the clinic's server and the control centre do beside the operations that each table has. */
 export const operations = {
   // Control centre
-  centerlogin: { post: anything },
+  centerlogin: { changes: anything },
   'salecustomer/list': undescribed,
   'salecustomer/info': undescribed,
-  'salecustomer/insert': { post: anything },
+  'salecustomer/insert': { changes: anything },
   appSetupInfo: undescribed,
-  GetTempOssToken: { post: anything },
+  GetTempOssToken: { changes: anything },
 
   // Sign-in, registration and account
-  Login: { post: ['LoginName', 'PasswordSalt'] },
-  LoginScan: { post: ['Code', 'Type'] },
-  GetMessageCheck: { get: ['Mobile'] },
-  Regist_App1: { post: ['Mobile', 'CheckCode'] },
-  Regist_App2: { post: ['LoginName', 'UserName', 'PasswordSalt', 'LoginNote', 'Mobile', 'CheckToken', 'OrgID'] },
-  ModifyPwdMsgCheck: { get: ['Mobile'] },
-  ModifyPwd: { post: ['UserIdOrMobile', 'CheckCode', 'PasswordSalt'] },
-  BindingPhone: { post: ['Mobile', 'CheckCode', 'LoginName', 'PasswordSalt'] },
-  RefrashCheckImage: undescribed,
+  Login: { changes: ['LoginName', 'PasswordSalt'] },
+  LoginScan: { changes: ['Code', 'Type'] },
+  GetMessageCheck: { changes: ['Mobile'], by: 'get' },
+  Regist_App1: { changes: ['Mobile', 'CheckCode'] },
+  Regist_App2: { changes: ['LoginName', 'UserName', 'PasswordSalt', 'LoginNote', 'Mobile', 'CheckToken', 'OrgID'] },
+  ModifyPwdMsgCheck: { changes: ['Mobile'], by: 'get' },
+  ModifyPwd: { changes: ['UserIdOrMobile', 'CheckCode', 'PasswordSalt'] },
+  BindingPhone: { changes: ['Mobile', 'CheckCode', 'LoginName', 'PasswordSalt'] },
+  RefrashCheckImage: { changes: anything, by: 'get' },
 
   // Dictionary, rights, trees and app settings
-  GetDictionary: { get: ['Type'] },
-  GetDictionaryVertion: { get: [] },
-  GetAuth: { get: [] },
-  GetAuthLAll: { get: [] },
-  GetTreeList: { get: ['TreeType'] },
-  AppSetupInfo: { get: [] },
-  AppSetupUpdate: { post: ['AppName', 'PersonalizedSystemName'] },
-  delOssFile: { post: ['file'] },
+  GetDictionary: { reads: ['Type'] },
+  GetDictionaryVertion: { reads: [] },
+  GetAuth: { reads: [] },
+  GetAuthLAll: { reads: [] },
+  GetTreeList: { reads: ['TreeType'] },
+  AppSetupInfo: { reads: [] },
+  AppSetupUpdate: { changes: ['AppName', 'PersonalizedSystemName'] },
+  delOssFile: { changes: ['file'] },
 
   // Home tab and statistics
-  HomePageStatics: { get: [] },
-  PatientStatics: { get: ['PatientStaticsChoice', ...inTime] },
-  ServiceRecordStatics: { get: ['RecordStaticsChoice', ...inTime] },
-  CustomerStatics: { get: ['CustomerStaticsChoice', ...inTime] },
-  PredateStatics: { get: ['PredateStaticsChoice', ...inTime] },
+  HomePageStatics: { reads: [] },
+  PatientStatics: { reads: ['PatientStaticsChoice', ...inTime] },
+  ServiceRecordStatics: { reads: ['RecordStaticsChoice', ...inTime] },
+  CustomerStatics: { reads: ['CustomerStaticsChoice', ...inTime] },
+  PredateStatics: { reads: ['PredateStaticsChoice', ...inTime] },
   OutmadeStatics: undescribed,
-  InStorageStatics: { get: ['DefaultFlag', 'ProductTypeID', 'ProductID', 'Createtime', 'InStatus'] },
-  InStorageStatics1: { get: ['ProductTypeID', 'ProductID', 'CreateUser', 'Createtime'] },
-  FeeDetailStatics: { get: ['FeeType', 'PayTime'] },
-  OutStorateDetailStatics: { get: ['ProductTypeID', 'ProductID', 'OutputType', 'OutputStatus', 'OutputTime'] },
-  ItemFeeStatics: { get: ['ItemFeeStaticsChoice', ...inTime] },
-  OverallFeeStatics: { get: ['OverallFeeStaticsChoice', ...inTime] },
+  InStorageStatics: { reads: ['DefaultFlag', 'ProductTypeID', 'ProductID', 'Createtime', 'InStatus'] },
+  InStorageStatics1: { reads: ['ProductTypeID', 'ProductID', 'CreateUser', 'Createtime'] },
+  FeeDetailStatics: { reads: ['FeeType', 'PayTime'] },
+  OutStorateDetailStatics: { reads: ['ProductTypeID', 'ProductID', 'OutputType', 'OutputStatus', 'OutputTime'] },
+  ItemFeeStatics: { reads: ['ItemFeeStaticsChoice', ...inTime] },
+  OverallFeeStatics: { reads: ['OverallFeeStaticsChoice', ...inTime] },
   /** Names the staff; with one of them, his figures. */
-  NursePerformanceStatics: { get: ['UserID', ...inTime] },
-  AchievementStatics: { get: ['AchievementStaticsChoice', 'UserID', ...inTime] },
+  NursePerformanceStatics: { reads: ['UserID', ...inTime] },
+  AchievementStatics: { reads: ['AchievementStaticsChoice', 'UserID', ...inTime] },
   /** With a bracket, who stands in it. */
-  RelatedFeeStatics: { get: ['RelatedFeeStaticsChoice', 'StaticsKeyID', ...inTime] },
+  RelatedFeeStatics: { reads: ['RelatedFeeStaticsChoice', 'StaticsKeyID', ...inTime] },
 
   // Guests and their visits
-  PatientListByOpenID: { post: ['OpenIDList'] },
-  PatientMerge: { post: ['newpatientid', 'oldpatientid'] },
-  RelatePatientList: { get: ['CreateTime', 'RelateHeadUserFlag'], of: 'patients' },
-  PatientALLRecordsInfoList: { get: [], of: 'visits' },
+  PatientListByOpenID: { reads: ['OpenIDList'], by: 'post' },
+  PatientMerge: { changes: ['newpatientid', 'oldpatientid'] },
+  RelatePatientList: { reads: ['CreateTime', 'RelateHeadUserFlag'], of: 'patients' },
+  PatientALLRecordsInfoList: { reads: [], of: 'visits' },
   DocumentCodeRecycleList: undescribed,
   DocumentCodeRecycleInfo: undescribed,
-  DocumentCodeRecycleNew: { post: anything },
-  DocumentCodeRecycleUpdate: { post: anything },
-  DocumentCodeRecycleDelete: { post: anything },
-  OrgPatientDocCodeSet: undescribed,
-  WXServiceGetAT: { post: anything },
-  RegisterCall: { post: ['RegisterRecordID', 'RegisterDoctorID'] },
-  RegisterStatusList: { get: ['tag'] },
-  ThesaurusSampleList: { get: [] },
-  ThesaurusSampleInfo: { get: [] },
-  ThesaurusSampleNew: { post: ['DepartmentID', 'NameOrDetail', 'SampleDetail'] },
-  ThesaurusSampleUpdate: { post: ['SampleDetail1', 'SampleDetail2'] },
-  ThesaurusSampleDelete: { post: [] },
-  SampleToServiceRecord: { post: ['ServerRecordID', 'ChildFlag', 'TopRight', 'TopLeft', 'BottomRight', 'BottomLeft', 'ThesaurusSample1', 'ThesaurusSample2'] },
+  DocumentCodeRecycleNew: { changes: anything },
+  DocumentCodeRecycleUpdate: { changes: anything },
+  DocumentCodeRecycleDelete: { changes: anything },
+  OrgPatientDocCodeSet: { changes: anything, by: 'get' },
+  WXServiceGetAT: { changes: anything },
+  RegisterCall: { changes: ['RegisterRecordID', 'RegisterDoctorID'] },
+  RegisterStatusList: { reads: ['tag'] },
+  ThesaurusSampleList: { reads: [] },
+  ThesaurusSampleInfo: { reads: [] },
+  ThesaurusSampleNew: { changes: ['DepartmentID', 'NameOrDetail', 'SampleDetail'] },
+  ThesaurusSampleUpdate: { changes: ['SampleDetail1', 'SampleDetail2'] },
+  ThesaurusSampleDelete: { changes: [] },
+  SampleToServiceRecord: { changes: ['ServerRecordID', 'ChildFlag', 'TopRight', 'TopLeft', 'BottomRight', 'BottomLeft', 'ThesaurusSample1', 'ThesaurusSample2'] },
 
   // Charges, members and cards
-  FeeList1: { get: ['ispatientstatistics', 'RelatedFeeStaticsChoice', 'DoctorID', 'PayStartEndTime', 'minmoney', 'maxmoney'] },
-  FeeListOfLeftMoney: { get: ['LeftMoneyFlag', 'CustomerID', 'PayTypeTag'], of: 'fees' },
-  FeeItemList: { get: ['FeeID'] },
-  CustomerPatientList: { get: [], of: 'patients' },
-  CustomerValidate: { post: ['ID', 'ValidCode'] },
-  CustomerBindNew: { post: ['PatientID', 'CustomerID', 'BindDirection'] },
+  FeeList1: { reads: ['ispatientstatistics', 'RelatedFeeStaticsChoice', 'DoctorID', 'PayStartEndTime', 'minmoney', 'maxmoney'] },
+  FeeListOfLeftMoney: { reads: ['LeftMoneyFlag', 'CustomerID', 'PayTypeTag'], of: 'fees' },
+  FeeItemList: { reads: ['FeeID'] },
+  CustomerPatientList: { reads: [], of: 'patients' },
+  CustomerValidate: { changes: ['ID', 'ValidCode'] },
+  CustomerBindNew: { changes: ['PatientID', 'CustomerID', 'BindDirection'] },
   CustomerMessage: {
-    get: [
+    changes: [
       'MessageDetail', 'MessageSendTime', 'QueryType', 'CustomSource', 'PrepayType', 'MinPoints', 'MaxPoints', 'MinMoney', 'MaxMoney', 'PreferTypeID',
     ],
+    by: 'get',
   },
   PreferUseLi: undescribed,
 
   // Stock
-  ProductQRCodeList: { get: ['QRCodeKK'] },
-  OutStorageCancel: { post: ['ToVoidNote'] },
+  ProductQRCodeList: { reads: ['QRCodeKK'] },
+  OutStorageCancel: { changes: ['ToVoidNote'] },
 
   // Staff, roles and rights
   UserListOfOperation: undescribed,
-  UserOperationList: { get: ['UserID', 'OrgID', 'OperationID', 'OperationCode', 'AppFlag'] },
-  UserOperationUpdate: { post: ['UserID', 'OrgID', 'DetailListAdd', 'DetailListDec'] },
-  UserRoleList: { get: ['UserID', 'OrgID', 'RoleID'] },
-  UserRoleNew: { post: anything },
-  UserRoleUpdate: { post: ['UserID', 'OrgID', 'DetailList'] },
-  UserRoleDelete: { post: anything },
-  RoleOperationList: { get: ['RoleID'] },
-  RoleOperationNew: { post: anything },
-  RoleOperationUpdate: { post: ['RoleID', 'DetailList'] },
-  RoleOperationDelete: { post: anything },
+  UserOperationList: { reads: ['UserID', 'OrgID', 'OperationID', 'OperationCode', 'AppFlag'] },
+  UserOperationUpdate: { changes: ['UserID', 'OrgID', 'DetailListAdd', 'DetailListDec'] },
+  UserRoleList: { reads: ['UserID', 'OrgID', 'RoleID'] },
+  UserRoleNew: { changes: anything },
+  UserRoleUpdate: { changes: ['UserID', 'OrgID', 'DetailList'] },
+  UserRoleDelete: { changes: anything },
+  RoleOperationList: { reads: ['RoleID'] },
+  RoleOperationNew: { changes: anything },
+  RoleOperationUpdate: { changes: ['RoleID', 'DetailList'] },
+  RoleOperationDelete: { changes: anything },
   OperationList: undescribed,
 } as const
 

@@ -1,4 +1,4 @@
-import { operations } from '../../records/operations'
+import { operations, type Described } from '../../records/operations'
 import { defaults } from './defaults'
 import type { OperationName } from './names'
 
@@ -12,6 +12,8 @@ export interface CatalogueEntry {
   apiName: OperationName
   url: string
   method: 'get' | 'post'
+  /** It changes nothing, so it may be asked again by itself. */
+  reads: boolean
   /** The parameters sent. Copies of the entry start with the operation's defaults. */
   data: Params & { rows?: number }
   dataType: 'json'
@@ -23,17 +25,18 @@ export type Catalogue = Record<OperationName, CatalogueEntry>
 
 const announceDictionary = /^((Product|FinishedFactory|Manufactor|Provider|CoPlatform)(List|Info|New|Update|Delete)|UserList)$/
 
-/** Whether an operation reads or changes something follows from its name, unless records/operations says it. */
-function methodOf(name: OperationName): CatalogueEntry['method'] {
-  if (name in operations) return 'post' in operations[name as keyof typeof operations] ? 'post' : 'get'
-  return /(List|Info|list|info)$/.test(name) ? 'get' : 'post'
+/** The verb tells it of a table's operations, records/operations of the others. */
+function natureOf(name: OperationName): Pick<CatalogueEntry, 'method' | 'reads'> {
+  const described: Described | undefined = operations[name as keyof typeof operations]
+  const reads = described ? 'reads' in described : /(List|Info|list|info)$/.test(name)
+  return { reads, method: described?.by ?? (reads ? 'get' : 'post') }
 }
 
 function entry(apiName: OperationName): CatalogueEntry {
   return {
     apiName,
     url: `/${apiName}`,
-    method: methodOf(apiName),
+    ...natureOf(apiName),
     data: { ...defaults[apiName] },
     dataType: 'json',
     ...(announceDictionary.test(apiName) && { checkupdate: true }),

@@ -50,7 +50,7 @@ export type AnswerOf<Name extends OperationName> = OperationName extends Name ? 
 
 type Taken<Name extends keyof TableOf, Of extends TableName = TableOf[Name]> = keyof Fields<Of>
   | (Name extends `${Stem<Of>}${infer Verb}` ? Verb extends keyof Detail<Of, 'takes'> ? (Detail<Of, 'takes'>[Verb] & readonly string[])[number] : never : never)
-type Own<Name extends keyof Others> = Others[Name] extends { get: readonly (infer Parameter)[] } | { post: readonly (infer Parameter)[] } ? Parameter : never
+type Own<Name extends keyof Others> = Others[Name] extends { reads: readonly (infer Parameter)[] } | { changes: readonly (infer Parameter)[] } ? Parameter : never
 type Paging = 'page' | 'rows' | 'sidx' | 'sord' | 'KeyWord'
 
 /** What an operation takes. Those that aren't described yet take anything. */
