@@ -14,8 +14,14 @@ const tiles = (phone: Page, tab: string) => page(phone, tab).locator('.tiles but
 const reading = async (phone: Page, card: string) => (await button(phone, new RegExp(card)).innerText()).replace(/\s+/g, ' ')
 
 test("home tells the day's figures, and each leads on", async ({ phone, demo }) => {
+  demo.faults.refuse('HomePageStatics', '002', '系统繁忙')
   await enterAs(phone, demo, 'doctor')
   await expect(phone.getByText('林晓雯：您好！')).toBeVisible()
+  await expect(button(phone, /当前工位/)).toBeVisible()
+  const readAgain = button(phone, '加载失败，点击重试')
+  await expect(readAgain).toBeVisible()
+  demo.faults.clear()
+  await readAgain.tap()
   await expect(button(phone, /今日收费/)).toBeVisible()
   expect(await reading(phone, '今日预约')).toBe('今日预约 总预约 15人 我的 4人')
   // Without the right to the stock its card leads nowhere.
