@@ -31,7 +31,7 @@ export interface ComponentStep {
   createListComponent?(page: ComponentPage): ListComponent
   /** The footer's text before the first reply. */
   createFooterComponent?(page: ComponentPage): string
-  /** The footer's text after a reply; without one it stays. */
+  /** The footer's text after a reply; without one it is the first. */
   setFooterContent?(reply: Record<string, unknown>, page: ComponentPage): string | undefined
   toAddFun?(page: ComponentPage): OpenRequest | undefined
 }

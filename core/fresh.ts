@@ -57,12 +57,12 @@ export function freshOnReturn(read: () => unknown, { always = false } = {}): () 
   const inFront = computed(() => isInFront(window))
   let hasLeft = false
   watch([inFront, returns], async ([isBack], [wasInFront]) => {
+    if (always && hasLeft && isBack && !wasInFront) seen.saves = -1
     hasLeft ||= wasInFront
     // The page that waited for the answer of the one just closed deals with it first. It may read anew by itself: then
     // this needn't.
     await new Promise((resolve) => setTimeout(resolve))
-    const missed = seen.saves < saves || seen.returns < returns.value || (always && hasLeft && isBack && !wasInFront)
-    if (!inFront.value || !missed) return
+    if (!inFront.value || (seen.saves === saves && seen.returns === returns.value)) return
     begins()
     await read()
   })

@@ -43,11 +43,10 @@ export function componentPage(extras: ComponentExtras, session: Session) {
       return arrived.length && step.handleList ? step.handleList([...arrived], here) : [...arrived]
     },
     empty: ({ chosen }: ListFilter) => (chosen ? '未搜到数据' : '未有数据'),
-    firstFooter: step.isHasFooter ? step.createFooterComponent?.(here) : undefined,
-    /** The footer after a reply; undefined leaves it as it was. */
-    footer(reply: Record<string, unknown>, list: readonly Row[]): string | undefined {
-      here.list = list
-      return step.isHasFooter ? step.setFooterContent?.(reply, here) : undefined
+    /** The footer before and after the reply. */
+    footer(reply: Record<string, unknown> | undefined, list: readonly Row[]): string | undefined {
+      if (!step.isHasFooter) return undefined
+      return (reply && step.setFooterContent?.(reply, { ...here, list })) ?? step.createFooterComponent?.(here)
     },
     content: rows.content,
     open: rows.open,

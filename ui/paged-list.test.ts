@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { ref } from 'vue'
 import { Told } from '../platform/told'
 import type { Params } from '../core/catalogue'
 import { usePagedList, type PagedListModel } from './paged-list'
@@ -10,11 +11,13 @@ let records: number[]
 let isCounted: boolean
 /** The most rows that the server gives at once. */
 let most: number
+const inFront = ref(true)
 /** Requests that wait for their answer, the oldest first. */
 let open: { params: Params; answer: () => void; fail: () => void }[]
 
 vi.mock('../core/page', () => ({
   usePage: () => ({
+    inFront,
     catalogue: { RoleList: { data: { rows: 3 } } },
     request: (_operation: string, params: Params) =>
       new Promise((resolve, reject) => {
@@ -32,7 +35,7 @@ vi.mock('../core/fresh', () => ({ freshOnReturn: () => () => {} }))
 
 const settled = () => new Promise((resolve) => setTimeout(resolve))
 const answer = async () => {
-  open.shift()!.answer()
+  for (const one of open.splice(0)) one.answer()
   await settled()
 }
 
@@ -57,7 +60,7 @@ describe('a paged list', () => {
     await answer()
     void list.more()
     void list.more()
-    expect(open).toHaveLength(1)
+    expect(open.map(({ params }) => params.page), 'the last one shows whether the next follows it').toEqual([1, 2])
     await answer()
     expect(list.state.finished).toBe(false)
     void list.more()
@@ -113,46 +116,59 @@ describe('a paged list', () => {
     expect(shown(list)).toEqual([1, 2, 3, 4, 5, 6])
   })
 
-  it('drops the reply that newer conditions have overtaken', async () => {
-    let asked = 'old'
-    const list = usePagedList<Row>('RoleList', () => ({ KeyWord: asked }))
+  it('begins again when its conditions change, once however many do, and drops what comes late for the old ones', async () => {
+    const [word, kind] = [ref('old'), ref(0)]
+    const list = usePagedList<Row>('RoleList', () => ({ KeyWord: word.value, Type: kind.value }))
     await answer()
     void list.more()
-    asked = 'new'
+    word.value = 'new'
+    kind.value = 1
     records = [8, 9]
-    void list.restart()
-    const [old, renewed] = open
-    renewed!.answer()
     await settled()
-    old!.answer()
+    expect([shown(list), list.reply.value, list.state.loading]).toEqual([[], undefined, true])
+    const begun = open.pop()!
+    expect(begun.params).toEqual({ KeyWord: 'new', Type: 1, page: 1, rows: 3 })
+    begun.answer()
     await settled()
-    expect(renewed!.params).toMatchObject({ KeyWord: 'new', page: 1, rows: 3 })
+    await answer()
     expect(shown(list)).toEqual([8, 9])
   })
 
-  it('begins again where a refresh asks for something else, as on a new day; the pages behind belong to the first', async () => {
-    let day = '05-10'
-    const list = usePagedList<Row>('RoleList', () => ({ day }))
+  it('stays where it is while its conditions say the same', async () => {
+    const chosen = ref({ DoctorID: 1 })
+    const list = usePagedList<Row>('RoleList', () => chosen.value)
     await answer()
-    day = '05-11'
-    void list.more()
-    expect(open[0]!.params).toMatchObject({ day: '05-10', page: 2 })
-    await answer()
-    void list.refresh()
-    expect(open.map(({ params }) => params)).toEqual([{ day: '05-11', page: 1, rows: 3 }])
-    await answer()
-    expect(shown(list)).toEqual([1, 2, 3])
+    chosen.value = { DoctorID: 1 }
+    await settled()
+    expect([shown(list), open.length, list.state.starts]).toEqual([[1, 2, 3], 0, 1])
   })
 
-  it('keeps its rows when pulling down fails, but not under other conditions', async () => {
+  it('asks for nothing without conditions, nor while others lie on its page', async () => {
+    const word = ref('')
+    const list = usePagedList<Row>('RoleList', () => (word.value ? { KeyWord: word.value } : undefined))
+    void list.more()
+    void list.refresh()
+    await settled()
+    inFront.value = false
+    word.value = 'a'
+    await settled()
+    expect(open).toHaveLength(0)
+    inFront.value = true
+    await settled()
+    await answer()
+    expect(shown(list)).toEqual([1, 2, 3])
+    word.value = ''
+    await settled()
+    expect([shown(list), open.length]).toEqual([[], 0])
+  })
+
+  it('keeps its rows when pulling down fails', async () => {
     const list = usePagedList<Row>('RoleList')
     await answer()
-    for (const [load, left] of [[list.reload, 3], [list.restart, 0]] as const) {
-      const failed = expect(load()).rejects.toThrow(Told)
-      open.shift()!.fail()
-      await failed
-      expect(list.rows.value).toHaveLength(left)
-    }
+    const failed = expect(list.reload()).rejects.toThrow(Told)
+    open.shift()!.fail()
+    await failed
+    expect(shown(list)).toEqual([1, 2, 3])
   })
 
   it('keeps as many rows on show when it is refreshed, and goes on behind them', async () => {
@@ -170,13 +186,31 @@ describe('a paged list', () => {
     expect(shown(list)).toEqual(records)
   })
 
-  it('shows no row twice when a record was added meanwhile', async () => {
+  it.each([
+    ['one came', [0, 1, 2, 3, 4, 5, 6, 7], [0, 1, 2, 3, 4, 5]],
+    ['one left', [1, 3, 4, 5, 6, 7], [1, 3, 4, 5, 6, 7]],
+    ['one moved behind the others', [1, 3, 4, 5, 6, 7, 2], [1, 3, 4, 5, 6, 7]],
+    ['a whole page left', [4, 5, 6, 7], [4, 5, 6, 7]],
+  ])('skips no row and shows none twice when %s between two pages', async (_what, now, expected) => {
     const list = usePagedList<Row>('RoleList')
     await answer()
-    records = [0, ...records]
+    records = now
     void list.more()
     await answer()
-    expect(shown(list)).toEqual([1, 2, 3, 4, 5])
+    await answer()
+    expect(shown(list)).toEqual(expected)
+  })
+
+  it('shows a row once that moved from an earlier page to the next', async () => {
+    const list = usePagedList<Row>('RoleList')
+    await answer()
+    void list.more()
+    await answer()
+    records = [0, 1, 3, 4, 5, 6, 2, 7]
+    void list.more()
+    await answer()
+    await answer()
+    expect(shown(list)).toEqual(records)
   })
 
   it('asks once, without a page, where a list has none', async () => {

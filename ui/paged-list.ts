@@ -1,4 +1,4 @@
-import { reactive, shallowRef, type Ref } from 'vue'
+import { reactive, shallowRef, watch, type Ref, type ShallowRef } from 'vue'
 import { fewestRows } from '../core/all-rows'
 import type { OperationName, Params } from '../core/catalogue'
 import type { ParamsOf, RowOf } from '../core/catalogue/shapes'
@@ -16,35 +16,31 @@ export interface PagedListOptions<Row> {
   only?: boolean
   /** Rows that nobody needs to ask the server for. They come all at once. */
   known?: readonly Row[]
-  /** Wait for the first `refresh` instead of loading at once. */
-  later?: boolean
   /** Read anew whenever the page comes back to the front, also when nothing was saved here: others change these rows too. */
   always?: boolean
+  /** Conditions that the user types are asked for once he pauses that long. */
+  pause?: number
+  /** Rows that the phone has already: under new conditions they stand there until the answer. */
+  meanwhile?: () => Row[]
   /** Makes newly arrived rows ready to be shown. It may leave some out. */
   received?: (rows: Row[]) => Row[]
   /** Puts the rows found so far in their order, which are all there are or not. Those on show may keep their place. */
   arrange?: (found: Row[], shown: Row[], isAll: boolean) => Row[]
-  /** Sees every reply, once its rows are in place. */
-  loaded?: (reply: Reply, rows: Row[]) => unknown
 }
 
 const isSame = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b)
 
-/** How many rows the server sends a second time, at the head of a page: others were added in front of them. */
-function repeated<Row extends object>(before: readonly Row[], arrived: readonly Row[], key: keyof Row): number {
-  for (let count = Math.min(before.length, arrived.length); count > 0; count--) {
-    if (arrived.slice(0, count).every((row, at) => row[key] && isSame(row, before[before.length - count + at]))) return count
-  }
-  return 0
-}
+/** Some operations answer their rows at the top. */
+const itemsOf = <Row>(reply: Reply<{ items?: Row[] }>) => (reply.rows as Row[] | undefined) ?? reply.data?.items ?? []
 
 function pagedList<Row extends object>(
   operation: OperationName,
-  params: Params | (() => Params) = {},
-  { rows: size, key = 'ID' as keyof Row & string, only, known, later, always, received, arrange, loaded }: PagedListOptions<Row> = {},
+  params: Params | (() => Params | undefined) = {},
+  { rows: size, key = 'ID' as keyof Row & string, only, known, always, pause, meanwhile, received, arrange }: PagedListOptions<Row> = {},
 ) {
-  const { request, catalogue } = usePage()
+  const { request, catalogue, inFront } = usePage()
   const rows = shallowRef<Row[]>([])
+  const reply = shallowRef<Reply>()
   const state = reactive({
     loading: false,
     refreshing: false,
@@ -52,66 +48,64 @@ function pagedList<Row extends object>(
     failed: false,
     /** What the user read of the failure. */
     why: '',
-    /** Rises with every list that starts at its top again. */
+    /** Rises whenever the list starts at its top again. */
     starts: 0,
   })
   const perPage = size === 'all' || known ? Infinity : size ?? catalogue[operation].data.rows ?? 10
-  /** Pages on show, and the rows that came with them. A server may give fewer than asked for. */
-  let page = 0
-  let count = 0
-  let newest = 0
-  let retry = () => load(1)
   const conditions = () => (typeof params === 'function' ? params() : params)
-  /**
-   * The conditions of the first page. The next pages are asked for with the same ones, even if the filter has changed
-   * by then.
-   */
-  let own: Params = {}
+  /** The conditions of all that is on show, and the ids that came with each page. */
+  let own: Params | undefined
+  let pages: unknown[][] = []
+  let newest = 0
+  let retry = () => renew()
 
-  async function ask(at: number) {
+  const idsOf = (items: Row[]) => items.map((row) => row[key] || JSON.stringify(row))
+
+  async function ask(page: number): Promise<Reply<{ items?: Row[] }>> {
     if (known) return { data: { items: [...known] } } as Reply<{ items?: Row[] }>
-    const paging = perPage === Infinity ? { page: own.page, rows: own.rows } : { page: at, rows: perPage }
+    const paging = perPage === Infinity ? { page: own!.page, rows: own!.rows } : { page, rows: perPage }
     return request<{ items?: Row[] }>(operation, { ...own, ...paging }, { only })
   }
 
-  /** Loads the pages from `first` to `last` and puts them in place of what stood there. */
-  async function load(first: number, last = first, fromTop = false) {
+  /** Loads the pages up to `to`. `follows`: those on show stay. */
+  async function load(to: number, follows = false): Promise<void> {
     const mine = ++newest
-    if (first === 1) {
-      begins()
-      own = conditions()
-    }
-    state.loading = true
-    state.failed = false
+    if (!follows) begins()
+    Object.assign(state, { loading: true, failed: false })
     try {
-      const replies = await Promise.all(Array.from({ length: last - first + 1 }, (_, at) => ask(first + at)))
+      // The last page on show is read once more: it tells whether the next one still follows it.
+      const from = follows ? pages.length : 1
+      const replies = await Promise.all(Array.from({ length: to - from + 1 }, (_, at) => ask(from + at)))
       // A newer request has overtaken this one.
       if (mine !== newest) return
-      let shown = first === 1 ? [] : rows.value
-      page = first - 1
-      if (first === 1) count = 0
+      if (follows) {
+        const [last, next] = replies.map((one) => idsOf(itemsOf(one)))
+        const came = new Set(pages.flat())
+        if (!isSame(last, pages.at(-1)) || next!.some((id) => came.has(id))) return await renew(to)
+        replies.shift()
+      } else pages = []
+
+      let found = follows ? rows.value : []
       state.finished = false
-      for (const reply of replies) {
+      for (const one of replies) {
         if (state.finished) break
-        // Some operations answer their rows at the top.
-        const items = (reply.rows as Row[] | undefined) ?? reply.data?.items ?? []
-        const arrived = received?.(items) ?? items
-        const fresh = arrived.slice(repeated(shown, arrived, key))
-        shown = [...shown, ...fresh]
-        page++
-        count += items.length
-        // Uncounted lists end with a page that isn't full, or that brings nothing new.
-        const isLast = reply.records === undefined ? items.length < Math.min(perPage, fewestRows) || !fresh.length : count >= reply.records
+        const items = itemsOf(one)
+        const ids = idsOf(items)
+        // Some servers don't cut their lists and send the same rows again.
+        const isRepeated = pages.length > 0 && isSame(ids, pages.at(-1))
+        if (!isRepeated) found = [...found, ...received?.(items) ?? items]
+        pages.push(ids)
+        // Uncounted lists end with a page that isn't full.
+        const isLast = one.records === undefined ? items.length < Math.min(perPage, fewestRows) || isRepeated : pages.flat().length >= one.records
         state.finished = isLast || !items.length || perPage === Infinity
       }
-      rows.value = arrange?.(shown, rows.value, state.finished) ?? shown
-      if (fromTop) state.starts++
-      loaded?.(replies.at(-1)!, rows.value)
+      rows.value = arrange?.(found, rows.value, state.finished) ?? found
+      reply.value = replies.at(-1)
     } catch (error) {
       if (mine === newest) {
         state.failed = true
         state.why = isTold(error) ? error.text : ''
-        retry = () => load(first, last, fromTop)
+        retry = () => (follows ? load(to, true) : renew(to))
       }
       throw error
     } finally {
@@ -119,35 +113,48 @@ function pagedList<Row extends object>(
     }
   }
 
-  const list = {
-    rows,
+  /** Begins at the top. The rows go at once: they belong to other conditions. */
+  async function begin() {
+    const mine = ++newest
+    own = conditions()
+    pages = []
+    rows.value = (own && meanwhile?.()) ?? []
+    reply.value = undefined
+    Object.assign(state, { loading: Boolean(own), refreshing: false, finished: !own, failed: false, starts: state.starts + 1 })
+    if (pause) await new Promise((resolve) => setTimeout(resolve, pause))
+    if (own && mine === newest) await load(1)
+  }
+
+  const isCurrent = () => isSame(own, conditions())
+  const renew = (to = Math.max(pages.length, 1)) => (own && isCurrent() ? load(to) : begin())
+
+  const begins = freshOnReturn(() => (pages.length || state.failed) && renew(), { always })
+  void begin()
+  // A page that others lie on asks once the user is back.
+  watch(() => inFront.value && JSON.stringify(conditions()), () => {
+    if (inFront.value && !isCurrent()) void begin()
+  })
+
+  return {
+    rows: rows as Readonly<ShallowRef<Row[]>>,
+    /** What came with the rows on show; undefined until they are there. */
+    reply: reply as Readonly<ShallowRef<Reply | undefined>>,
     state,
     key,
-    /** Loads anew what is on show: the user stays where he is in the list. Under other conditions, as on a new day, it begins again. */
-    refresh: () => (page && !isSame(own, conditions()) ? list.restart() : load(1, Math.max(page, 1))),
+    /** Loads anew what is on show: the user stays where he is in the list. */
+    refresh: () => renew(),
     /** Loads the first page and shows it from the top. */
-    reload: () => load(1, 1, true),
-    /** The same after a change of conditions. Where the request fails, the rows go: they belong to the old ones. */
-    restart: () => load(1, 1, true).catch((error: unknown) => {
-      if (state.failed) rows.value = []
-      throw error
-    }),
-    /** Shows rows that the phone knows until the next answer. Answers to earlier requests are dropped. */
-    standIn(known: Row[]) {
-      newest++
-      rows.value = known
-      Object.assign(state, { loading: true, refreshing: false, failed: false })
+    reload: () => {
+      state.starts++
+      return renew(1)
     },
     /** The next page, as long as there is one. After a failure the user asks for it. */
     more: async () => {
-      if (!state.loading && !state.finished && !state.failed) await load(page + 1)
+      if (!state.loading && !state.finished && !state.failed) await load(pages.length + 1, true)
     },
     /** Repeats the request that failed. */
     retry: () => retry(),
   }
-  const begins = freshOnReturn(() => (page || state.failed) && list.refresh(), { always })
-  if (!later) void list.refresh()
-  return list
 }
 
 export type PagedListModel<Row extends object = Record<string, unknown>> = ReturnType<typeof pagedList<Row>>
@@ -158,18 +165,19 @@ export type DrawnList<Row extends object> = Pick<PagedListModel<Row>, 'state' | 
 interface UsePagedList {
   <Name extends OperationName>(
     operation: Name,
-    params?: ParamsOf<Name> | (() => ParamsOf<Name>),
+    params?: ParamsOf<Name> | (() => ParamsOf<Name> | undefined),
     options?: PagedListOptions<RowOf<Name>>,
   ): PagedListModel<RowOf<Name>>
   <Row extends object>(
     operation: object extends Row ? never : OperationName,
-    params?: Params | (() => Params),
+    params?: Params | (() => Params | undefined),
     options?: PagedListOptions<Row>,
   ): PagedListModel<Row>
 }
 
 /**
- * The rows of a list operation, loaded page by page as the user scrolls. They are read anew by themselves once
- * something was saved on another page.
+ * The rows of a list operation, loaded page by page as the user scrolls. They begin again by themselves when what
+ * `params` reads has changed, and are read anew once something was saved on another page. While `params` gives none,
+ * there is nothing to list.
  */
 export const usePagedList: UsePagedList = pagedList

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { nextTick } from 'vue'
+import { nextTick, ref } from 'vue'
 import { Told } from '../platform/told'
 import { useSearch } from './search'
 
@@ -12,6 +12,7 @@ vi.mock('../platform/dialogs', () => ({ toast: vi.fn() }))
 vi.mock('../core/fresh', () => ({ freshOnReturn: () => () => {} }))
 vi.mock('../core/page', () => ({
   usePage: () => ({
+    inFront: ref(true),
     request: () => new Promise((resolve, reject) => open.push(async (rows, records = rows?.length) => {
       if (rows) resolve({ data: { items: rows }, records })
       else reject(new Told('no connection'))
@@ -41,9 +42,11 @@ async function lookFor(text: string) {
 test('who is on show keeps his place when the server answers, and others join below', async () => {
   const { search, shown } = await lookFor('l')
   expect(shown()).toEqual(['liu', 'li'])
-  await open.shift()!([{ ...li, name: 'Li' }, lin], 4)
+  const first = [{ ...li, name: 'Li' }, lin]
+  await open.shift()!(first, 4)
   expect(shown(), 'one of them comes with a later page').toEqual(['liu', 'Li', 'lin'])
   void search.list.more()
+  await open.shift()!(first, 4)
   await open.shift()!([liu, long], 4)
   expect(shown()).toEqual(['liu', 'Li', 'lin', 'long'])
 })

@@ -1,4 +1,4 @@
-import { shallowRef, watch } from 'vue'
+import { computed, shallowRef } from 'vue'
 import type { OperationName, Params } from '../core/catalogue'
 import { toast } from '../platform/dialogs'
 import { usePagedList, type PagedListModel, type PagedListOptions } from './paged-list'
@@ -23,36 +23,20 @@ interface SearchOptions<Row> {
 /** Rows found by what the user types, while he types it. His text stays as it is. */
 export function useSearch<Row extends object>(operation: OperationName, { params, faultOf, known, idOf, rows = 20 }: SearchOptions<Row>) {
   const typed = shallowRef('')
-  /** The keyword that the rows on show belong to; empty while there is nothing to look for. */
-  const keyword = shallowRef('')
-  const options: PagedListOptions<Row> = { rows, later: true, arrange: idOf && joinBelow }
-  const list = usePagedList(operation, () => params(keyword.value), options as object) as PagedListModel<Row>
-  let timer: ReturnType<typeof setTimeout> | undefined
+  /** What the rows on show were looked for by; empty while there is nothing to look for. */
+  const keyword = computed(() => (faultOf(typed.value.trim()) ? '' : typed.value.trim()))
+  const ofPhone = () => known?.(keyword.value) ?? []
+  const options: PagedListOptions<Row> = { rows, pause, meanwhile: ofPhone, arrange: idOf && joinBelow }
+  const list = usePagedList(operation, () => (keyword.value ? params(keyword.value) : undefined), options as object) as PagedListModel<Row>
 
   /** No row moves away under the user's finger: those on show keep their place. */
   function joinBelow(found: Row[], shown: Row[], isAll: boolean): Row[] {
     // As long as there are further pages, a row that the phone knows stays: the server may have it on one of them.
-    const awaited = isAll || !keyword.value ? [] : known?.(keyword.value) ?? []
+    const awaited = isAll ? [] : ofPhone()
     const newest = new Map([...awaited, ...found].map((row) => [idOf!(row), row]))
     const places = new Set([...shown, ...found].map(idOf!))
     return [...places].flatMap((id) => newest.get(id) ?? [])
   }
-
-  function look(text: string) {
-    keyword.value = text
-    return list.reload()
-  }
-
-  watch(() => typed.value.trim(), (wanted) => {
-    clearTimeout(timer)
-    if (faultOf(wanted)) {
-      keyword.value = ''
-      return
-    }
-    list.standIn(known?.(wanted) ?? [])
-    keyword.value ||= wanted
-    timer = setTimeout(look, pause, wanted)
-  })
 
   return {
     typed,
@@ -60,11 +44,9 @@ export function useSearch<Row extends object>(operation: OperationName, { params
     list,
     /** At once, as the user asks for it. He reads what is wrong with his keyword. */
     async search() {
-      clearTimeout(timer)
-      const wanted = typed.value.trim()
-      const fault = faultOf(wanted)
+      const fault = faultOf(typed.value.trim())
       if (fault) toast(fault)
-      else await look(wanted)
+      else await list.reload()
     },
   }
 }

@@ -29,7 +29,8 @@ export function usePaidFilter() {
   async function ask() {
     const { rights, member } = currentSession()
     const { StuffQueryFeeDays: days } = (await request('OrgInfo', { ID: member.CurrentOrgID })).data
-    return pickConditions('已付收费查询', filterItems(hasRight(rights, 'FeeAllList'), paidSince(rights, days, today.value)))
+    const items = filterItems(hasRight(rights, 'FeeAllList'), paidSince(rights, days, today.value))
+    chosen.value = await pickConditions('已付收费查询', items) ?? chosen.value
   }
 
   return {

@@ -73,6 +73,8 @@ export function useIssueFilter(of: keyof typeof lists) {
     chosen,
     texts: computed(() => chosen.value?.texts ?? (all ? [all, period.value] : [period.value])),
     params: (): Params => (chosen.value ? withoutAll(chosen.value.fliters) : { [day]: spanText(oneDay(today.value)) }),
-    ask: () => pickConditions(title, items),
+    async ask() {
+      chosen.value = await pickConditions(title, items) ?? chosen.value
+    },
   }
 }

@@ -7,7 +7,6 @@ import type { OperationName, Params } from '../../core/catalogue'
 import { usePage } from '../../core/page'
 import { today } from '../../core/today'
 import { toast } from '../../platform/dialogs'
-import { showWaiting } from '../../platform/waiting'
 import { promptParams } from '../../screens/prompts'
 import { askAndSend } from '../ask-and-send'
 import { usePagedList, type PagedListOptions } from '../paged-list'
@@ -18,7 +17,7 @@ export interface ListProfile {
   firstFilter?(): ListFilter
   /** The filter that the filter panel's answer stands for. */
   answered?(answer: FilterAnswer): ListFilter
-  params(filter: ListFilter): Params
+  params(filter: ListFilter): Params | undefined
   received(rows: readonly Row[], filter: ListFilter): Row[]
   /** What a tap on a row opens, or what the user reads instead. */
   open?(row: Row, filter: ListFilter): OpenRequest | string | undefined
@@ -26,7 +25,7 @@ export interface ListProfile {
   openFilter?(): OpenRequest
 }
 
-interface ListOptions extends Pick<PagedListOptions<Row>, 'only' | 'later' | 'loaded'> {
+interface ListOptions extends Pick<PagedListOptions<Row>, 'only'> {
   /** Rows a page, where the operation has no number of its own. */
   rows: number
 }
@@ -42,8 +41,7 @@ export function useConfiguredList(profile: ListProfile, { rows, ...options }: Li
   const { firstFilter = noFilter, answered = asAnswered } = profile
   const { listApiname: operation, list_data: known, nopaging, title } = step
   if (!operation && !known) throw new Error(`the list "${title}" has neither an operation nor rows of its own`)
-  // A list that waits for something can't know its conditions before.
-  let first = options.later ? noFilter() : firstFilter()
+  let first = firstFilter()
   const filter = shallowRef(first)
   // The first filter may hold today's date: on a new day it is made anew, unless the user has chosen another one.
   watch(today, () => {
@@ -57,10 +55,7 @@ export function useConfiguredList(profile: ListProfile, { rows, ...options }: Li
     received: (arrived) => profile.received(arrived, filter.value),
   })
 
-  function filterBy(next: ListFilter) {
-    filter.value = next
-    void list.restart().finally(showWaiting('加载中...'))
-  }
+  const filterBy = (next: ListFilter) => void (filter.value = next)
 
   async function openFilter() {
     const answer = await openFor(profile.openFilter!()) as FilterAnswer | undefined

@@ -2,14 +2,15 @@ import { expect, test } from 'vitest'
 import { shallowRef } from 'vue'
 import { useTicks } from './ticks'
 
-test('rows without an ID of their own are ticked one by one, and stay ticked when they arrive anew', () => {
-  const [one, other] = [{ SterilizeObjectID: 1 }, { SterilizeObjectID: 2 }]
-  const rows = shallowRef([one, other])
-  const { isTicked, isAll, tick, chosen } = useTicks(rows)
-  tick(other, true)
-  expect([one, other].map(isTicked)).toEqual([false, true])
-  rows.value = [{ ...one }, { ...other }]
-  expect(chosen()).toEqual([other])
+test('rows without an ID of their own are ticked one by one, and stay as the user left them when they arrive anew', () => {
+  const all = [1, 2, 3].map((SterilizeObjectID) => ({ SterilizeObjectID }))
+  const [one, other, last] = all as [typeof all[0], typeof all[0], typeof all[0]]
+  const rows = shallowRef(all)
+  const { isTicked, isAll, tick, chosen } = useTicks(rows, ({ SterilizeObjectID }) => SterilizeObjectID > 1)
+  expect(all.map(isTicked)).toEqual([false, true, true])
   tick(one, true)
   expect(isAll.value).toBe(true)
+  tick(other, false)
+  rows.value = all.map((row) => ({ ...row }))
+  expect(chosen()).toEqual([one, last])
 })

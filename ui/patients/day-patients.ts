@@ -1,12 +1,9 @@
-import { get_currentDate } from '../../core/dates'
+import { today } from '../../core/today'
 import type { DayPatient } from '../../records/patient'
 import { usePagedList, type PagedListOptions } from '../paged-list'
 
 /** Who came, is booked or was registered today. */
 export function useDayPatients(options?: Pick<PagedListOptions<DayPatient>, 'received'>) {
-  const params = () => {
-    const today = get_currentDate()
-    return { CreateTime: `${today} 至 ${today}`, RelateHeadUserFlag: 1 }
-  }
+  const params = () => ({ CreateTime: `${today.value} 至 ${today.value}`, RelateHeadUserFlag: 1 })
   return usePagedList<DayPatient>('RelatePatientList', params, { rows: 'all', only: true, ...options })
 }
