@@ -6,7 +6,7 @@ type Tables = { readonly [Name in keyof ServerTables]: Table<ServerTables[Name][
 export type TableName = keyof Tables
 
 /** How its server writes: dialect.ts. */
-export type Dialect = 'numbers' | 'texts' | 'sparse'
+export type Dialect = 'numbers' | 'texts' | 'sparse' | 'empty'
 
 /** Everything that the demonstration clinic keeps. */
 export function createTables(now: () => Date): Tables {

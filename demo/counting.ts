@@ -10,8 +10,8 @@ import type { Call, Operation } from './operation'
 import { matches } from './query'
 import type { Row } from './table'
 
-/** A value that records are counted under. */
-type Heading = readonly [val: number, realName: string]
+/** A value that records are counted under. It is empty for those of which nobody has filled it in. */
+type Heading = readonly [val: number | '', realName: string]
 type Counted = 'patients' | 'visits' | 'members' | 'appointments'
 type Counting<Name extends Counted> = {
   /** The parameter that says what they are counted by. */
@@ -21,8 +21,9 @@ type Counting<Name extends Counted> = {
   by: readonly ((row: Clinic[Name]['rows'][number], clinic: Clinic) => readonly Heading[])[]
 }
 
-const code = (value: number, names: Readonly<Record<number, string>>): Heading[] => [[value, names[value] ?? '未填']]
-const technician = ({ DoctorID }: { DoctorID: number }, { users }: Clinic): Heading[] => [[DoctorID, users.find(DoctorID)?.UserName ?? '无技师']]
+const named = (value: number, name: string | undefined, none = '未填'): Heading[] => [name ? [value, name] : ['', none]]
+const code = (value: number, names: Readonly<Record<number, string>>) => named(value, names[value])
+const technician = ({ DoctorID }: { DoctorID: number }, { users }: Clinic) => named(DoctorID, users.find(DoctorID)?.UserName, '无技师')
 
 /** Brackets and keywords that the clinic has set itself. */
 const keys = ({ statisticsKeys }: Clinic, type: number, fits: (key: Clinic['statisticsKeys']['rows'][number]) => boolean): Heading[] =>
@@ -49,13 +50,13 @@ const countings: { readonly [Name in Counted]: Counting<Name> } = {
     choice: 'RecordStaticsChoice', time: 'RecordTime', by: [
       (row) => code(row.RecordType, RecordType),
       technician,
-      ({ DepartmentID }, { departments }) => [[DepartmentID, departments.find(DepartmentID)?.DepartmentName ?? '无大类']],
+      ({ DepartmentID }, { departments }) => named(DepartmentID, departments.find(DepartmentID)?.DepartmentName, '无大类'),
       keyword(0, 10), keyword(1, 11), keyword(3, 12),
     ],
   },
   members: {
     choice: 'CustomerStaticsChoice', time: 'Createtime', by: [
-      ({ PrepayType }, { prepayTypes }) => [[PrepayType, prepayTypes.find(PrepayType)?.PrepayTypeName ?? '未充值']],
+      ({ PrepayType }, { prepayTypes }) => named(PrepayType, prepayTypes.find(PrepayType)?.PrepayTypeName, '未充值'),
       (row) => code(row.CustomSource, CustomSource),
     ],
   },
@@ -76,12 +77,12 @@ export const counts = (name: Counted): Operation => ({ clinic, params, orgID }) 
   const counting = countings[name] as unknown as Plain
   const by = counting.by[Number(params[counting.choice] ?? 0)] ?? (() => [])
   const today = dayjs(clinic.now()).format('YYYY-MM-DD')
-  const headings = new Map<number, string>()
+  const headings = new Map<Heading[0], string>()
   const found = (clinic[name].rows as readonly Row<object>[])
     .filter((row) => row.OrgID === orgID && matches(timeOf(row, counting), params.StartEndDate ?? `${today} - ${today}`))
     .map((row) => ({ time: timeOf(row, counting), under: by(row, clinic) }))
     .filter(({ under }) => under.length)
-  for (const [val, realName] of found.flatMap(({ under }) => under).toSorted(([a], [b]) => a - b)) headings.set(val, realName)
+  for (const [val, realName] of found.flatMap(({ under }) => under).toSorted(([a], [b]) => Number(a) - Number(b))) headings.set(val, realName)
 
   const length = [0, 10, 7, 4][Number(params.TimeStaticsChoice ?? 0)]!
   const periods = length ? [...new Set(found.map(({ time }) => time.slice(0, length)))].sort() : []
@@ -106,11 +107,11 @@ export function countFilters(name: Counted, timePart = 'Createtime') {
     /** A value, or the days that it was asked for. */
     StaticsKey(row: Row<object>, asked: string, { clinic, params, orgID }: Call) {
       const under = by[Number(params[choice] ?? 0)]?.(row, clinic) ?? []
-      const isMeant = Number(params.TimeStaticsChoice) ? matches(timeOf(row, counting), asked) : under.some(([val]) => val === Number(asked))
+      const isMeant = Number(params.TimeStaticsChoice) ? matches(timeOf(row, counting), asked) : under.some(([val]) => String(val) === asked)
       return row.OrgID === orgID && under.length > 0 && isMeant
     },
     // They count by their own time, whatever the list calls it.
     [timePart]: (row: Row<object>, asked: string, { params }: Call) =>
-      matches(params.StaticsKey ? timeOf(row, counting) : (row as unknown as Record<string, unknown>)[timePart], asked),
+      matches('StaticsKey' in params ? timeOf(row, counting) : (row as unknown as Record<string, unknown>)[timePart], asked),
   }
 }

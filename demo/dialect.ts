@@ -12,7 +12,7 @@ function asText(name: string, value: number): string {
 }
 
 const isoTime = /^(\d{4}-\d\d-\d\d) (\d\d:\d\d:\d\d)$/
-const isEmpty = (value: unknown) => value === '' || value === null
+const isEmpty = (value: unknown) => value === '' || value === null || (Array.isArray(value) && !value.length)
 
 /** How servers write their replies. */
 const dialects = {
@@ -26,9 +26,11 @@ const dialects = {
   /** Nobody has filled in anything: of each record there are its ids, codes and states, and of what was counted no name. */
   sparse(this: object, name: string, value: unknown) {
     const isRecord = 'ID' in this && !('code' in this)
-    const isSaid = (!isRecord && !/Name$/.test(name)) || isCode(name) || (typeof value === 'object' && value !== null)
+    const isSaid = (!isRecord && !/name$/i.test(name)) || isCode(name) || (typeof value === 'object' && value !== null)
     return isSaid ? dialects.numbers(name, value) : undefined
   },
+  /** There is nothing yet: lists are missing, and how long they are. */
+  empty: (name: string, value: unknown) => (Array.isArray(value) || name === 'records' ? undefined : dialects.numbers(name, value)),
 } satisfies Record<Dialect, unknown>
 
 export const written = ({ dialect }: Clinic, reply: object): string => JSON.stringify(reply, dialects[dialect])

@@ -127,8 +127,9 @@ function fits<Fields extends object>(row: Row<Fields>, params: Asked, call: Call
   const fields = row as Readonly<Record<string, unknown>>
   const search = (rules.search ?? []) as readonly string[]
   return Object.entries(params).every(([name, asked]) => {
-    if (isOpen(asked)) return true
     const own = rules.filters?.[name]
+    // An empty key stands for the records that were counted under none.
+    if (isOpen(asked) && !(own && name === 'StaticsKey')) return true
     if (own) return own(row, asked, call)
     const contains = (field: string) => String(fields[field] ?? '').includes(asked.trim())
     if (name === 'KeyWord') return !search.length || search.some(contains)

@@ -53,6 +53,9 @@ beforeEach(() => {
     clinic.visitDetails.add({ ServerRecordID: clinic.visits.rows[0]!.ID, PatientID: 1, DetailType, ServiceDetail })
   }
 
+  // Nobody has said who saw this one, and for what.
+  clinic.visits.add({ PatientID: 1, RecordTime: time.PayTime })
+
   const recharge = clinic.prepaySales.rows.find(({ Createtime }) => Createtime > '2026-01')!
   clinic.prepaySales.add({ ...recharge, ID: undefined, PrepayIO: 1, ReturnPrepayID: recharge.ID, Createtime: time.Createtime })
   clinic.prepaySales.add({ ...recharge, ID: undefined, PrepayIO: 2, PrepayTypeID: 0, PrepayMoney: 20.5, OriginalPrepayMoney: 20.5, PayType: 2, Createtime: time.Createtime })

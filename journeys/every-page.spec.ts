@@ -38,13 +38,14 @@ for (let at = 0; at < all.length; at += together) {
       const visit = async (dialect: Dialect) => {
         demo.clinic.dialect = dialect
         const shown = await phone.evaluate((opening) => window.visit(opening), { url: page.url, extras: given(demo, page) })
-        const notices = shown.notices.filter((notice) => !expected.some((text) => notice.includes(text)))
+        const notices = shown.notices.filter((notice) => ![...expected, dialect === 'empty' && '暂无数据'].some((text) => text && notice.includes(text)))
         found.push(...[...faults.splice(0), ...notices].map((fault) => `${page.name} (${dialect}): ${fault}`))
         return shown
       }
-      const [full, sparse] = [await visit('texts'), await visit('sparse')]
+      const [full, sparse, empty] = [await visit('texts'), await visit('sparse'), await visit('empty')]
       if (full.isBlank && !full.hasFrame) found.push(`${page.name} shows nothing`)
       else if (sparse.isBlank > full.isBlank) found.push(`${page.name} shows nothing of sparse records`)
+      else if (empty.isBlank > full.isBlank) found.push(`${page.name} doesn't say that there is nothing`)
       if (full.isEmpty) found.push(`${page.name} shows nothing here`)
       if (sparse.rows < Math.min(full.rows, 10) && !fewerRows.includes(page.name)) found.push(`${page.name} shows ${sparse.rows} of ${full.rows} sparse records`)
     }

@@ -30,7 +30,8 @@ export function behindCount(
   { type, steps, period }: { type: number; steps: number; period: string },
   StaticsKey: unknown,
 ): Record<string, unknown> {
-  return { TimeStaticsChoice: steps, [infoParam]: type, StaticsKey, ...(steps === grouping.whole && { [timePart]: period }) }
+  // Without a key the list would show everybody's.
+  return { TimeStaticsChoice: steps, [infoParam]: type, StaticsKey: StaticsKey ?? '', ...(steps === grouping.whole && { [timePart]: period }) }
 }
 
 /** One that is no time and no sum of others. */

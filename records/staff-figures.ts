@@ -3,7 +3,7 @@ import { add_sum, formatPrice } from '../core/money'
 /** `AchievementStaticsChoice` */
 export const staffBy = { sheets: 0, itemClasses: 1, commission: 2, items: 3 } as const
 
-export interface StaffMember { id: number; name: string }
+export interface StaffMember { id: number; name?: string }
 
 /** What one kind of item brought. */
 interface ItemClass { FeeTypeName?: string; FeeType?: number; ServeOrProduct?: number; TotaPaylMoney?: number; TotalCommission?: number }
