@@ -125,6 +125,28 @@ test('a picture taken without a line waits on the phone, also when the app is cl
   await expect(coming).toHaveCount(0)
   expect(mine()).toHaveLength(1)
 
+  // Who takes back one that stands there already, although no answer came, finds it gone from there, too.
+  await press(phone, '添加图像或文档')
+  const [upload, record] = [demo.faults.hold('oss'), demo.faults.hold('ServiceRecordImageNew')]
+  demo.faults.loseAnswer('ServiceRecordImageNew')
+  await addPicture(phone, 'wrong.png')
+  await press(phone, '提交')
+  await expect(coming).toHaveCount(1)
+  const before = demo.sent('ServiceRecordImageNew').length
+  upload()
+  await expect.poll(() => demo.sent('ServiceRecordImageNew').length).toBe(before + 1)
+  demo.faults.unreachable('ServiceRecordImageList')
+  record()
+  await expect(coming.getByText('上传失败！')).toBeVisible()
+  await press(phone, '取消上传')
+  await phone.getByRole('button', { name: '确认' }).tap()
+  await expect(phone.getByText(/还不知道是否已经上传/)).toBeVisible()
+  demo.faults.clear()
+  await press(phone, '取消上传')
+  await phone.getByRole('button', { name: '确认' }).tap()
+  await expect(coming).toHaveCount(0)
+  expect(mine()).toHaveLength(1)
+
   // Once the line is better, the next one needs nobody.
   await phone.clock.install()
   await startOn(phone, 'app/defaultlogics/ImageAndDoc', { PatientID: 41 })

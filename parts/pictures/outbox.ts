@@ -1,6 +1,6 @@
 import { computed, shallowReactive, watch } from 'vue'
 import { allRows } from '../../core/all-rows'
-import { ask } from '../../core/ask'
+import { ask, ifGiven } from '../../core/ask'
 import type { Params } from '../../core/catalogue'
 import { looseEq } from '../../core/values'
 import { signedIn } from '../../core/member'
@@ -9,9 +9,11 @@ import { NoAnswer } from '../../core/request'
 import { fileHeaders } from '../../core/stored-files'
 import { startTransfer, type OwnTransfer, type Stored } from '../../core/upload'
 import { onForeground } from '../../platform/app'
-import { confirm, toast } from '../../platform/dialogs'
+import { confirm, stop, toast } from '../../platform/dialogs'
 import { keptForms } from '../../platform/kept-forms'
 import { isTold } from '../../platform/told'
+import { showWaiting } from '../../platform/waiting'
+import { fileOf } from '../../records/stored-names'
 
 /** A record of the archive whose file still goes up. */
 interface Parcel {
@@ -19,6 +21,8 @@ interface Parcel {
   name: string
   record: Params
   OrgID: number
+  /** What the store calls its file, once the record may have been made. */
+  sent?: string
 }
 
 /**
@@ -32,20 +36,27 @@ const parcelOf = ({ place }: OwnTransfer) => place as Parcel
 const alone = <Result>(name: string, work: () => Promise<Result>): Promise<Result> =>
   'locks' in navigator ? navigator.locks.request(name, work) as Promise<Result> : work()
 
-/** Makes the record once its file is stored. The file has a name of its own, which tells whether that has been done. */
-const make = ({ name, record, OrgID }: Parcel) => (stored: Stored) => alone(name, async () => {
-  const options = { headers: { ...fileHeaders(record), CurrentOrgID: String(OrgID) }, quiet: true }
-  const { PatientID, OutmadeID, ImageClass } = record
-  const known = await allRows(ask, 'ServiceRecordImageList', { PatientID, OutmadeID, ImageClass, sidx: 'ID', sord: 'desc' }, options)
-  if (!known.some(({ FileName }) => FileName === stored.Filename)) {
-    const sent = { ...record, FileName: stored.Filename, FileDirectory: stored.FileDirectory }
-    await ask('ServiceRecordImageNew', sent, { ...options, timeout: 30_000 }).catch((error: unknown) => {
+const optionsOf = ({ record, OrgID }: Parcel) => ({ headers: { ...fileHeaders(record), CurrentOrgID: String(OrgID) }, quiet: true })
+
+/** Found by its file, whose name no other has. The server may keep more than the name. */
+async function findRecord(parcel: Parcel, Filename: string) {
+  const { PatientID, OutmadeID, ImageClass } = parcel.record
+  const known = await ifGiven(allRows(ask, 'ServiceRecordImageList', { PatientID, OutmadeID, ImageClass, sidx: 'Createtime', sord: 'desc' }, optionsOf(parcel)))
+  return known?.find(({ FileName }) => FileName?.includes(fileOf(Filename).label))
+}
+
+/** Makes the record once its file is stored, unless an earlier try has done it. */
+const make = (parcel: Parcel) => ({ Filename, FileDirectory }: Stored) => alone(parcel.name, async () => {
+  if (!await findRecord(parcel, Filename)) {
+    parcel.sent = Filename
+    await ask('ServiceRecordImageNew', { ...parcel.record, FileName: Filename, FileDirectory }, { ...optionsOf(parcel), timeout: 30_000 }).catch(async (error: unknown) => {
+      if (error instanceof NoAnswer && await findRecord(parcel, Filename)) return
       // The user is on another page by now: a refusal is told there.
       if (isTold(error) && !(error instanceof NoAnswer)) toast(error.text)
       throw error
     })
   }
-  await keptForms.drop(name).catch(() => {})
+  await keptForms.drop(parcel.name).catch(() => {})
 })
 
 /** Once the phone keeps it, the user goes on: the file and its record follow by themselves, also after a new start. */
@@ -86,10 +97,18 @@ onForeground(tryAgain)
 // No event tells that a weak line has become better: what isn't refused is tried every 20 seconds.
 setInterval(() => outbox.forEach((transfer) => transfer.isRefused || transfer.again()), 20_000)
 
+/** Its record may stand in the archive, although no answer came. Without a line nobody knows, and it stays here. */
+async function takeBack(parcel: Parcel) {
+  const made = await findRecord(parcel, parcel.sent!).catch(() => stop('网络不通，还不知道是否已经上传，请联网后再删除'))
+  if (made) await ask('ServiceRecordImageDelete', { ID: made.ID }, { headers: optionsOf(parcel).headers })
+}
+
 export async function discard(transfer: OwnTransfer): Promise<void> {
   if (!(await confirm(`确定要删除本${transfer.picture ? '图片' : '文件'}吗?`))) return
+  const parcel = parcelOf(transfer)
+  if (parcel.sent) await alone(parcel.name, () => takeBack(parcel)).finally(showWaiting('加载中...'))
   transfer.giveUp()
-  await keptForms.drop(parcelOf(transfer).name).catch(() => {})
+  await keptForms.drop(parcel.name).catch(() => {})
 }
 
 /** Those on their way to one guest, visit or lab order. `arrived` runs after each that has gone from here. */
