@@ -65,8 +65,16 @@ test('two colleagues write to one guest, one of them over a line that only seems
   await expect(messages(colleague)).toHaveText(['请问矫正大概多少钱？', '请稍等'])
   await write(colleague, '两万左右')
   await expect(messages(colleague)).toHaveCount(3)
-  isDeaf = false
+  // As long as nobody can say whether it has arrived, it doesn't go out again by itself.
+  const asked = phone.waitForRequest('**/msg/list')
+  await phone.route('**/msg/list', (route) => route.abort())
   await phone.clock.runFor(16_000)
+  await asked
+  await phone.clock.runFor(16_000)
+  expect(chat.frames.filter(({ content }) => content === '请稍等')).toHaveLength(1)
+  await phone.unroute('**/msg/list')
+  isDeaf = false
+  await phone.clock.runFor(6000)
   const all = ['请问矫正大概多少钱？', '请稍等', '两万左右']
   for (const one of [phone, colleague]) await expect(messages(one)).toHaveText(all)
   await expect(top(phone).locator('.van-loading')).toHaveCount(0)

@@ -72,8 +72,10 @@ export class Conversation {
   async catchUp(): Promise<void> {
     clearTimeout(this.retry)
     const read = ++this.reads
+    let isKnown = false
     try {
       await this.readNew()
+      isKnown = true
       this.state.value = 'ready'
     } catch {
       if (read !== this.reads) return
@@ -81,8 +83,9 @@ export class Conversation {
       // A new line asks by itself.
       if (this.line.isOpen()) this.retry = setTimeout(() => void this.catchUp(), 5000)
     }
-    // What hasn't arrived goes out again, in its order.
-    if (read === this.reads) for (const message of this.unsent.value) if (this.isWaiting(message)) this.post(message)
+    if (read !== this.reads) return
+    // What hasn't arrived goes out again, in its order. As long as nobody knows, only what never went out does.
+    for (const message of this.unsent.value) if (this.isWaiting(message) && (isKnown || !this.tried.has(message.msgsign))) this.post(message)
   }
 
   /**
