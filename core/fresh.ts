@@ -9,8 +9,13 @@ const longAway = 60_000
 
 export const noteSave = (): void => void saves++
 
-/** How often a new day has begun, the user has come back to the app after having been away for long, or the line has. */
+/**
+ * How often a new day has begun, the user has come back to the app after having been away for long, or the line has, or
+ * the server has refused a change.
+ */
 const returns = shallowRef(0)
+/** What was to be changed isn't any more what the page shows. */
+export const noteRefusal = (): void => void returns.value++
 watch(today, () => returns.value++)
 if (typeof document !== 'undefined') {
   let left = Date.now()

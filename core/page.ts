@@ -11,13 +11,13 @@ import { allRows, wholeList } from './all-rows'
 import type { OperationName, Params } from './catalogue'
 import { createConfig } from './config'
 import { createEditors, type BoundView } from './editors'
-import { noteSave } from './fresh'
+import { noteRefusal, noteSave } from './fresh'
 import { signedIn } from './member'
 import { createNewRecord } from './new-record'
 import { openFor } from './open-page'
 import type { Opening, PageAddress } from './page-types'
 import { RemoteHost } from './remote-host'
-import { accepted, kzmuiAjax, type Reply, type SendOptions, type Service } from './request'
+import { accepted, hasAccepted, kzmuiAjax, type Reply, type SendOptions, type Service } from './request'
 
 export interface AskOptions extends SendOptions {
   /** Shows the waiting dialog while the request is open. Deletions always do: they begin with a question, not with a button that rests. */
@@ -87,10 +87,14 @@ function createPage(window: PageWindow) {
   async function send<Data>(service: Service, options?: SendOptions): Promise<Reply<Data>> {
     if (service.reads) return kzmuiAjax<Data>(service, options)
     const release = stay()
-    return kzmuiAjax<Data>(service, options).finally(() => {
+    try {
+      const reply = await kzmuiAjax<Data>(service, options)
+      if (!hasAccepted(reply)) noteRefusal()
+      return reply
+    } finally {
       release()
       noteSave()
-    })
+    }
   }
 
   /** Sends one operation. Goes on only when the server accepts; otherwise the user has read why. */

@@ -158,14 +158,16 @@ export async function kzmuiAjax<Data>(service: Service, options: SendOptions = {
 
 /** The codes of success: the clinic's server's and the control centre's. */
 const success = ['001', '1200']
+export const hasAccepted = ({ code }: Pick<Reply, 'code'>): boolean => success.includes(String(code))
+
 /** Reads a record that has to be there. An organisation may be without some of its settings. */
 const readsRecord = /(?<!Setting|Setup)Info$/i
 
 /** The reply when the server accepted; otherwise the user reads why and the lines after the `await` don't run. */
 export function accepted<Data>(reply: Reply<Data>, silent = false, expected: readonly string[] = []): Reply<Data> {
   const code = String(reply.code)
-  const isMissing = success.includes(code) && readsRecord.test(reply.apiurl) && !Object.keys(reply.data as object).length
-  if (!isMissing && [...success, ...expected].includes(code)) return reply
+  const isMissing = hasAccepted(reply) && readsRecord.test(reply.apiurl) && !Object.keys(reply.data as object).length
+  if (!isMissing && (hasAccepted(reply) || expected.includes(code))) return reply
   const text = isMissing ? '暂无数据' : reply.msg || '操作失败'
   if (code !== '997' && !silent) toast(text)
   throw new Told(`${reply.apiurl}: ${code}`, { text })

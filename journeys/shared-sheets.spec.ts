@@ -198,6 +198,17 @@ test('a settled sheet that is open again is written only where it is at home, by
   await expect(top(phone).getByText('收费单详情（待提交）')).toBeVisible()
 })
 
+test('a settled sheet that a colleague has opened again shows so when its next step is refused', async ({ phone, demo }) => {
+  const sheet = newSheet(demo, { PayFlag: 3, PayMoney: 60, LeftMoney: 40, PayTime: '2026-03-04 10:00:00' }, { PayMoney: 60, LeftMoney: 40 })
+  await enterAs(phone, demo)
+  await open(phone, sheet, 'FeePay_over')
+  await expect(onTop(phone, '补交欠款')).toBeVisible()
+  sheet.PayFlag = 0
+  await onTop(phone, '补交欠款').tap()
+  await expect(phone.getByText('原收费单未结账')).toBeVisible()
+  await expect(top(phone).getByText('收费单详情（待提交）')).toBeVisible()
+})
+
 test('who takes no money is not led to the payment', async ({ phone, demo }) => {
   await enterAs(phone, demo, 'doctor')
   const sheet = newSheet(demo, { PayFlag: 1, PayMoney: 100 })
