@@ -1,10 +1,12 @@
 import { expect, test, vi } from 'vitest'
+import { toast } from '../platform/dialogs'
+import { applyUpdate, fetchUpdate } from '../platform/updates'
 
 vi.mock('./control-centre', () => ({}))
-vi.mock('../platform/dialogs', () => ({}))
-vi.mock('../platform/updates', () => ({}))
+vi.mock('../platform/dialogs', () => ({ confirm: async () => true, alert: vi.fn(), toast: vi.fn() }))
+vi.mock('../platform/updates', () => ({ fetchUpdate: vi.fn(), applyUpdate: vi.fn() }))
 vi.mock('../platform/app', () => ({}))
-const { isNewer } = await import('./app-update')
+const { isNewer, offerUpdate } = await import('./app-update')
 
 test.each([
   ['1.2.10', '1.2.9', true],
@@ -16,4 +18,14 @@ test.each([
   ['1.2.0', '1.2.0', false],
 ])('%s against %s: newer is %s', (version, than, newer) => {
   expect(isNewer(version, than)).toBe(newer)
+})
+
+test.each([
+  [undefined, '下载更新失败！'],
+  [async () => false, '安装更新失败！'],
+])('an update that fails is told by its step', async (install, text) => {
+  vi.mocked(fetchUpdate).mockResolvedValue(install)
+  await offerUpdate('')
+  expect(toast).toHaveBeenLastCalledWith(text)
+  expect(applyUpdate).not.toHaveBeenCalled()
 })

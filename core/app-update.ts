@@ -43,9 +43,9 @@ export async function newerVersion(quiet = false): Promise<NewVersion | undefine
 /** Fetches the newest build and starts it, once the user agrees. */
 export async function offerUpdate(text: string): Promise<void> {
   if (!(await confirm(text, 'APP更新提示', ['取　消', '立即更新']))) return
-  const done = showWaiting('下载更新中...')
-  const isThere = await fetchUpdate().finally(done)
-  if (!isThere) return toast('下载更新失败！')
+  const install = await fetchUpdate().finally(showWaiting('下载更新中...'))
+  if (!install) return toast('下载更新失败！')
+  if (!(await install().finally(showWaiting('正在安装更新...')))) return toast('安装更新失败！')
   await alert('更新完成！')
   await applyUpdate()
 }

@@ -18,25 +18,36 @@ export async function checkForUpdate(): Promise<boolean> {
   }
 }
 
-/** Brings the newest build onto the phone, for the next start. False when there is none or it can't be had. */
-export async function fetchUpdate(): Promise<boolean> {
-  if (!(await checkForUpdate())) return false
+/**
+ * Brings the newest build onto the phone. Answers what installs it for the next start; undefined when there is none or it
+ * can't be had.
+ */
+export async function fetchUpdate(): Promise<(() => Promise<boolean>) | undefined> {
+  if (!(await checkForUpdate())) return undefined
   const registration = await navigator.serviceWorker?.getRegistration()
   // Without a worker the next start fetches it.
-  if (!registration) return true
+  if (!registration) return async () => true
   try {
     await registration.update()
   } catch {
-    return false
+    return undefined
   }
   const worker = registration.installing
-  return !worker || new Promise((resolve) => {
-    worker.addEventListener('statechange', () => {
-      if (worker.state === 'activated') resolve(true)
-      if (worker.state === 'redundant') resolve(false)
-    })
-  })
+  if (!worker) return async () => true
+  return await reaches(worker, 'installed') ? () => reaches(worker, 'activated') : undefined
 }
+
+const states: readonly ServiceWorkerState[] = ['installing', 'installed', 'activating', 'activated']
+
+/** False when the browser gives the worker up before. */
+const reaches = (worker: ServiceWorker, state: ServiceWorkerState) => new Promise<boolean>((resolve) => {
+  const look = () => {
+    if (worker.state === 'redundant') resolve(false)
+    else if (states.indexOf(worker.state) >= states.indexOf(state)) resolve(true)
+  }
+  worker.addEventListener('statechange', look)
+  look()
+})
 
 // The entry's name changes with every file that the build is made of.
 function entry(page: Document) {
