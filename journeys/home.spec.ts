@@ -172,15 +172,17 @@ test('birthday greetings go out once, and a refused one can be sent again', asyn
   await expect(phone.getByText('发送人: 王丽娜')).toHaveCount(3)
 })
 
-test('without words of its own an organisation sends the greeting alone', async ({ phone, demo }) => {
+test('without words of its own an organisation sends the greeting alone, also to who has no name', async ({ phone, demo }) => {
   demo.clinic.businessSettings.rows[0]!.BirthdayMessageSale = ''
+  const nameless = demo.clinic.patients.rows.find(({ PatientName }) => PatientName === '陈静')!
+  nameless.PatientName = ''
   await enterAs(phone, demo, 'reception')
   await button(phone, /今日生日/).tap()
   await expect(phone.getByPlaceholder('接口未返回参数')).toHaveValue('')
-  await phone.getByText('陈静').tap()
+  await phone.getByText(nameless.Mobile).tap()
   await button(phone, '发送短信').tap()
   await expect(phone.getByText('发送成功')).toBeVisible()
-  expect(demo.sent('MessageRecordNew')[0]!.params.Detail).toMatch(/祝您生日快乐！$/)
+  expect(demo.sent('MessageRecordNew')[0]!.params.Detail).toMatch(/^您好，.*祝您生日快乐！$/)
 })
 
 test('a scanned code signs the user in on a desktop', async ({ phone, demo }) => {
