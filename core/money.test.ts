@@ -16,7 +16,7 @@ it('adds, subtracts, multiplies and divides every pair of amounts exactly to the
     const [x, y] = [a / 100, b / 100]
     const pair = `${x} and ${y}`
     if (add_sum(x, y) !== (a + b) / 100) expect.fail(`${pair} give the sum ${add_sum(x, y)}`)
-    if (accSub(x, y) !== (a - b) / 100) expect.fail(`${pair} give the difference ${accSub(x, y)}`)
+    if (Number(accSub(x, y)) !== (a - b) / 100) expect.fail(`${pair} give the difference ${accSub(x, y)}`)
     const count = 1 + (b % 1000)
     const total = accMul(x, count)
     if (total !== (a * count) / 100) expect.fail(`${x} × ${count} give ${total}`)
@@ -31,8 +31,9 @@ test.each<[string, unknown, unknown]>([
   ['sum with something else', add_sum('5元', 1), NaN],
   ['sum with a missing value', add_sum(undefined, 1), NaN],
   ['sum of very small numbers', add_sum(1e-7, 0.1), 0.1000001],
-  ['difference', accSub(5, 2.25), 2.75],
-  ['difference with something else', accSub('x', 3), NaN],
+  ['difference', accSub(5, 2.25), '2.75'],
+  ['difference with the decimals of its operands', accSub('12.5', 0.5), '12.0'],
+  ['difference with something else', accSub('x', 3), 'NaN'],
   ['product', accMul(0.07, 100), 7],
   ['product of texts', accMul('1.10', '3'), 3.3],
   ['quotient, cut', NumberDiv(2, 3, 2, false), 0.66],

@@ -19,12 +19,13 @@ function decimals(value: number): number {
 // A sum, difference or product of decimals has no more decimals than its operands allow. Rounding to
 // them takes away what binary arithmetic adds behind the last one.
 
-export function add_sum(a: Amount, b: Amount): number {
+/** A text with as many decimals as the operand that has more: 12.5 − 0.5 gives "12.0". */
+export function accSub(a: Amount, b: Amount): string {
   const [x, y] = [read(a), read(b)]
-  return Number((x + y).toFixed(Math.max(decimals(x), decimals(y))))
+  return (x - y).toFixed(Math.max(decimals(x), decimals(y)))
 }
 
-export const accSub = (a: Amount, b: Amount): number => add_sum(a, -read(b))
+export const add_sum = (a: Amount, b: Amount): number => Number(accSub(a, -read(b)))
 
 export function accMul(a: number | string, b: number | string): number {
   const [x, y] = [Number(a), Number(b)]

@@ -110,8 +110,8 @@ describe('takings', () => {
   test.each([0, 1, 2].flatMap((type) => [1, 2, 3].map((steps) => [type, steps])))('of type %i in steps of time %i', (type, steps) => {
     const figures = ask('OverallFeeStatics', { OverallFeeStaticsChoice: type, TimeStaticsChoice: steps, StartEndDate: periods[steps] }) as ChargeFigures
     const { rows, total } = takingsByPeriod(figures, type, steps)
-    for (const { period: time, money, behind } of rows) expect([time, moneyBehind(behind)]).toEqual([time, money])
-    expect(sum(rows, ({ money }) => money)).toBe(total)
+    for (const { period: time, money, behind } of rows) expect([time, moneyBehind(behind)]).toEqual([time, Number(money)])
+    expect(sum(rows, ({ money }) => Number(money))).toBe(total)
   })
 
   test('are what the cashier centre says', () => {

@@ -117,7 +117,7 @@ export function chargesIn(figures: ChargeFigures, type: number, period: string):
 }
 
 /** The takings of a day, a month or a year. */
-export interface Takings { period: string; money: number; note: string; behind: Behind }
+export interface Takings { period: string; money: number | string; note: string; behind: Behind }
 
 export function takingsByPeriod({ StaticsRecords = {} }: ChargeFigures, type: number, steps: number): { rows: Takings[]; total: number } {
   const rows = Object.entries(StaticsRecords).map(([period, records]) => {
@@ -130,7 +130,7 @@ export function takingsByPeriod({ StaticsRecords = {} }: ChargeFigures, type: nu
   return { rows, total: rows.reduce((sum, { money }) => add_sum(sum, money), 0) }
 }
 
-function netOf(records: readonly PeriodRecord[], type: number): { money: number; isReduced: boolean } {
+function netOf(records: readonly PeriodRecord[], type: number): Pick<Takings, 'money'> & { isReduced: boolean } {
   if (type === takingsOf.cards) return { money: records[0]?.Money ?? 0, isReduced: Boolean((records[0]?.IsReturnFlag ?? 0)) }
   const of = (code: number) => records.findLast(({ PayIO, PrepayIO }) => (type === takingsOf.sheets ? PayIO : PrepayIO) === code)?.Money ?? 0
   const returned = type === takingsOf.sheets ? of(1) : add_sum(of(1), of(2))

@@ -27,14 +27,14 @@ test.each([['2026-03-04', '2026-03-04 - 2026-03-04'], ['2026-03', '2026-03-00 - 
 })
 
 test.each([
-  ['sheets', 0, [{ PayIO: 0, Money: 100 }, { PayIO: 1, Money: 30 }], 70, '有退费'],
-  ['recharges', 1, [{ PrepayIO: 0, Money: 500 }, { PrepayIO: 1, Money: 100 }, { PrepayIO: 2, Money: 50 }], 350, '有退费'],
-  ['recharges with money given back to members only', 1, [{ PrepayIO: 0, Money: 500 }, { PrepayIO: 2, Money: 50 }], 450, ''],
+  ['sheets', 0, [{ PayIO: 0, Money: 100 }, { PayIO: 1, Money: 30 }], '70', '有退费'],
+  ['recharges', 1, [{ PrepayIO: 0, Money: 500 }, { PrepayIO: 1, Money: 100 }, { PrepayIO: 2, Money: 50 }], '350', '有退费'],
+  ['recharges with money given back to members only', 1, [{ PrepayIO: 0, Money: 500 }, { PrepayIO: 2, Money: 50 }], '450', ''],
   ['cards', 2, [{ Money: 498, IsReturnFlag: 1 }], 498, '有退费'],
 ])('takings are what is left: %s', (_case, type, records, money, note) => {
   const { rows, total } = takingsByPeriod({ StaticsRecords: { '2026-03-04': records, '2026-03-05': [{ PayIO: 0, PrepayIO: 0, Money: 0.1 }] } }, type, 1)
   expect(rows[0]).toMatchObject({ period: '2026-03-04', money, note })
-  expect(total).toBeCloseTo(money + 0.1, 10)
+  expect(total).toBeCloseTo(Number(money) + 0.1, 10)
 })
 
 test('sums of 0 are left out', () => {

@@ -39,5 +39,5 @@ test.each<[string, string | undefined]>([
 })
 
 test('what was used is exact to the cent', () => {
-  expect(usedInAll({ PrepayMoneyTotal: 100.1, SendMoneyTotal: 0, Balance: 50.03 })).toBe(50.07)
+  expect(usedInAll({ PrepayMoneyTotal: 100.1, SendMoneyTotal: 0, Balance: 50.03 })).toBe('50.07')
 })

@@ -74,5 +74,5 @@ export const cancellationOf = ({ ID: ReturnPrepayID, CustomerID }: Pick<Movement
   ({ PrepayIO: movementKind.cancellation, CustomerID, ReturnPrepayID })
 
 /** What a member has had of his balance so far. */
-export const usedInAll = ({ PrepayMoneyTotal = 0, SendMoneyTotal = 0, Balance = 0 }: Pick<typeof member, 'PrepayMoneyTotal' | 'SendMoneyTotal' | 'Balance'>): number =>
+export const usedInAll = ({ PrepayMoneyTotal = 0, SendMoneyTotal = 0, Balance = 0 }: Pick<typeof member, 'PrepayMoneyTotal' | 'SendMoneyTotal' | 'Balance'>): string =>
   accSub(add_sum(PrepayMoneyTotal, SendMoneyTotal), Balance)

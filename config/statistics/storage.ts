@@ -15,7 +15,7 @@ const today = ({ today }: Session) => get_currentDate(1, today)
 const goods = (row: Row) => [field(row, 'ProductID_Name'), small(`(${field(row, 'style')}/${field(row, 'SaleUnit')})`)]
 
 /** An amount without the cents that binary sums leave behind. */
-const cut = (money: number) => Number(formatDecimal(money, 2))
+const cut = (money: number | string) => Number(formatDecimal(money, 2))
 
 /** What the receipts on show cost, and what their goods bring when they are sold. */
 function profit(rows: readonly Row[]): string {
