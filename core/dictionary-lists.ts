@@ -7,8 +7,6 @@ import { pickerLevels, pickerTree, type Asker, type Choice, type PickerLevel, ty
 interface Ask {
   operation: OperationName
   data: Params
-  /** The parameters stay in the page's catalogue: its later requests of the operation carry them too. */
-  stays?: boolean
 }
 
 /** A picker list: what to ask the server, in this order, and how the replies' data become items. */
@@ -34,7 +32,7 @@ function unpaged(operation: OperationName): Params {
 
 /** Levels found in the rows of one operation. */
 const grouped = (operation: OperationName, levels: PickerLevel[]): NamedList => ({
-  asks: () => [{ operation, data: unpaged(operation), stays: true }],
+  asks: () => [{ operation, data: unpaged(operation) }],
   build: ([reply]) => pickerLevels(rowsOf(reply), levels),
 })
 
@@ -47,7 +45,6 @@ const users = (where: (asker: Asker) => Params) =>
   plain((asker) => ({
     operation: 'UserList',
     data: { Status: 1, sidx: 'Createtime', sord: 'desc', ...where(asker) },
-    stays: true,
   }), 'ID', 'UserName')
 
 /** Who holds a right. */
@@ -57,12 +54,6 @@ const isNamed = (field: string) => (row: Row) => Boolean(row[field])
 const department: PickerLevel = { valuefield: 'DepartmentID', namefield: 'DepartmentName' }
 
 export const namedLists: Record<string, NamedList> = {
-  /** The code lists themselves. */
-  GetDictionary: {
-    asks: () => [{ operation: 'GetDictionary', data: { Type: 'all' }, stays: true }],
-    build: ([reply]) => rowsOf(reply) as Choice[],
-  },
-
   GetUserList: users(({ orgID }) => ({ OrgID: orgID })),
   GetUserList2: users(() => ({})),
   GetUserOperation_Doctor: plain(() => holders('Doctor'), 'ID', 'name'),
@@ -90,8 +81,8 @@ export const namedLists: Record<string, NamedList> = {
   /** The services of the clinic's own departments, by department and type. */
   ServiceList: {
     asks: () => [
-      { operation: 'ServiceList', data: {}, stays: true },
-      { operation: 'DepartmentList', data: { ...unpaged('DepartmentList'), BuiltIn: 0 }, stays: true },
+      { operation: 'ServiceList', data: {} },
+      { operation: 'DepartmentList', data: { ...unpaged('DepartmentList'), BuiltIn: 0 } },
     ],
     build: ([services, departments]) => pickerLevels(
       rowsOf(services).filter((service) => getArraybykey(rowsOf(departments), 'ID', service.DepartmentID).length),
@@ -101,7 +92,7 @@ export const namedLists: Record<string, NamedList> = {
 
   /** Template classes with their subclasses. Each class also stands first among its own. */
   GetMessageTapleList: {
-    asks: () => [{ operation: 'MessageTapleList', data: { ContentType: 1 }, stays: true }],
+    asks: () => [{ operation: 'MessageTapleList', data: { ContentType: 1 } }],
     build: ([reply]) => {
       const rows = rowsOf(reply).filter(isNamed('Content'))
       const level = { valuefield: 'ID', namefield: 'Content' }
@@ -113,8 +104,8 @@ export const namedLists: Record<string, NamedList> = {
   /** Rights by group. The registration centre is no choice where the clinic works without registration. */
   GetAuthLAll: {
     asks: () => [
-      { operation: 'GetAuthLAll', data: {}, stays: true },
-      { operation: 'AppSetupInfo', data: {}, stays: true },
+      { operation: 'GetAuthLAll', data: {} },
+      { operation: 'AppSetupInfo', data: {} },
     ],
     build: ([rights, setup]) => {
       const isOffered = (row: Row) => row.OperationCode !== 'RegisterRecordCenter' || Boolean(setup?.Register)
@@ -136,9 +127,9 @@ export const namedLists: Record<string, NamedList> = {
   /** Doctors with their charge categories, or with all of them where a doctor has none. The user himself comes first. */
   GetDoctorDepartmentList: {
     asks: () => [
-      { ...holders('Doctor'), stays: true },
-      { operation: 'UserDepartmentList', data: unpaged('UserDepartmentList'), stays: true },
-      { operation: 'DepartmentList', data: { BuiltIn: 0 }, stays: true },
+      holders('Doctor'),
+      { operation: 'UserDepartmentList', data: unpaged('UserDepartmentList') },
+      { operation: 'DepartmentList', data: { BuiltIn: 0 } },
     ],
     build: ([doctors, own, departments], { member }) => {
       const all = rowsOf(departments).map((row) => item(row, 'ID', 'DepartmentName'))

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it, test, vi } from 'vitest'
 import { toast } from '../platform/dialogs'
 import { Told } from '../platform/told'
-import { createCatalogue, type OperationName, type Params } from './catalogue'
+import type { OperationName, Params } from './catalogue'
 import { DicUpdate, get_datapickerForapi } from './dictionary'
 import { stubStorage } from './testing'
 
@@ -22,7 +22,7 @@ function pageWith(answers: Partial<Record<OperationName, Rows | Record<string, u
     if (!answer) throw new Told(operation)
     return { data: Array.isArray(answer) ? { items: answer } : answer }
   }
-  return { sent, request, catalogue: createCatalogue() }
+  return { sent, request }
 }
 
 beforeEach(() => {
@@ -84,29 +84,14 @@ describe('loadApidic', () => {
       { value: 1, text: '李', children: [{ value: 2, text: '正畸科' }] },
     ]],
     ['isYesOrNo', {}, [], [{ value: 1, text: '是' }, { value: 0, text: '否' }]],
-  ])('builds and keeps %s', async (name, answers, asked, items) => {
+  ])('builds %s', async (name, answers, asked, items) => {
     const page = pageWith(answers)
     expect(await DicUpdate.loadApidic(name, page)).toEqual(items)
     expect(page.sent).toEqual(asked)
-    expect(JSON.parse(kept.get(`CustomDic_${name}`)!)).toEqual(items)
   })
 
-  it('keeps the code lists in their own place', async () => {
-    const lists = [{ type: 'sex', info: [] }]
-    await DicUpdate.loadApidic('GetDictionary', pageWith({ GetDictionary: lists }))
-    expect(kept.get('GetDictionary')).toBe(JSON.stringify(lists))
-  })
-
-  it('leaves the parameters of the user list in the page\'s catalogue', async () => {
-    const page = pageWith({ UserList: [] })
-    await DicUpdate.loadApidic('GetUserList', page)
-    expect(page.catalogue.UserList.data).toEqual({ Status: 1, sidx: 'Createtime', sord: 'desc', OrgID: 3 })
-  })
-
-  test.each(['GetUserList', 'UserList', 'toString'])('rejects and keeps the old list when %s cannot be built', async (name) => {
-    kept.set(`CustomDic_${name}`, 'old')
+  test.each(['GetUserList', 'UserList', 'toString'])('rejects when %s cannot be built', async (name) => {
     await expect(DicUpdate.loadApidic(name, pageWith({}))).rejects.toThrow()
-    expect(kept.get(`CustomDic_${name}`)).toBe('old')
   })
 })
 

@@ -1,18 +1,17 @@
 import { stop } from '../platform/dialogs'
 import { isTold } from '../platform/told'
 import { ask } from './ask'
-import type { Catalogue, OperationName, Params } from './catalogue'
+import type { OperationName, Params } from './catalogue'
 import { namedLists } from './dictionary-lists'
 import { signedIn } from './member'
 import { pickerLevels, type Choice, type PickerLevel, type Row } from './pickers'
 import { onNewerDictionary, type SendOptions } from './request'
 import { localStorageUtils } from './storage'
 
-/** What a page gives the picker lists that it wants built: its way to ask the server, and its catalogue. */
+/** A page's way to ask the server for what its picker lists are built from. */
 export interface AskingPage {
   /** Gives the reply when the server accepted, and rejects otherwise. `only`: without the default parameters. */
   request: (operation: OperationName, data: Params, options: { only: boolean }) => Promise<{ data: unknown }>
-  catalogue: Catalogue
 }
 
 /** Fetches all code lists and keeps them with their version. */
@@ -23,19 +22,14 @@ async function loadDictionary(options: SendOptions = {}): Promise<void> {
   localStorageUtils.setParam('LocalDicVer', String(reply.dictionaryVersion ?? ''))
 }
 
-/** Builds a named picker list afresh and keeps it under "CustomDic_" and its name. The code lists have a place of their own. */
-async function loadApidic(name: string, { request, catalogue }: AskingPage): Promise<Choice[]> {
+/** Builds a named picker list afresh. */
+async function loadApidic(name: string, { request }: AskingPage): Promise<Choice[]> {
   const list = Object.hasOwn(namedLists, name) && namedLists[name]
   if (!list) throw new Error(`no picker list is named ${name}`)
   const asker = { member: signedIn(), orgID: Number(localStorageUtils.getParam('CURRENT_OrgID')) }
   const replies: Row[] = []
-  for (const { operation, data, stays } of list.asks(asker)) {
-    if (stays) catalogue[operation].data = data
-    replies.push((await request(operation, data, { only: true })).data as Row)
-  }
-  const items = list.build(replies, asker)
-  localStorageUtils.setParam(name === 'GetDictionary' ? name : `CustomDic_${name}`, JSON.stringify(items))
-  return items
+  for (const { operation, data } of list.asks(asker)) replies.push((await request(operation, data, { only: true })).data as Row)
+  return list.build(replies, asker)
 }
 
 export interface LevelOptions<Item> {
@@ -51,7 +45,7 @@ export interface LevelOptions<Item> {
 /** The picker list of any list operation's rows. A failed request, of which the user was told, gives an empty one. */
 export async function get_datapickerForapi<Item extends { isResetFliter?: boolean; dic_param?: Params }>(
   { apiName, levelfield, params, isResetFliter, fliter }: LevelOptions<Item>,
-  { request }: Pick<AskingPage, 'request'>,
+  { request }: AskingPage,
 ): Promise<{ params: Item; pickerdata: Choice[] }> {
   try {
     const only = Boolean(isResetFliter || params.isResetFliter)

@@ -1,6 +1,6 @@
 import type { PickerSource } from '../config/form-types'
 import type { Row } from '../config/row-types'
-import { createCatalogue, type Params } from '../core/catalogue'
+import type { Params } from '../core/catalogue'
 import { DicUpdate, get_datapickerForapi } from '../core/dictionary'
 import type { Page } from '../core/page'
 import { dictionaryItems, type Choice } from '../core/pickers'
@@ -11,8 +11,7 @@ import { pickerChoices, pickerParams } from '../screens/picker-source'
 async function loadChoices(source: PickerSource & { fliter?: Params }, { request }: Pick<Page, 'request'>): Promise<Choice[]> {
   const { member, dictionary } = currentSession()
   switch (source.dic_type) {
-    // What such a list leaves in the catalogue stays out of the page's own requests.
-    case 'CustomDic': return DicUpdate.loadApidic(source.dic_name, { request, catalogue: createCatalogue() })
+    case 'CustomDic': return DicUpdate.loadApidic(source.dic_name, { request })
     case 'Apidata': {
       const { data } = await request<{ items?: Row[] }>(source.dic_name, pickerParams(source, member))
       return pickerChoices(source, data?.items ?? [])
