@@ -27,13 +27,19 @@ test.each([['indexed', undefined], ['SQL', sqlTable()]])('the %s store keeps the
   await db.save('prices', 5)
   await db.deleteAll()
   expect(await db.get('prices')).toMatchObject({ data: undefined })
+
+  const { data: store } = await db.open() as { data: Awaited<ReturnType<typeof db.createStore>> }
+  await store.put('prices', 6)
+  expect(await (await db.createStore()).get('prices')).toBe(6)
+  await db._websqldelete('prices')
+  expect(await store.get('prices')).toBeUndefined()
 })
 
 test('a failure is told by its step, and the next one opens the database anew', async () => {
   const sql = sqlTable()
   const db = createDB(sql)
   sql.fails = 'CREATE'
-  expect(await db.get('a')).toMatchObject({ code: 91001 })
+  expect([await db.get('a'), await db.open()]).toMatchObject([{ code: 91001 }, { code: 91001 }])
   sql.fails = 'DELETE'
   expect(await db.save('a', 1)).toMatchObject({ code: 91004 })
   sql.fails = 'INSERT'

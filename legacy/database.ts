@@ -65,9 +65,11 @@ class Refused extends Error {
 
 /** Records by their key, in the browser's database or else in an SQL one. Nothing is thrown: each step tells how it went. */
 export function createDB(sql?: SqlDatabase) {
+  /** Makes the store where there is none. */
+  const createStore = () => (sql ? openSql(sql) : openIndexed())
   let opened: Promise<Store> | undefined
   /** Once, unless it fails. */
-  const open = () => (opened ??= (sql ? openSql(sql) : openIndexed()).catch((error) => {
+  const open = () => (opened ??= createStore().catch((error) => {
     opened = undefined
     throw new Refused('open', error)
   }))
@@ -75,16 +77,21 @@ export function createDB(sql?: SqlDatabase) {
   async function run(step: keyof typeof errorCode, work: (store: Store) => Promise<unknown>): Promise<Outcome> {
     try {
       const data = await work(await open())
-      return step === 'get' ? { data, success: true } : { success: true }
+      return step === 'get' || step === 'open' ? { data, success: true } : { success: true }
     } catch (error) {
       return error instanceof Refused ? { code: errorCode[error.step], error: error.cause } : { code: errorCode[step], error }
     }
   }
 
+  const remove = (key: string) => run('delete', (store) => store.delete(key))
   return {
+    /** Answers the store itself. */
+    open: () => run('open', async (store) => store),
+    createStore,
     save: (key: string, value: unknown) => run('save', (store) => store.put(key, value)),
     get: (key: string) => run('get', (store) => store.get(key)),
-    delete: (key: string) => run('delete', (store) => store.delete(key)),
+    delete: remove,
+    _websqldelete: remove,
     deleteAll: () => run('deleteAll', (store) => store.clear()),
   }
 }

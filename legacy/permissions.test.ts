@@ -1,8 +1,10 @@
 import { expect, test, vi } from 'vitest'
 import { stubStorage } from '../core/testing'
+import { systemName } from '../platform/app'
 import { choose } from '../platform/dialogs'
 import { $Android_Permission_Set, type PhonePermissions } from './permissions'
 
+vi.mock('../platform/app', () => ({ systemName: vi.fn(() => 'Android') }))
 vi.mock('../platform/dialogs', () => ({ choose: vi.fn() }))
 stubStorage()
 
@@ -19,5 +21,9 @@ test('who has refused for good is not asked again until he has changed the setti
   expect(await $Android_Permission_Set('CAMERA', phone)).toBe(true)
   vi.mocked(choose).mockResolvedValueOnce(1)
   await $Android_Permission_Set('CAMERA', phone)
+  expect(phone.ask).toHaveBeenCalledTimes(2)
+
+  vi.mocked(systemName).mockReturnValueOnce('iOS')
+  expect(await $Android_Permission_Set('CAMERA', phone)).toBe(true)
   expect(phone.ask).toHaveBeenCalledTimes(2)
 })

@@ -1,4 +1,5 @@
 import { localStorageUtils } from '../core/storage'
+import { systemName } from '../platform/app'
 import { choose } from '../platform/dialogs'
 
 const texts = {
@@ -20,8 +21,9 @@ export interface PhonePermissions {
 const key = 'Android_Permission'
 type Refusals = Partial<Record<PermissionType, { isRefuse: boolean }>>
 
-/** Asks for a permission, and tells whoever refuses what doesn't work without it. */
+/** Asks for a permission, and tells whoever refuses what doesn't work without it. iPhones ask by themselves. */
 export async function $Android_Permission_Set(type: PermissionType, phone: PhonePermissions): Promise<boolean> {
+  if (systemName() === 'iOS') return true
   const refusals: Refusals = localStorageUtils.getParam<Refusals>(key, 'json')
   const note = (isRefuse: boolean) => localStorageUtils.setParam(key, JSON.stringify({ ...refusals, [type]: { isRefuse } }))
   const { name, why } = texts[type]

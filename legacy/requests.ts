@@ -57,7 +57,7 @@ async function sendOlder({ url, data, method, timeout = 30_000 }: Entry): Promis
 
 /** Tells a failure in an element of the page, with a link that reads the list anew. */
 function offerRetry(place: HTMLElement): void {
-  const again = Object.assign(document.createElement('a'), { href: '#', textContent: '点击重试' })
+  const again = Object.assign(document.createElement('a'), { id: 'reloadPage', href: '#', textContent: '点击重试' })
   again.addEventListener('click', (event) => {
     event.preventDefault()
     scrollers.get('pullrefresh')?.beginPulldown()
