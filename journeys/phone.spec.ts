@@ -114,6 +114,9 @@ test('several pictures go up side by side, and what is no picture is told', asyn
 test('who takes no photo gets his page back', async ({ phone, demo }) => {
   await start(phone, demo)
   await button(phone, '照片').tap()
+  await button(phone, '取消').tap()
+  await expect(phone.getByText('拍照')).toBeHidden()
+  await button(phone, '照片').tap()
   await phone.getByText('拍照').tap()
   await phone.locator('.camera').getByText('取消').tap()
   await expect(phone.getByText('用户取消操作')).toBeVisible()

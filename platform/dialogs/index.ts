@@ -3,7 +3,7 @@ import { early, holdOverlay, present } from '../overlay'
 import { Told, unexpected } from '../told'
 import type { DialogAnswer, DialogLooks, Keyboard } from './DialogBox.vue'
 import { topWindow } from '../page-window'
-import { pickItems } from '../pickers/items'
+import { pickItems, type PickerItem } from '../pickers/items'
 import { numberFault, type NumberWanted } from './number'
 
 // Not needed for the app's first page.
@@ -103,8 +103,9 @@ export async function askNumber({ title, message, placeholder = '请输入数字
   return answer.index === buttons.length - 1 ? Number(answer.value) : 0
 }
 
-/** The index of the choice; undefined when the user leaves it. */
+/** The index of the choice; undefined when the user leaves it. One without a title has "取消" below its choices. */
 export async function actionSheet(choices: string[], { title }: { title?: string } = {}): Promise<number | undefined> {
-  const [chosen] = await pickItems(choices.map((text, value) => ({ text, value })), { title }) ?? []
+  const items: PickerItem[] = choices.map((text, value) => ({ text, value }))
+  const [chosen] = await pickItems(title ? items : [...items, { text: '取消' }], { title }) ?? []
   return chosen?.value as number | undefined
 }

@@ -11,8 +11,8 @@ export interface Scanned {
 const ScannerOverlay = () => import('./ScannerOverlay.vue')
 
 /**
- * Lays the scanner over the page. Answers the text of a bar code or QR code; undefined when the user leaves it. Codes of
- * goods have no quotes; a field takes what it reads as it is.
+ * Lays the scanner over the page. Answers the text of a bar code or QR code; undefined when the user leaves it. Goods are
+ * searched by codes without quotes; `asItIs` keeps them.
  */
 export async function scan({ asItIs = false } = {}): Promise<string | undefined> {
   const code = await present<Scanned>(ScannerOverlay)
