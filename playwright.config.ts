@@ -4,12 +4,11 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { defineConfig } from '@playwright/test'
 import { findBrowser, whatToInstall } from './scripts/browser.mjs'
+// Turns the clock of each process that journeys run in, for the demonstration clinic as for the journeys themselves.
+import './scripts/day.mjs'
 
 const executablePath = findBrowser()
 if (!executablePath) throw new Error(whatToInstall)
-
-// The clinic's clock, for the demonstration clinic as for the phone.
-process.env.TZ = 'Asia/Shanghai'
 
 // A folder for each run, so that two can go at the same time. It stays where there are failures to look at.
 if (!process.env.JOURNEYS_FOLDER) {

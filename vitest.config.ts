@@ -3,9 +3,6 @@ import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
 import './scripts/page-types.ts'
 
-// The clinic's clock, wherever the tests run.
-process.env.TZ = 'Asia/Shanghai'
-
 const tests = readdirSync('.', { withFileTypes: true })
   .filter((entry) => entry.isDirectory() && !['node_modules', 'dist', 'journeys'].includes(entry.name) && !entry.name.startsWith('.'))
   .flatMap(({ name }) => readdirSync(name, { recursive: true, encoding: 'utf8' }).map((file) => `${name}/${file}`))
@@ -19,6 +16,7 @@ const together = tests.filter((file) => !alone.includes(file))
 export default defineConfig({
   plugins: [vue()],
   test: {
+    execArgv: ['--import', './scripts/day.mjs'],
     // The other checks run at the same time.
     testTimeout: 30_000,
     projects: [

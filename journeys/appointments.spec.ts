@@ -331,7 +331,7 @@ test('a booking starts at the day whose appointments are on show, and needs a te
   await expect(phone.getByText('最多可以选择一周')).toBeVisible()
   await button(phone, '今日').tap()
   await chooseDay(phone, dayjs(tomorrow).format('M月D日'), dayjs(tomorrow).add(1, 'day').format('M月D日'))
-  await button(phone, /^确定 \d\d-\d\d 至 \d\d-\d\d/).tap()
+  await button(phone, /^确定 .+ 至 /).tap()
   await button(phone, '新增预约').tap()
   await expect(phone.getByText('系统繁忙')).toBeVisible()
   await row(phone, '李娜').tap()

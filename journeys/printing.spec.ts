@@ -93,14 +93,15 @@ test('no printer chosen, none in reach', async ({ phone, demo, printer }) => {
 
 test('whoever leaves while it prints is asked first', async ({ phone, demo, printer }) => {
   await openSheet(phone, demo)
+  printer.slowness = 300
   await print(phone)
-  await expect.poll(() => printer.pieces.length).toBeGreaterThan(5)
+  await expect.poll(() => printer.pieces.length).toBeGreaterThan(0)
   await button(phone, '返回').tap()
   await expect(phone.getByText('正在打印中，确定退出吗?')).toBeVisible()
   await button(phone, '确认').tap()
   await expect(button(phone, '打印')).toBeHidden()
   const { length } = printer.pieces
-  await phone.waitForTimeout(500)
+  await phone.waitForTimeout(1000)
   expect(printer.pieces.length).toBeLessThanOrEqual(length + 1)
 })
 

@@ -63,8 +63,8 @@ test('new guests of two years stand side by side in a chart', async ({ phone, de
   const [before, year] = [String(now.year() - 1), String(now.year())]
   const register = (PatientName: string, Createtime: string) => demo.clinic.patients.add({ PatientName, Sex: 2, Createtime })
   register('去年来的', `${before}-06-01 10:00:00`)
-  register('今年来的', `${year}-01-01 10:00:00`)
-  register('别院客人', `${year}-01-01 10:00:00`).OrgID = 2
+  register('今年来的', now.format('YYYY-MM-DD HH:mm:ss'))
+  register('别院客人', now.format('YYYY-MM-DD HH:mm:ss')).OrgID = 2
   const count = (time: string, sex: number) => demo.clinic.patients.rows.filter(({ OrgID, Sex, Createtime }) => OrgID === 1 && Sex === sex && Createtime.startsWith(time)).length
 
   await enterAs(phone, demo)

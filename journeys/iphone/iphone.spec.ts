@@ -52,7 +52,7 @@ test('the appointment book keeps its hours and names in sight when it is scrolle
   }
   await enterAs(iphone, demo, 'reception')
   await startOn(iphone, demo, 'app/defaultlogics/predatep_list')
-  await iphone.find('08:30')
+  await iphone.find('林晓雯')
   const places = () => iphone.evaluate(() => {
     const lefts = (name: string) => [...document.querySelectorAll(`.day-grid .${name}`)].map((part) => Math.round(part.getBoundingClientRect().left))
     return { corner: lefts('corner'), hours: lefts('hours'), heads: lefts('head'), columns: lefts('column') }

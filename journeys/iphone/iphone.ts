@@ -4,6 +4,7 @@ import { createServer, type AddressInfo } from 'node:net'
 import { resolve } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { expect as hasty } from '@playwright/test'
+import { ahead, turnClock } from '../../scripts/day.mjs'
 
 /** Its browser starts slowly where others work at the same time. */
 export const expect = hasty.configure({ timeout: 60_000 })
@@ -59,7 +60,7 @@ export class Iphone {
     const [port, { screen, display }] = await Promise.all([freePort(), openScreen()])
     const env = {
       ...process.env, DISPLAY: display, GDK_BACKEND: 'x11', GTK_A11Y: 'none', NO_AT_BRIDGE: '1', LIBGL_ALWAYS_SOFTWARE: '1',
-      PHONE_FOLDER: folder,
+      PHONE_FOLDER: folder, PHONE_SCRIPT: `(${turnClock})(${ahead})`,
     }
     const driver = spawn('WebKitWebDriver', [`--port=${port}`], { env, stdio: ['ignore', 'ignore', 'pipe'] })
     const iphone = new Iphone(`http://127.0.0.1:${port}`, [driver, screen], env)

@@ -29,7 +29,10 @@ def show(_session):
         if feature.get_identifier() == 'ServiceWorkers':
             settings.set_feature_enabled(feature, False)
     settings.set_enable_write_console_messages_to_stdout(True)
-    view = WebKit2.WebView(web_context=context, settings=settings, is_controlled_by_automation=True)
+    scripts = WebKit2.UserContentManager()
+    scripts.add_script(WebKit2.UserScript.new(
+        os.environ['PHONE_SCRIPT'], WebKit2.UserContentInjectedFrames.ALL_FRAMES, WebKit2.UserScriptInjectionTime.START, None, None))
+    view = WebKit2.WebView(web_context=context, settings=settings, user_content_manager=scripts, is_controlled_by_automation=True)
     window = Gtk.Window()
     window.set_decorated(False)
     window.set_default_size(390, 844)

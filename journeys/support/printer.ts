@@ -25,6 +25,8 @@ export async function setUpPrinter(phone: Page) {
     /** He reads first. */
     reads: Promise.resolve(),
     inReach: true,
+    /** How many milliseconds it prints each piece for. */
+    slowness: 0,
     /** Switched off after so many pieces. */
     lasts: Infinity,
     /** Whether the phone notices that by itself. */
@@ -67,6 +69,7 @@ export async function setUpPrinter(phone: Page) {
   radio.on('BluetoothEmulation.characteristicOperationReceived', async ({ characteristicId, type, data }) => {
     if (taken.length >= printer.lasts) return
     if (type === 'write') taken.push(Buffer.from(data ?? '', 'base64'))
+    if (printer.slowness) await new Promise((resolve) => setTimeout(resolve, printer.slowness))
     // A test may end before its printer does.
     await radio.send('BluetoothEmulation.simulateCharacteristicOperationResponse', { characteristicId, type, code: done }).catch(() => {})
     if (taken.length >= printer.lasts && printer.isMissed) await radio.send('BluetoothEmulation.simulateGATTDisconnection', { address })

@@ -1,6 +1,7 @@
 import { test as base, expect, type Page } from '@playwright/test'
 import { startDemo, type Demo } from '../../demo'
 import type { Dialect } from '../../demo/clinic'
+import { ahead, turnClock } from '../../scripts/day.mjs'
 
 interface Fixtures {
   /** A demonstration clinic of the test's own, which serves the built app. */
@@ -15,6 +16,17 @@ interface Fixtures {
 const dialectOf = (title: string): Dialect => ([...title].reduce((sum, letter) => sum + letter.charCodeAt(0), 0) % 2 ? 'texts' : 'numbers')
 
 export const test = base.extend<Fixtures>({
+  // Every phone lives on the journeys' day.
+  browser: [async ({ browser }, use) => {
+    const newContext = browser.newContext.bind(browser)
+    browser.newContext = async (options) => {
+      const context = await newContext(options)
+      await context.addInitScript(turnClock, ahead)
+      return context
+    }
+    await use(browser)
+  }, { scope: 'worker' }],
+
   demo: async ({}, use, info) => {
     const dialect = (process.env.DIALECT as Dialect | undefined) ?? dialectOf(info.title)
     // Stands in the report of a failure, which `DIALECT=… npx playwright test` repeats.
