@@ -29,7 +29,7 @@ export const chargeCategories = {
 export const technicians = { dic_type: 'CustomDic', dic_name: 'GetUserOperation_Doctor' } as const satisfies PickerSource
 
 /** The laboratory's number comes with its choice. */
-export const factoryMobile = ([{ value = 0, Mobile } = {}]: Chosen): Params => ({ FinishedFactoryMobile: value > 0 ? (Mobile ?? '') : '' })
+export const factoryMobile = ([{ value = 0, Mobile } = {}]: Chosen): Params => ({ FinishedFactoryMobile: Number(value) > 0 ? (Mobile ?? '') : '' })
 
 /** An add form's fields: those of the record, with what a new one starts with: a value, or a value and its text. */
 export function withDefaults(

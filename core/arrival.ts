@@ -26,32 +26,31 @@ export function recordOf(operation: string): { fields: readonly string[]; isRead
   return { fields: Object.keys(record), isRead: verbs.some((verb) => /^info$/i.test(verb)) }
 }
 
-/** What the names in an operation's answer mean. In a list some stand for another thing than in the record itself. */
+/** What the names in an operation's answer mean. */
 function kindsIn(operation: string): Kinds {
   const table = tableOf(operation)
-  const isList = /list$/i.test(operation)
-  return { ...common, ...kindsOf(table?.record, table?.adds, isList ? table?.lists : undefined) }
+  return { ...common, ...kindsOf(table?.record, table?.adds) }
 }
 
 const isTime = /(time|date|day|dayofplay)$/i
-const written = /^(\d{4})[-/](\d{1,2})[-/](\d{1,2})(?:[T ](\d{1,2})(:\d\d(?::\d\d)?)(?:\.\d+)?(?:[+-]\d\d:\d\d)?)?$/
+const written = /^(\d{4})[-/](\d{1,2})[-/](\d{1,2})(?:[T ](\d{1,2})(:\d\d)(?:(:\d\d)(?:\.\d+)?(?:[+-]\d\d:\d\d)?)?)?$/
 /** What databases keep where nobody has set a day. */
 const unset = ['0001-01-01', '1900-01-01']
 
-/** "2026-03-04 09:00:00", however it was written, or "2026-03-04" where it says no more than the day. */
-function timeIn(value: string): string | undefined {
-  const [, year, month, day, hour, rest] = written.exec(value) ?? []
+/** "2026-03-04 09:00:00", however it was written, or "2026-03-04" where the field holds a day. */
+function timeIn(value: string, name: string): string | undefined {
+  const [, year, month, day, hour, minute, second = ''] = written.exec(value) ?? []
   if (!year) return value
   const date = [year, month!.padStart(2, '0'), day!.padStart(2, '0')].join('-')
   if (unset.includes(date)) return undefined
-  return !hour || /^[0:]+$/.test(hour + rest) ? date : `${date} ${hour.padStart(2, '0')}${rest}`
+  return hour && /time$/i.test(name) ? `${date} ${hour.padStart(2, '0')}${minute}${second}` : date
 }
 
 function numberIn(value: unknown): unknown {
   if (typeof value === 'number') return value
   const text = String(value).trim()
   if (/^(true|false)$/i.test(text)) return Number(isTrue(text))
-  // A list may give a name where the record has a number.
+  // Lists may give a name where the record has a number, and codes of the clinic's may be texts.
   return text ? asNumber(/^-?\d{1,3}(,\d{3})+\.\d+$/.test(text) ? text.replaceAll(',', '') : value) : undefined
 }
 
@@ -59,7 +58,7 @@ const isTrue = (value: unknown) => /^(true|是)$/i.test(String(value)) || Number
 
 /** Texts that look like numbers stay texts: file numbers, phone numbers, teeth. */
 const read: Readonly<Record<string, (value: unknown, name: string) => unknown>> = {
-  string: (value, name) => (typeof value === 'number' ? String(value) : typeof value === 'string' && isTime.test(name) ? timeIn(value) : value),
+  string: (value, name) => (typeof value === 'number' ? String(value) : typeof value === 'string' && isTime.test(name) ? timeIn(value, name) : value),
   boolean: isTrue,
   number: numberIn,
 }

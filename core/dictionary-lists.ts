@@ -96,7 +96,7 @@ export const namedLists: Record<string, NamedList> = {
     build: ([reply]) => {
       const rows = rowsOf(reply).filter(isNamed('Content'))
       const level = { valuefield: 'ID', namefield: 'Content' }
-      return pickerTree(rows.filter((row) => row.ParentID === 0), [level, { ...level, parentfield: 'ParentID' }], rows)
+      return pickerTree(rows.filter((row) => !row.ParentID), [level, { ...level, parentfield: 'ParentID' }], rows)
         .map(({ value, text, children = [] }) => ({ value, text, children: [{ value, text }, ...children] }))
     },
   },
@@ -112,7 +112,7 @@ export const namedLists: Record<string, NamedList> = {
       const rows = rowsOf(rights).filter(isNamed('OperationName'))
       const level = { valuefield: 'ID', namefield: 'OperationName' }
       return pickerTree(
-        rows.filter((row) => row.PareantID === 0),
+        rows.filter((row) => !row.PareantID),
         [level, { ...level, parentfield: 'PareantID', extra: ['OperationCode'] }],
         rows.filter(isOffered),
       )

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import type { shift } from '../records/duty'
+import { closingTime, type shift } from '../records/duty'
 import type { Organisation } from '../records/organisation'
 import type { User } from '../records/user'
 import { stop } from '../platform/dialogs'
@@ -47,9 +47,9 @@ export function shiftAt(
 ): typeof shift | undefined {
   const today = moment.slice(0, 10)
   const now = dayjs(moment)
-  return [...shifts].sort((a, b) => a.ScheduleNo - b.ScheduleNo).find(({ StartTime, EndTime }) => {
-    const opens = dayjs(`${today} ${StartTime}`).subtract(UseHourBeforeWork || 0, 'hour')
-    const closes = dayjs(`${today} ${EndTime}`).add(UseHourAfterWork || 0, 'hour')
+  return [...shifts].sort((a, b) => a.ScheduleNo - b.ScheduleNo).find((one) => {
+    const opens = dayjs(`${today} ${one.StartTime}`).subtract(UseHourBeforeWork || 0, 'hour')
+    const closes = dayjs(`${today} ${closingTime(one)}`).add(UseHourAfterWork || 0, 'hour')
     return !now.isBefore(opens, 'second') && !now.isAfter(closes, 'second')
   })
 }

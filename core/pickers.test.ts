@@ -44,12 +44,14 @@ const item = (value: number, children?: object[]) => ({ value, text: `n${value}`
 test.each([
   ['one level', [row(1, 0), row(2, 0)], 1, [item(1), item(2)]],
   ['two levels', [row(3, 1), row(1, 0), row(2, 0)], 2, [item(1, [item(3)]), item(2, [])]],
+  ['rows on top without a parent', [{ ID: 1, Name: 'n1' }, row(2, 1)], 2, [item(1, [item(2)])]],
   ['three levels, and rows below or without a parent', [row(1, 0), row(2, 1), row(3, 2), row(4, 3), row(9, 8), row(5, 1)], 3, [item(1, [item(2, [item(3)]), item(5)])]],
 ])('getpickerdataFromtree: %s', (_, rows, level, data) => expect(getpickerdataFromtree(rows)).toEqual({ data, level }))
 
 it('finds a dictionary list by the name that a field writes', () => {
-  const dictionary = [{ type: 'sex', info: [] }, { type: 'paytypesales', info: [{ id: 2, name: '微信' }, { id: 1, name: '现金' }] }]
+  const dictionary = [{ type: 'sex', info: [] }, { type: 'paytypesales', info: [{ id: 2, name: '微信' }, { id: '1', name: '现金' }] }, { type: 'minzhu', info: [{ id: '01', name: '汉族' }] }]
   expect(dictionaryItems(dictionary, 'PayTypeSales')).toEqual([{ value: 2, text: '微信' }, { value: 1, text: '现金' }])
+  expect(dictionaryItems(dictionary, 'MinZhu')).toEqual([{ value: '01', text: '汉族' }])
   expect(dictionaryItems(dictionary, 'Unknown')).toEqual([])
 })
 

@@ -2,16 +2,16 @@ import type { PickerItem } from '../platform/pickers'
 import type { Params } from './catalogue'
 import { get_currentDate, GetDateStr, get_currentMonthDay, get_currentMonthLastDay } from './dates'
 import { getArraybykey } from './lists'
-import { isGiven } from './values'
+import { asNumber, isGiven } from './values'
 import type { Member } from './member'
 
 export type { PickerItem }
 
-/** A code of the clinic's, or the ID of one of its records, with what it is called. */
-export interface Choice extends PickerItem {
-  value: number
+/** A code of the clinic's, or the ID of one of its records, with what it is called. Codes that the app doesn't know may be texts. */
+export interface Choice<Code = number | string> extends PickerItem {
+  value: Code
   text: string
-  children?: Choice[]
+  children?: Choice<Code>[]
 }
 
 /** What was chosen, one a level; an empty one where a level has none. */
@@ -61,13 +61,14 @@ export const pickerLevels = (rows: readonly Row[], levels: readonly PickerLevel[
 
 export interface TreeRow {
   ID: number
-  ParentID: number
+  /** Those on top have none, or 0. */
+  ParentID?: number
   Name: string
 }
 
 /** The picker list of a tree of up to three levels, and how many it has. */
 export function getpickerdataFromtree(rows: readonly TreeRow[]): { data: Choice[]; level: 1 | 2 | 3 } {
-  const isTop = (row: TreeRow) => row.ParentID === 0
+  const isTop = (row: TreeRow) => !row.ParentID
   const below = rows.filter((row) => !isTop(row))
   const itemsOf = (some: readonly TreeRow[]): Choice[] => some.map(({ ID, Name }) => ({ value: ID, text: Name }))
   const childrenOf = ({ value }: Choice) => itemsOf(getArraybykey(below, 'ParentID', value))
@@ -95,9 +96,9 @@ export interface DictionaryList {
 }
 
 /** The picker list of a dictionary name, as fields and filters write it. */
-export function dictionaryItems(dictionary: readonly DictionaryList[], name: string): Choice[] {
+export function dictionaryItems<Code = number | string>(dictionary: readonly DictionaryList[], name: string): Choice<Code>[] {
   const [list] = getArraybykey(dictionary, 'type', name.toLowerCase())
-  return (list?.info ?? []).map(({ id, name: text }) => ({ value: Number(id), text }))
+  return (list?.info ?? []).map(({ id, name: text }) => ({ value: asNumber(id) as Code, text }))
 }
 
 export interface Asker {

@@ -2,8 +2,8 @@
 // eslint-disable-next-line eqeqeq
 export const looseEq = (a: unknown, b: unknown): boolean => a == b
 
-/** A number from its text. What isn't one stays as it is. */
-export const asNumber = (value: unknown): unknown => (typeof value === 'string' && value.trim() && !Number.isNaN(Number(value)) ? Number(value) : value)
+/** A number from its text. What isn't one stays as it is: "01" and "CHN" are codes. */
+export const asNumber = (value: unknown): unknown => (typeof value === 'string' && /^\s*-?(?!0\d)\d*\.?\d+\s*$/.test(value) ? Number(value) : value)
 
 /** 0 is a value; an empty text, null and false are none. */
 export const isGiven = (value: unknown): boolean => Boolean(value) || value === 0

@@ -10,7 +10,7 @@ import { cancellationOf, rechargeOf, refundOf } from '../records/prepaid'
 import type { Clinic } from './clinic'
 import { signInTo, testClinic, type SignedIn } from './testing'
 
-const payTypes = dictionaryItems([{ type: 'paytype', info: Object.entries(paytype).map(([id, name]) => ({ id, name })) }], 'paytype')
+const payTypes = dictionaryItems<number>([{ type: 'paytype', info: Object.entries(paytype).map(([id, name]) => ({ id, name })) }], 'paytype')
 
 let clinic: Clinic
 let send: SignedIn['send']

@@ -56,6 +56,13 @@ test('a shift whose end nobody has set closes nothing', () => {
   expect(isWithinShifts(rangeOf('07:00 - 08:30'), shifts)).toBe(false)
 })
 
+test('a clinic that closes at midnight is open until then', () => {
+  const shifts = [{ StartTime: '18:00:00', EndTime: '00:00:00' }]
+  expect(bookableTimes(shifts).slice(-2)).toEqual(['23:45', '23:59'])
+  expect(['23:30 - 23:59', '17:30 - 18:30'].map((range) => isWithinShifts(rangeOf(range), shifts))).toEqual([true, false])
+  expect(timesOn('2026-03-31', rangeOf('23:30 - 00:00'))).toEqual({ PredateStartTime: '2026-03-31 23:30:00', PredateEndTime: '2026-04-01 00:00:00' })
+})
+
 test('a range is marked from end to end, unless it begins or ends between the times on show', () => {
   const times = ['09:00', '09:15', '09:30', '09:45']
   const marks = (range: string) => times.map((time) => markOf(time, rangeOf(range), times))

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
-import { clockOf, minutesOf, timeSeg } from '../core/dates'
+import { clockOf, GetDateStr, minutesOf, timeSeg } from '../core/dates'
 import type { Times } from './appointment'
-import type { Hours } from './duty'
+import { closingTime, type Hours } from './duty'
 
 /** A time within one day, as "09:00" and "09:30". The end is empty until it is chosen, and before that the start. */
 export interface TimeRange {
@@ -30,10 +30,10 @@ export function rangeOf(text = ''): TimeRange {
   return { start, end }
 }
 
-/** A day and a time as the server keeps them. */
+/** A day and a time as the server keeps them. Who stays until midnight leaves on the next day. */
 export const timesOn = (day: string, { start, end }: TimeRange): Times => ({
   PredateStartTime: `${day} ${start}:00`,
-  PredateEndTime: `${day} ${end}:00`,
+  PredateEndTime: `${end === '00:00' ? GetDateStr(1, day) : day} ${end}:00`,
 })
 
 /** What is saved of it. Whoever saves it has seen it: from then on it isn't the guest's own online booking any more. */
@@ -68,7 +68,7 @@ export function markOf(time: string, { start, end }: TimeRange, times: readonly 
 
 /** From the first shift's start to the last one's end, in the order of the shifts. Nobody may have set them. */
 const openingHours = (shifts: readonly Partial<Hours>[]): Partial<TimeRange> =>
-  ({ start: shifts[0]?.StartTime?.slice(0, 5), end: shifts.at(-1)?.EndTime?.slice(0, 5) })
+  ({ start: shifts[0]?.StartTime?.slice(0, 5), end: closingTime(shifts.at(-1) ?? {})?.slice(0, 5) })
 
 export function isWithinShifts({ start, end }: TimeRange, shifts: readonly Partial<Hours>[]): boolean {
   const { start: opening = start, end: closing = end } = openingHours(shifts)

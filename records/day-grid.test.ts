@@ -39,7 +39,7 @@ test.each([
   ['08:10:00', '17:50:00', 15, 41, '08:00', '18:00'],
   ['08:00:00', '17:20:00', 30, 20, '08:00', '17:30'],
   ['08:30:00', '18:00:00', 60, 11, '08:30', '18:30'],
-  ['00:00:00', '23:59:59', 30, 49, '00:00', '00:00'],
+  ['00:00:00', '00:00:00', 30, 48, '00:00', '23:30'],
 ])('work from %s to %s in steps of %i minutes has %i lines', (StartTime, EndTime, step, count, first, last) => {
   const lines = dayLines({ StartTime, EndTime }, step)
   expect([lines.length, lines[0], lines.at(-1)]).toEqual([count, first, last])

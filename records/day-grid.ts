@@ -3,7 +3,7 @@ import { clockOf, dayOf, minutesOf, timeSeg } from '../core/dates'
 import type { Appointment, Times } from './appointment'
 import { toStep } from './booking'
 import { weekday } from './day-span'
-import type { Hours } from './duty'
+import { closingTime, type Hours } from './duty'
 
 /** Appointments that stand in one column. */
 export interface Group<A> {
@@ -94,7 +94,9 @@ export function dayExtent(columns: readonly Pick<Column<unknown>, 'places'>[], l
   }
 }
 
-/** The lines of the day, from the half hour in which work begins to the one in which it ends. */
-export function dayLines({ StartTime = '07:00', EndTime = '21:00' }: Partial<Hours> = {}, step: number): string[] {
-  return timeSeg(toStep(StartTime, 30, 'floor'), toStep(EndTime, 30, 'ceil'), step).map(({ time }) => time)
+/** The lines of the day, from the half hour in which work begins to the one in which it ends, or to midnight. */
+export function dayLines(hours: Partial<Hours> = {}, step: number): string[] {
+  const { StartTime = '07:00' } = hours
+  const lines = timeSeg(toStep(StartTime, 30, 'floor'), toStep(closingTime(hours) ?? '21:00', 30, 'ceil'), step).map(({ time }) => time)
+  return lines.filter((time, at) => !at || time > lines[0]!)
 }

@@ -11,6 +11,9 @@ export const shift = { ScheduleNo: 0, StartTime: '08:30:00', EndTime: '12:00:00'
 export type Shift = typeof shift & Kept & { ScheduleName: string }
 export type Hours = Pick<Shift, 'StartTime' | 'EndTime'>
 
+/** When work ends: at midnight it ends with the day. */
+export const closingTime = ({ EndTime }: Partial<Hours>): string | undefined => (EndTime?.startsWith('00:00') ? '23:59:59' : EndTime)
+
 /** A user's duty in one shift of one weekday. */
 const dutyRow = { UserID: 0, WeekNo: 1, WeekScheduleNo: 0 }
 
@@ -42,7 +45,7 @@ export const tables = {
 
 /** A user's week: for each weekday, by its code, what he does in each shift, in the order of the shifts. */
 export function dutyWeek(
-  weekdays: readonly Choice[],
+  weekdays: readonly Choice<number>[],
   shifts: readonly { ScheduleNo: number }[],
   duties: readonly { WeekNo: number; WeekScheduleNo: number; WorkMsg: string }[],
 ): { id: number; name: string; shifts: string[] }[] {
@@ -84,6 +87,6 @@ export function dayRoster(
 
 /** The shifts of today that a guest can still come in: from the first one that hasn't ended. */
 export function shiftsLeft<Of extends Hours>(shifts: readonly Of[], time: string): Of[] {
-  const first = shifts.findIndex(({ EndTime }) => EndTime >= time)
+  const first = shifts.findIndex((shift) => closingTime(shift)! >= time)
   return first < 0 ? [] : shifts.slice(first)
 }

@@ -36,7 +36,7 @@ export const dueOf = ({ PayMoney }: Pick<FeeSheet, 'PayMoney'>): number => cut(P
  * The ways to pay a sheet. The server says how much the guest's balance and points pay, and only then are they
  * offered; cash pays the rest.
  */
-export function payRows(sheet: Due, payTypes: readonly Choice[]): PayRow[] {
+export function payRows(sheet: Due, payTypes: readonly Choice<number>[]): PayRow[] {
   const allotted = (type: number) => sheet.PayTypeRows?.find(({ PayType, Money }) => PayType === type && Money > 0)
   return payTypes.flatMap(({ value: PayType, text: PayType_Name }): PayRow | [] => {
     if (PayType === payType.card) return []

@@ -1,4 +1,5 @@
 import { resultDate } from '../core/dates'
+import { looseEq } from '../core/values'
 import type { CodeList, Kept } from './kept'
 import { table } from './table'
 
@@ -65,11 +66,11 @@ export interface Undoing {
 }
 export const mayBeUndone = (since: string, { CancelPayDays, today }: Undoing): boolean => resultDate(today, since) < CancelPayDays
 
-/** Whether the user's own organisation made a record. Some lists give the organisation's name as `OrgID`. */
+/** Whether the user's own organisation made a record. Lists give its id or its name as `OrgID`. */
 export const isOurs = (
   { OrgID, OrgID_ID = OrgID }: { OrgID?: number | string; OrgID_ID?: number | string },
   { orgID, member }: { orgID: number; member: { OrgName: string } },
-): boolean => OrgID_ID === orgID || OrgID === member.OrgName
+): boolean => looseEq(OrgID_ID, orgID) || looseEq(OrgID, member.OrgName)
 
 /** The texts that an organisation's receipts and records carry. */
 export const printSetup = {

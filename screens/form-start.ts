@@ -1,6 +1,6 @@
 import type { Row } from '../config/row-types'
 import type { Step } from '../config/types'
-import { currentTimes, get_currentDate } from '../core/dates'
+import { currentTimes, dayOf, get_currentDate } from '../core/dates'
 import { isGiven } from '../core/values'
 import { accMul } from '../core/money'
 import type { Choice, Chosen } from '../core/pickers'
@@ -98,6 +98,8 @@ function stored(field: Field, record: Row): Preset {
   // The server keeps an SMS signature in its brackets.
   if (field_value === 'msgSign') return [String(record[field_text] ?? '').replace(/^【(.*)】$/s, '$1')]
   if ((field.haveNulldata === 'asZero' || (field.haveNulldata && field.followsList)) && !value) return [value, '无']
+  // The server may keep a day with a time.
+  if (field.checktype?.includes('date')) return [dayOf(String(value))]
   if (layer === 1 || !levelparam.length) return [value, record[field_text] ?? ownChoice(field, value) ?? '']
   return [value, levelparam.map(({ fieldname }) => record[fieldname]).filter(Boolean).join(' - ')]
 }

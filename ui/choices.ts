@@ -28,7 +28,10 @@ async function loadChoices(source: PickerSource & { fliter?: Params }, { request
 /** A page's picker lists, each asked for once, whatever shares it. One that didn't come is asked for again with the next tap. */
 export function choiceLists(page: Pick<Page, 'request'>) {
   const lists = new Map<unknown, Promise<Choice[]>>()
-  return (source: PickerSource, { anew = false } = {}): Promise<Choice[]> => {
+  /** Records are chosen by their numbers. */
+  function choices(source: PickerSource & { dic_type: 'CustomDic' | 'Apidata' }): Promise<Choice<number>[]>
+  function choices(source: PickerSource, options?: { anew?: boolean }): Promise<Choice[]>
+  function choices(source: PickerSource, { anew = false } = {}): Promise<Choice[]> {
     const key = source.dic_type === 'CustomDic' ? source.dic_name : source
     const known = anew ? undefined : lists.get(key)
     if (known) return known
@@ -37,4 +40,5 @@ export function choiceLists(page: Pick<Page, 'request'>) {
     list.catch(() => lists.delete(key))
     return list
   }
+  return choices
 }

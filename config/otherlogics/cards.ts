@@ -18,7 +18,7 @@ const cardSale: FormItem[] = [
     showtype: 'datapicker',
     dic_name: 'PreferLength',
     follows: ([length], { IsHaveExpire, ExpiredDate }) =>
-      (length?.value === IsHaveExpire ? {} : { ExpiredDate: expiryOf(length?.value, get_currentDate(), String(ExpiredDate ?? '')) }),
+      (length?.value === IsHaveExpire ? {} : { ExpiredDate: expiryOf(Number(length?.value), get_currentDate(), String(ExpiredDate ?? '')) }),
   },
   // Stands in the row above.
   { label: '有效期', field_value: 'ExpiredDate', showtype: 'hidden' },

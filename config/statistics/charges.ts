@@ -13,7 +13,7 @@ const charges = typeItem('OverallFeeStaticsChoice', '统计档案收费')
 
 /** What was paid by each method, in the order of the methods' codes. */
 const payments = (row: Row, { session }: ListContext) =>
-  dictionaryItems(session.dictionary, 'paytype')
+  dictionaryItems<number>(session.dictionary, 'paytype')
     .toSorted((a, b) => a.value - b.value)
     .filter(({ value }) => amount(row, `paytype${value}`))
     .map(({ value, text }) => `${text}${row[`paytype${value}`]} `)

@@ -28,7 +28,7 @@ export function usePhraseLibrary(flows: readonly PhraseClass[], DepartmentID?: n
     at: 0,
     department: { value: DepartmentID ?? 0, text: '' },
   })
-  let departments: Choice[] = []
+  let departments: Choice<number>[] = []
 
   /** Under what the phrases on show are kept. */
   const place = ({ FlowLevel }: PhraseClass, subclass?: Phrase): Params => ({

@@ -30,7 +30,7 @@ interface Options<Figures> {
 /** What a page of statistics shows: figures of one type and one time, today's at first, until the user chooses others. */
 export function useStatistics<Figures>(step: StatisticsStep, { read, isEmpty = () => false }: Options<Figures>) {
   const { openFor } = usePage()
-  const types = dictionaryItems(currentSession().dictionary, step.DicTypeName ?? '')
+  const types = dictionaryItems<number>(currentSession().dictionary, step.DicTypeName ?? '')
   const typeField = step.filter_default ?? ''
 
   const chosen = shallowRef<Conditions>()
