@@ -1,4 +1,5 @@
 import type { PickerItem } from '../platform/pickers'
+import type { Code } from '../records/kept'
 import type { Params } from './catalogue'
 import { get_currentDate, GetDateStr, get_currentMonthDay, get_currentMonthLastDay } from './dates'
 import { getArraybykey } from './lists'
@@ -7,11 +8,11 @@ import type { Member } from './member'
 
 export type { PickerItem }
 
-/** A code of the clinic's, or the ID of one of its records, with what it is called. Codes that the app doesn't know may be texts. */
-export interface Choice<Code = number | string> extends PickerItem {
-  value: Code
+/** A code of the clinic's, or the ID of one of its records, with what it is called. IDs and the codes that the app's rules ask for are numbers. */
+export interface Choice<Value extends Code = Code> extends PickerItem {
+  value: Value
   text: string
-  children?: Choice<Code>[]
+  children?: Choice<Value>[]
 }
 
 /** What was chosen, one a level; an empty one where a level has none. */
@@ -96,9 +97,9 @@ export interface DictionaryList {
 }
 
 /** The picker list of a dictionary name, as fields and filters write it. */
-export function dictionaryItems<Code = number | string>(dictionary: readonly DictionaryList[], name: string): Choice<Code>[] {
+export function dictionaryItems<Value extends Code = Code>(dictionary: readonly DictionaryList[], name: string): Choice<Value>[] {
   const [list] = getArraybykey(dictionary, 'type', name.toLowerCase())
-  return (list?.info ?? []).map(({ id, name: text }) => ({ value: asNumber(id) as Code, text }))
+  return (list?.info ?? []).map(({ id, name: text }) => ({ value: asNumber(id) as Value, text }))
 }
 
 export interface Asker {

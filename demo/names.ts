@@ -1,8 +1,14 @@
-import { PrepaySource } from '../records/cards'
-import type { CodeList, Kept } from '../records/kept'
+import { receiptStates } from '../records/goods-receipt'
+import type { Code, CodeList, Kept } from '../records/kept'
 import { carried, textNames } from '../records/operations'
+import { movementKinds } from '../records/prepaid'
+import { purchaseStates } from '../records/purchase'
 import type { Clinic, TableName } from './clinic'
 import { codes, refers, serverTables } from './tables'
+
+const textsOf = (states: readonly { value: number; text: string }[]): CodeList => Object.fromEntries(states.map(({ value, text }) => [value, text]))
+
+export const PayIO: CodeList = { 0: '交费', 1: '退费' }
 
 /** Where the text of a field comes from: `DoctorID_Name` beside `DoctorID`. */
 const sources: Readonly<Record<string, CodeList | TableName>> = {
@@ -23,7 +29,12 @@ const sources: Readonly<Record<string, CodeList | TableName>> = {
   ReceiptStyle: codes.PrintType,
   ExpiredDateFlag: codes.PreferLength,
   PayType: codes.paytype,
-  PrepaySource,
+  // These aren't in the dictionary.
+  PayIO,
+  PrepaySource: { 0: '前台充值', 1: '线上充值' },
+  PrepayIO: textsOf(movementKinds),
+  InStatus: textsOf(receiptStates),
+  PurchaseState: textsOf(purchaseStates),
   CanSales: codes.YesOrNo,
   WeekScheduleNo: codes.Schedule,
   FromScheduleNoOfStartDate: codes.Schedule,
@@ -65,7 +76,7 @@ export function readable<Fields extends object>(row: Fields & Kept, clinic: Clin
   for (const [field, value] of Object.entries(shown)) {
     const source = sources[field]
     if (!source) continue
-    const text = typeof source === 'object' ? source[Number(value)] ?? '' : titleOf(clinic, source, value)
+    const text = typeof source === 'object' ? source[value as Code] ?? '' : titleOf(clinic, source, value)
     const other = (textNames as Readonly<Record<string, string>>)[field]
     shown[other && other in own ? other : `${field}_Name`] ??= text
   }

@@ -1,3 +1,4 @@
+import { asNumber } from '../core/values'
 import type { Kept } from '../records/kept'
 import { dateTime } from './clock'
 
@@ -39,7 +40,7 @@ export class Table<Fields extends object> {
     for (const fields of others) this.add(fields)
   }
 
-  /** What a form sent, with numbers where the record holds numbers. An emptied number is as before it was entered. */
+  /** What a form sent, with numbers where the record holds numbers or codes. An emptied one is as before it was entered. */
   read(sent: Record<string, string>): Partial<Row<Fields>> {
     const blank = this.blank as Record<string, unknown>
     const fields = Object.entries(sent)
@@ -47,7 +48,7 @@ export class Table<Fields extends object> {
       .map(([name, text]) => {
         const number = typeof blank[name] === 'number' || name === 'OrgID' || name === 'CreateUser'
         if (!number) return [name, text]
-        return [name, text.trim() === '' || Number.isNaN(Number(text)) ? blank[name] ?? 0 : Number(text)]
+        return [name, text.trim() === '' ? blank[name] ?? 0 : asNumber(text)]
       })
     return Object.fromEntries(fields) as Partial<Row<Fields>>
   }

@@ -15,7 +15,7 @@ for (const [operation, other] of Object.entries(operations)) if ('of' in other) 
 export const tableOf = (operation: string): keyof ServerTables | undefined => shownBy.get(operation)
 
 const isCodeList = (value: unknown) =>
-  typeof value === 'object' && value !== null && !Array.isArray(value) && Object.entries(value).every(([code, text]) => /^\d+$/.test(code) && typeof text === 'string')
+  typeof value === 'object' && value !== null && !Array.isArray(value) && Object.entries(value).every(([code, text]) => /^[\dA-Z]+$/.test(code) && typeof text === 'string')
 
 /** What an operation's table adds to its records. */
 export function addedIn(operation: string): object {

@@ -193,7 +193,7 @@ test('a new member of staff is registered', async ({ phone, demo }) => {
   await fill(phone, '邮箱', 'rain@example.com')
   await button(phone, '提交').tap()
   await expect(phone.getByText('新建成功!')).toBeVisible()
-  expect(demo.clinic.users.rows.at(-1)).toMatchObject({ UserName: '无双', LoginName: '无双', Sex: 2, Nation: 1, Birthday: '' })
+  expect(demo.clinic.users.rows.at(-1)).toMatchObject({ UserName: '无双', LoginName: '无双', Sex: 2, Country: 'CHN', Nation: '01', Birthday: '' })
   expect(demo.sent('UserNew')).toHaveLength(1)
 })
 

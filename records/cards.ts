@@ -5,8 +5,6 @@ import { behindCounts, table } from './table'
 
 export const PreferLength: CodeList = { 0: '无有效期', 1: '半年', 2: '一年', 3: '两年', 4: '三年', 5: '五年', 9: '自定义' }
 export const PreferScope: CodeList = { 0: '本单位', 1: '所有单位' }
-export const PrepayIO: CodeList = { 0: '充值', 1: '退费', 2: '会员退费' }
-export const PrepaySource: CodeList = { 0: '前台充值', 1: '线上充值' }
 export const CustomSource: CodeList = { 0: '前台登记', 1: '会员推荐', 2: '充值登记', 9: '其他' }
 export const CustomerChoise: CodeList = {
   0: '按登记时间查询', 1: '姓名手机号查询', 2: '按会员来源查询', 3: '按预付费类型查询', 4: '按积分查询',

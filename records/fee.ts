@@ -4,7 +4,6 @@ import { table } from './table'
 
 export const FeeSheetType: CodeList = { 0: '到店收费', 1: '非到店收费', 2: '使用优惠卡', 3: '挂号费' }
 export const PayFlag: CodeList = { 0: '未提交', 1: '已提交', 2: '结账中', 3: '已结账' }
-export const PayIO: CodeList = { 0: '交费', 1: '退费' }
 export const paytype: CodeList = { 0: '现金', 1: '银行卡', 2: '微信', 3: '支付宝', 4: '预付费', 5: '积分', 9: '其他', 100: '优惠卡' }
 /** How registrations, cards and the book of accounts are paid. */
 export const PayTypeSales: CodeList = { 0: '现金', 1: '银行卡', 2: '微信', 3: '支付宝', 9: '其他' }

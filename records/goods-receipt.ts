@@ -1,10 +1,9 @@
 import { get_currentDate } from '../core/dates'
-import type { CodeList } from './kept'
 import { voided } from './stock'
 import { table } from './table'
 
-export const InStatus: CodeList = { 1: '有效', 2: '作废' }
 export const receiptState = { valid: 1, void: 2 } as const
+export const receiptStates = [{ value: receiptState.valid, text: '有效' }, { value: receiptState.void, text: '作废' }] as const
 
 /** One product taken into stock. */
 export const goodsReceipt = {

@@ -6,7 +6,10 @@ export type Kept = {
   Createtime: string
 }
 
+/** Stands for a choice from one of the clinic's lists: a number, or a text like "01" or "CHN". */
+export type Code = number | string
+
 /** The texts of a code, as the clinic's dictionary names them. */
-export type CodeList = Readonly<Record<number, string>>
+export type CodeList = Readonly<Record<Code, string>>
 
 export const YesOrNo: CodeList = { 0: '否', 1: '是' }

@@ -8,6 +8,9 @@ import { hasRight } from './rights'
 
 /** What moves a member's balance, by `PrepayIO`. A cancellation takes back a recharge or a refund. */
 export const movementKind = { recharge: 0, cancellation: 1, refund: 2 } as const
+export const movementKinds = [
+  { value: movementKind.recharge, text: '充值' }, { value: movementKind.cancellation, text: '退费' }, { value: movementKind.refund, text: '会员退费' },
+] as const
 
 export type Movement = typeof prepaySale & Kept
 

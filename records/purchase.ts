@@ -1,11 +1,12 @@
 import { add_sum } from '../core/money'
 import type { GoodsLine } from './goods'
-import type { CodeList } from './kept'
 import { lineTotal, linesText } from './stock'
 import { table } from './table'
 
-export const PurchaseState: CodeList = { 0: '已保存', 1: '采购中', 2: '已入库' }
 export const purchaseState = { planned: 0, buying: 1, received: 2 } as const
+export const purchaseStates = [
+  { value: purchaseState.planned, text: '已保存' }, { value: purchaseState.buying, text: '采购中' }, { value: purchaseState.received, text: '已入库' },
+] as const
 
 /** A plan to buy goods, and how they were bought. */
 const purchase = {

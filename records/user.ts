@@ -1,10 +1,10 @@
-import type { CodeList, Kept } from './kept'
+import type { Code, CodeList, Kept } from './kept'
 import { table } from './table'
 
 export const Sex: CodeList = { 1: '男', 2: '女' }
 export const RegistStatus: CodeList = { 0: '未审核', 1: '正常', 2: '审核未通过', 9: '停用' }
-export const Guoji: CodeList = { 1: '中国', 2: '中国香港', 3: '中国澳门', 4: '中国台湾', 9: '其他' }
-export const MinZhu: CodeList = { 1: '汉族', 2: '蒙古族', 3: '回族', 4: '藏族', 5: '维吾尔族', 6: '苗族', 7: '彝族', 8: '壮族', 9: '满族', 99: '其他' }
+export const Guoji: CodeList = { CHN: '中国', HKG: '中国香港', MAC: '中国澳门', TWN: '中国台湾', ZZZ: '其他' }
+export const MinZhu: CodeList = { '01': '汉族', '02': '蒙古族', '03': '回族', '04': '藏族', '05': '维吾尔族', '06': '苗族', '07': '彝族', '08': '壮族', '11': '满族', '97': '其他' }
 export const ZhengZhi: CodeList = { 1: '群众', 2: '共青团员', 3: '中共党员', 4: '民主党派', 9: '其他' }
 export const edubackground: CodeList = { 1: '高中及以下', 2: '大专', 3: '本科', 4: '硕士', 5: '博士' }
 export const UserType: CodeList = { 0: '员工', 1: '管理员' }
@@ -33,8 +33,8 @@ export const user = {
   Sex: 1,
   Birthday: '',
   NativePlace: '',
-  Country: 1,
-  Nation: 1,
+  Country: 0 as Code,
+  Nation: 0 as Code,
   PoliticalStatus: 1,
   Education: 3,
   Email: '',

@@ -1,3 +1,4 @@
+import { receiptStates } from '../../records/goods-receipt'
 import { withDefaults } from '../common'
 import { choiceFilter, daysFilter } from '../filters'
 import type { FormItem } from '../form-types'
@@ -23,7 +24,7 @@ export const InStorage = {
     filterPage_title: '入库查询',
     fliterlist: [
       choiceFilter('库存类别', 'ProductTypeID', '全部类别', { dic_type: 'Apidata', dic_name: 'ProductTypeList', dic_field: 'ProductTypeName' }),
-      choiceFilter('状态', 'InStatus', '全部状态', { dic_name: 'InStatus' }),
+      choiceFilter('状态', 'InStatus', '全部状态', { dic_type: 'GetDictionary_Custom', choices: receiptStates }),
       daysFilter('入库时间', 'Createtime'),
     ],
     draw: (row, show) =>

@@ -1,4 +1,4 @@
-import { isCancelled, overpaid } from '../../records/prepaid'
+import { isCancelled, movementKinds, overpaid } from '../../records/prepaid'
 import { hidden, withDefaults } from '../common'
 import { choiceFilter, daysFilter } from '../filters'
 import type { FormItem } from '../form-types'
@@ -32,7 +32,7 @@ export const PrepaySale = {
     defliters: [{ field_key: 'Createtime', field_value: 'currentDate', Date_segment: '1-1' }],
     fliterlist: [
       daysFilter('充值时间', 'Createtime'),
-      choiceFilter('类别', 'PrepayIO', '所有类别', { dic_name: 'PrepayIO' }),
+      choiceFilter('类别', 'PrepayIO', '所有类别', { dic_type: 'GetDictionary_Custom', choices: movementKinds }),
     ],
     draw: (row, show) => {
       const isGone = isCancelled(row)

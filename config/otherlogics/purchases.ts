@@ -1,5 +1,5 @@
 import { text } from '../../core/text'
-import { newPlanText, planText, type PlanLine } from '../../records/purchase'
+import { newPlanText, planText, purchaseStates, type PlanLine } from '../../records/purchase'
 import { withDefaults } from '../common'
 import { choiceFilter, daysFilter } from '../filters'
 import type { FormItem } from '../form-types'
@@ -34,7 +34,7 @@ export const Purchase = {
     is_OrgID: true,
     filterPage_title: '采购查询',
     fliterlist: [
-      choiceFilter('采购状态', 'PurchaseState', '全部状态', { dic_name: 'PurchaseState' }),
+      choiceFilter('采购状态', 'PurchaseState', '全部状态', { dic_type: 'GetDictionary_Custom', choices: purchaseStates }),
       choiceFilter('计划人', 'PlanPerson', '所有人', { dic_type: 'CustomDic', dic_name: 'GetUserList' }),
       daysFilter('计划时间', 'Createtime'),
     ],

@@ -1,3 +1,4 @@
+import { asNumber } from '../../core/values'
 import { rightRecords } from '../../records/right-groups'
 import type { Operations } from '../operation'
 import { rightsMap } from '../rights'
@@ -5,7 +6,7 @@ import { codes } from '../tables'
 
 const lists = Object.entries(codes).map(([name, list]) => ({
   type: name.toLowerCase(),
-  info: Object.entries(list).map(([id, text]) => ({ id: Number(id), name: text })),
+  info: Object.entries(list).map(([id, text]) => ({ id: asNumber(id), name: text })),
 }))
 
 export const operations: Operations = {

@@ -1,11 +1,12 @@
 import { resultDate } from '../../core/dates'
 import { group_list } from '../../core/lists'
-import { PayIO, paytype, sheetState, type fee } from '../../records/fee'
+import { paytype, sheetState, type fee } from '../../records/fee'
 import { payType } from '../../records/fee-payment'
 import { allot, isCard, isCharged, memberOf, owed, paymentsOf, takings, type Sheet } from '../books'
 import { day } from '../clock'
 import type { EntityRules } from '../entity'
 import { sum } from '../money'
+import { PayIO } from '../names'
 import type { Call } from '../operation'
 import { matches, page } from '../query'
 
