@@ -117,6 +117,25 @@ test("a typed item that never arrived isn't taken for a colleague's", async ({ p
   expect(demo.clinic.feeItems.rows.filter(({ FeeID, FeeItem }) => FeeID === refund.ID && FeeItem === '路费')).toMatchObject([{ PayMoney: 5.5 }])
 })
 
+for (const [step, told, moved] of [['完成支付', '支付成功', 1], ['取消支付', '取消成功', 3]] as const) {
+  test(`${step} that never arrived isn't told as done because a colleague moved the sheet`, async ({ phone, demo }) => {
+    const sheet = newSheet(demo, { PayFlag: 2, PayMoney: 100, Checker: 1 })
+    await enterAs(phone, demo)
+    await open(phone, sheet, 'FeePayType')
+    await phone.route('**/FeeUpdate', async (route) => {
+      sheet.PayFlag = moved
+      await route.abort('connectionreset')
+    }, { times: 1 })
+    await onTop(phone, step).tap()
+    if (step === '取消支付') await button(phone, '确认').last().tap()
+    await expect(phone.getByText('刚才的操作没有成功，请重试')).toBeVisible()
+    await expect(phone.getByText(told)).toHaveCount(0)
+    await onTop(phone, step).tap()
+    if (step === '取消支付') await button(phone, '确认').last().tap()
+    await expect(phone.getByText('收费单有变化，请核对后重试')).toBeVisible()
+  })
+}
+
 test('a subtotal set by hand stays while the app is away', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   await open(phone, newSheet(demo, {}, { TotalFee: 150 }))

@@ -1,3 +1,4 @@
+import type { Params } from '../core/catalogue'
 import { sheetState, type FeeSheet } from './fee'
 import type { visit } from './visit'
 
@@ -34,6 +35,25 @@ export type MoveArguments<Move extends FeeMove> = object extends MoveFields[Move
 
 export const moveParams = <Move extends FeeMove>(ID: number, move: Move, ...[fields]: MoveArguments<Move>) =>
   ({ ID, PayDirection: feeMoves[move].PayDirection, ...fields })
+
+export interface Moved extends Partial<Pick<FeeSheet, 'PayFlag' | 'PayMoney' | 'LeftMoney' | 'Checker'>> {
+  /** How a settled sheet was paid, where that is known. */
+  payments?: readonly { PayType?: number; Money: number }[]
+}
+
+/**
+ * Whether the step that a user has sent counts, by the sheet as it is now: it is where the step leads, or further. Somebody
+ * else may have taken it there: then it has another cashier, other amounts or other payments.
+ */
+export function hasMoved(move: FeeMove, sent: Params, { PayFlag = 0, Checker, payments, ...sheet }: Moved, UserID: number): boolean {
+  const { from, to } = feeMoves[move]
+  if (to < from ? PayFlag >= from : PayFlag < to) return false
+  if (PayFlag !== to) return true
+  if (to === paying && Checker && Checker !== UserID) return false
+  const paid = JSON.parse(String(sent.PayTypeJSON ?? '[]')) as { PayType: number; Money: string }[]
+  return (['PayMoney', 'LeftMoney'] as const).every((name) => !(name in sent) || Number(sheet[name] ?? 0) === Number(sent[name]))
+    && (!payments || paid.every((one) => payments.some(({ PayType = one.PayType, Money }) => PayType === one.PayType && Money === Number(one.Money))))
+}
 
 /** `FeeNew` for a guest's visit: the sheet takes over who took part in it. */
 export const visitSheet = (visited: Omit<typeof visit, 'RecordTime'> & { ID: number }, FeeSheetType: number) => ({

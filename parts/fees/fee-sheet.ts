@@ -1,4 +1,5 @@
 import { shallowReactive } from 'vue'
+import { ifGiven } from '../../core/ask'
 import type { OperationName, Params } from '../../core/catalogue'
 import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
@@ -7,7 +8,7 @@ import { isTold } from '../../platform/told'
 import { holdTaps } from '../../platform/waiting'
 import { fee as blankSheet, feeItem as blankItem, sheetState, type FeeItem, type FeeSheet } from '../../records/fee'
 import { isOwnSheet, openSheet, type FeeExtras } from '../../records/fee-access'
-import { feeMoves, moveParams, type FeeMove, type MoveArguments } from '../../records/fee-moves'
+import { feeMoves, hasMoved, moveParams, type FeeMove, type MoveArguments, type Moved } from '../../records/fee-moves'
 import { hasRight } from '../../records/rights'
 import { useLoader } from '../../ui'
 import { useSaves } from '../../ui/documents'
@@ -84,7 +85,13 @@ export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
     }
     follow()
   })
-  const { save } = useSaves(read)
+
+  /** How a settled sheet was paid: that tells who has settled it. */
+  let payments: Moved['payments']
+  const { save } = useSaves(async () => {
+    await read()
+    payments = fee.sheet!.PayFlag === sheetState.settled ? (await ifGiven(request('FeePayList', { FeeID: ID }, { silent: true, quiet: true })))?.data.items : undefined
+  })
 
   /** The state and the amounts that the user has seen when he takes a step. */
   function figures() {
@@ -117,8 +124,10 @@ export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
     },
 
     /** Takes the sheet a step further. Then the page shows it with `showAfter()`, or closes. */
-    move: <Move extends FeeMove>(move: Move, ...fields: MoveArguments<Move>) =>
-      save('FeeUpdate', moveParams(ID, move, ...fields), () => fee.sheet!.PayFlag !== feeMoves[move].from, () => makeSure(move)),
+    move<Move extends FeeMove>(move: Move, ...fields: MoveArguments<Move>) {
+      const sent = moveParams(ID, move, ...fields)
+      return save('FeeUpdate', sent, () => hasMoved(move, sent, { ...fee.sheet, payments }, session.member.UserID), () => makeSure(move))
+    },
 
     /** Where the step leads to another page, that one reads the sheet. */
     async showAfter(move: FeeMove) {
