@@ -104,10 +104,6 @@ describe('get_datapickerForapi', () => {
     await get_datapickerForapi({ ...options, fliter: {} }, page)
     expect(page.sent.map(([, data]) => data)).toEqual([{ Type: 1 }, {}])
   })
-
-  it('gives an empty list when the server refuses', async () => {
-    expect(await get_datapickerForapi(options, pageWith({}))).toEqual({ params: options.params, pickerdata: [] })
-  })
 })
 
 describe('loadDictionary', () => {

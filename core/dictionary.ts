@@ -1,5 +1,4 @@
 import { stop } from '../platform/dialogs'
-import { isTold } from '../platform/told'
 import { ask } from './ask'
 import type { OperationName, Params } from './catalogue'
 import { namedLists } from './dictionary-lists'
@@ -42,19 +41,14 @@ export interface LevelOptions<Item> {
   fliter?: Params
 }
 
-/** The picker list of any list operation's rows. A failed request, of which the user was told, gives an empty one. */
+/** The picker list of any list operation's rows. */
 export async function get_datapickerForapi<Item extends { isResetFliter?: boolean; dic_param?: Params }>(
   { apiName, levelfield, params, isResetFliter, fliter }: LevelOptions<Item>,
   { request }: AskingPage,
 ): Promise<{ params: Item; pickerdata: Choice[] }> {
-  try {
-    const only = Boolean(isResetFliter || params.isResetFliter)
-    const { data } = await request(apiName, { ...(fliter ?? params.dic_param) }, { only })
-    return { params, pickerdata: pickerLevels((data as { items?: Row[] }).items ?? [], levelfield) }
-  } catch (error) {
-    if (!isTold(error)) throw error
-    return { params, pickerdata: [] }
-  }
+  const only = Boolean(isResetFliter || params.isResetFliter)
+  const { data } = await request(apiName, { ...(fliter ?? params.dic_param) }, { only })
+  return { params, pickerdata: pickerLevels((data as { items?: Row[] }).items ?? [], levelfield) }
 }
 
 export const DicUpdate = {

@@ -3,7 +3,7 @@ import { enterOn, startOn } from './support/opener'
 import { expectSaved } from './support/saves'
 import { choose, chooseDay, expectRows, field, onTop, openTile, press, row, title, top, write } from './support/screens'
 import { button, chooseClinic, enterAs, signIn } from './support/sign-in'
-import { expect, test } from './support/test'
+import { expect, settle, test } from './support/test'
 
 test('a day on which the clinic is closed stands in the roster and the appointment book, and nobody is booked there', async ({ phone, demo }) => {
   const tomorrow = dayjs().add(1, 'day')
@@ -144,10 +144,14 @@ test('expenses are booked, and the total counts all of them however many show', 
   await enterAs(phone, demo, 'reception')
   await openTile(phone, '日常记账', '业务')
   await expect(top(phone)).toContainText('支出合计：￥328.9')
+  demo.faults.unreachable('KeepAccountsTypeList')
   await press(phone, '记一笔')
+  await phone.getByLabel('金额').fill('71.1')
+  await field(phone, '记账类型').tap()
+  await settle(phone)
+  demo.faults.clear()
   await field(phone, '记账类型').tap()
   await phone.getByRole('button', { name: '确定' }).last().tap()
-  await phone.getByLabel('金额').fill('71.1')
   await press(phone, '提交')
   await expect(top(phone)).toContainText('支出合计：￥400')
   await expectRows(phone, { shown: ['￥71.1'], hidden: ['￥999', '￥700'] })
