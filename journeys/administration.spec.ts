@@ -199,7 +199,8 @@ test('the clinic has a new name, new file numbers and a new title on its receipt
   await press(phone, '保存')
   await expectSaved(demo, 'OrgUpdate', { organisations: { ID: 1, ExDocumentCode: 'QJ' } })
   // Whoever is registered just then gets a number of his own.
-  expect(demo.sent('OrgUpdate').at(-1)!.params).not.toHaveProperty('CurrentDocumentCode')
+  const { params } = demo.sent('OrgUpdate').at(-1)!
+  expect([params.CurrentDocumentCode, params.OrgName]).toEqual([undefined, '安和口腔旗舰院'])
 
   await button(phone, '首页').tap()
   await expect(button(phone, '安和口腔旗舰院')).toBeVisible()

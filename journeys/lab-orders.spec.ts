@@ -137,10 +137,15 @@ test('milk teeth stay milk teeth, and who changes the same chart as a colleague 
   await expectSaved(demo, 'OutmadeDetailUpdate', { labOrderItems: { ID: item.ID, TopLeft: 'Ⅳ', BottomLeft: '', ToothNum: 3, ChildFlag: 1 } })
 })
 
-test('an order that holds nothing is deleted by whoever registered it', async ({ phone, demo }) => {
-  const { ID } = demo.clinic.labOrders.add({ PatientID: 4, CreateUser: 1 })
+test('an order needs no lab; one that holds nothing is deleted by whoever registered it', async ({ phone, demo }) => {
+  const { ID } = demo.clinic.labOrders.add({ PatientID: 4, DoctorID: 2, CreateUser: 1 })
   await enterAs(phone, demo)
   const { heard } = await openOrder(phone, ID)
+  await press(phone, '编辑义齿加工')
+  await expect(field(phone, '加工单位').first()).toContainText('无')
+  await field(phone, '加工单编号').getByRole('textbox').fill('自制')
+  await press(phone, '提交')
+  await expectSaved(demo, 'OutmadeUpdate', { labOrders: { ID, OutmadeName: '自制' } })
   await press(phone, '删除')
   await button(phone, '确认').last().tap()
   await expect.poll(heard).toEqual([['result', null], ['fresh']])

@@ -44,6 +44,17 @@ test('twenty-five lines are asked for, handed out, printed and taken back', asyn
   await field(phone, '计划出库数量').getByRole('textbox').fill('4')
   await press(phone, '提交')
   await expect(row(phone, '耗材25号')).toContainText('4包')
+
+  // What has run out meanwhile stays on the order, and of 1.5 nobody can have two.
+  const [first, second] = goods.map(({ held }) => held)
+  Object.assign(first!, { Quantity: 0 })
+  Object.assign(second!, { Quantity: 1.5 })
+  await press(phone, '选择出库项目')
+  await category(phone, '一次性耗材').tap()
+  await expect(top(phone).locator('.goods-row', { hasText: '耗材02号' }).getByRole('button', { name: '增加' })).toBeDisabled()
+  await press(phone, '确定')
+  await expect(row(phone, '耗材01号')).toBeVisible()
+  for (const held of [first!, second!]) held.Quantity = 50
   await press(phone, '提交')
 
   await expect(title(phone)).toHaveText('库存出库')

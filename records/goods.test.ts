@@ -9,11 +9,11 @@ const stock = [
   { ID: 14, ProductID: 9 },
 ]
 
-test('goods stand by category, and each earlier line counts once', () => {
+test('goods stand by category, and each earlier line belongs to its stock item', () => {
   const all = shelves('stock', stock, types)
   expect(all.map(({ name, goods }) => [name, goods.map(({ ID }) => ID)])).toEqual([['材料', [12, 13]], ['药品', [11]]])
 
-  const earlier = [{ ProductID: 8, kzsetnumber: '5' }, { ProductID: 7, kzsetnumber: '2' }] as GoodsLine[]
+  const earlier = [{ ID: 13, ProductID: 8, kzsetnumber: '5' }, { ID: 11, ProductID: 7, kzsetnumber: '2' }] as GoodsLine[]
   const quantities = earlierQuantities(all, earlier)
-  expect(goodsLines(all, quantities).map(({ ID, submitNum }) => [ID, submitNum])).toEqual([[12, '5'], [11, '2']])
+  expect(goodsLines(all, quantities).map(({ ID, submitNum }) => [ID, submitNum])).toEqual([[13, '5'], [11, '2']])
 })

@@ -63,18 +63,12 @@ export function shelves(kind: GoodsKind, goods: readonly Goods[], categories: re
     .filter((shelf) => shelf.goods.length)
 }
 
-/** How many of each product were wanted earlier. Each line counts once, also where the same product lies in two places. */
-export function earlierQuantities(all: readonly Shelf[], lines: readonly GoodsLine[]): Map<Goods, number> {
-  const open = [...lines]
-  const quantities = new Map<Goods, number>()
-  for (const { kind, goods } of all) {
-    for (const one of goods) {
-      const at = open.findIndex(({ ProductID }) => ProductID === (kind === 'stock' ? one.ProductID : one.ID))
-      if (at >= 0) quantities.set(one, Number(open.splice(at, 1)[0]!.kzsetnumber))
-    }
-  }
-  return quantities
-}
+/** How many of each were wanted earlier. The same product may lie in two places. */
+export const earlierQuantities = (all: readonly Shelf[], lines: readonly GoodsLine[]): Map<Goods, number> =>
+  new Map(all.flatMap(({ goods }) => goods).flatMap((one) => {
+    const line = lines.find(({ ID }) => ID === one.ID)
+    return line ? [[one, Number(line.kzsetnumber)] as const] : []
+  }))
 
 /** What is wanted, in the order of the shelves. */
 export const goodsLines = (all: readonly Shelf[], quantities: ReadonlyMap<Goods, number>): GoodsLine[] =>

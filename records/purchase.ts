@@ -51,7 +51,7 @@ export type PlanLine = Pick<typeof purchaseLine, 'ProductID' | 'PlanNum'> & Part
 
 /** The lines as the chooser of goods takes them. */
 export const planAsChosen = (lines: readonly PlanLine[]): GoodsLine[] =>
-  lines.map(({ ProductID, PlanNum }) => ({ ID: ProductID, ProductID, submitNum: String(PlanNum), kzsetnumber: String(PlanNum), datatype: 'StorageNumber' }))
+  lines.map(({ ProductID, PlanNum }) => ({ ID: ProductID, submitNum: String(PlanNum), kzsetnumber: String(PlanNum), datatype: 'StorageNumber' }))
 
 /** What was chosen takes the place of all lines. What was bought of the same goods stays known. */
 export const chosenPlan = (lines: readonly PlanLine[], chosen: readonly GoodsLine[]): PlanLine[] =>

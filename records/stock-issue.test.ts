@@ -20,6 +20,9 @@ const [whole, most] = ['计划出库数量: 请输入大于0的整数', '出库�
 test.each([['', whole], ['0', whole], ['2.5', whole], ['26', undefined], ['27', most]])('asking for %j of 26 is told: %s', (quantity, fault) => {
   expect(wantedFault(quantity, 26)).toBe(fault)
 })
+test('goods of which nobody knows how many there are stay where they are', () => {
+  expect([wantedFault('1'), handedOutFault({ NumInFact: '1', TotalPrice: '0' })]).toEqual([most, '实际出库数量已超出库存数量'])
+})
 
 const number = '实际出库数量: 请输入1~9999999之间的整数（含边界），不可为空！'
 const total = '合计: 总价不可超过18位数(含小数,最多2位)，不可为空！'

@@ -62,7 +62,7 @@ export const writtenLine = ({ ID, StockID, Num, NumInFact, TotalPrice, Price, Sa
 
 /** The lines as the chooser of goods takes them. */
 export const asChosen = (lines: readonly OrderLine[]): GoodsLine[] =>
-  lines.map(({ StockID: ID, ProductID, Num }) => ({ ID, ProductID, submitNum: String(Num), kzsetnumber: String(Num), datatype: 'StorageNumber' }))
+  lines.map(({ StockID: ID, Num }) => ({ ID, submitNum: String(Num), kzsetnumber: String(Num), datatype: 'StorageNumber' }))
 
 /** What was chosen takes the place of all lines. For the same goods it stays the same line. */
 export const chosenLines = (lines: readonly OrderLine[], chosen: readonly GoodsLine[]): OrderLine[] =>
@@ -80,11 +80,11 @@ export const orderText = (lines: readonly OrderLine[]): string =>
 export const isHandedOut = ({ NumInFact = 0 }: { NumInFact?: number }): boolean => NumInFact > 0
 
 /** Nobody asks for more than there is. */
-export const wantedFault = (quantity: string, held: number): string | undefined =>
+export const wantedFault = (quantity: string, held = 0): string | undefined =>
   faultOf(quantity, ['_int', 'require'], '计划出库数量: 请输入大于0的整数')
   ?? (Number(quantity) > held ? '出库数量已超出库存数量' : undefined)
 
-export const handedOutFault = ({ NumInFact, TotalPrice }: { NumInFact: string; TotalPrice: string }, held: number): string | undefined =>
+export const handedOutFault = ({ NumInFact, TotalPrice }: { NumInFact: string; TotalPrice: string }, held = 0): string | undefined =>
   faultOf(NumInFact, ['int', 'require', 'numberRange:1-9999999'], '实际出库数量: 请输入1~9999999之间的整数（含边界），不可为空！')
   ?? faultOf(TotalPrice, ['price', 'require', 'StrMaxLength:18'], '合计: 总价不可超过18位数(含小数,最多2位)，不可为空！')
   ?? (Number(NumInFact) > held ? '实际出库数量已超出库存数量' : undefined)

@@ -60,14 +60,9 @@ export function cards(fields: readonly Field[]): Field[][] {
 
 type Linked = Pick<FormItem, 'showlink' | 'showvalue' | 'linkShows'> & { showtype?: string }
 
-/**
- * Whether the linked field holds the item's value, or one of its values. An empty field counts as 0 where the item
- * names a single value, but not where it names several.
- */
-function isLinkMet({ showlink, showvalue = 0 }: Linked, data: FormData): boolean {
-  const value = data[showlink ?? '']
-  return Array.isArray(showvalue) ? showvalue.includes(value) : (value || 0) === (showvalue || 0)
-}
+/** Whether the linked field holds the item's value, or one of its values. An empty field counts as 0. */
+const isLinkMet = ({ showlink, showvalue = 0 }: Linked, data: FormData): boolean =>
+  [showvalue].flat().some((one) => (one || 0) === (data[showlink ?? ''] || 0))
 
 export const isHidden = (item: Linked, data: FormData): boolean =>
   item.showtype === 'hidden' || Boolean(item.showlink && isLinkMet(item, data) !== Boolean(item.linkShows))

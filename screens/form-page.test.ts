@@ -88,6 +88,7 @@ describe('what the user has to put right', () => {
     ['settings.Useset.page_add', { ScheduleNo: 1, StartTime: '08:00:00', EndTime: '08:00:00' }, undefined],
     ['settings.DocumentCode.page_info', { DocumentCodeType: 2, DocumentCodeNum: 4, CurrentDocumentCode: '12345' }, '编号当前数字: 不可以超过设定的位数！'],
     ['settings.DocumentCode.page_info', { DocumentCodeType: 0, DocumentCodeNum: 4, CurrentDocumentCode: '12345' }, undefined],
+    ['settings.DocumentCode.page_info', { DocumentCodeType: '', DocumentCodeNum: 4, CurrentDocumentCode: '12345' }, undefined],
   ])('%s %j', (screen, data, fault) => {
     const form = adding(screen)
     expect(form.save({ ...form.start(), ...data }).fault).toBe(fault)

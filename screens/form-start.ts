@@ -116,7 +116,3 @@ export function fromList(field: Field, data: FormData, choices: readonly Choice[
   if (!field.followsList || !(Number(value) > 0)) return {}
   return choose(field, [choices.find((choice) => choice.value === value) ?? { value: 0, text: field.haveNulldata ? '无' : '' }])
 }
-
-/** After the settings behind a picker were changed: the choice, if it is still there, perhaps under a new name. */
-export const stillThere = ({ field_value }: Field, data: FormData, choices: readonly Choice[]) =>
-  choices.find(({ value }) => value === data[field_value])

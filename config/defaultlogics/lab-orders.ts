@@ -17,8 +17,7 @@ const order: FormItem[] = [
     field_value: 'FinishedFactoryID',
     field_text: 'FinishedFactoryID_Name',
     showtype: 'datapicker',
-    haveNulldata: true,
-    checktype: ['checkPicker', 'require'],
+    haveNulldata: 'asZero',
     dic_type: 'Apidata',
     dic_name: 'FinishedFactoryList',
     dic_field: 'FinishedFactoryName',
@@ -33,6 +32,9 @@ const order: FormItem[] = [
   },
   { label: '备注', field_value: 'Note', showtype: 'textedit', group_no: 1 },
 ]
+
+/** Whether a lab makes it, and which, is said when the order is made. */
+const atFirst: Readonly<Record<string, Pick<FormItem, 'auth' | 'checktype'>>> = { DoctorID: { auth: 'Doctor' }, FinishedFactoryID: { checktype: ['require'] } }
 
 const stored = {
   info_edit: true,
@@ -96,7 +98,7 @@ export const Outmade = {
     title: '义齿加工登记',
     info_edit: true,
     updateApiname: 'OutmadeNew',
-    form_item: withDefaults(order, { DoctorID: 'userAuth', Createtime: 'currentTimes' }).map((one) => (one.field_value === 'DoctorID' ? { ...one, auth: 'Doctor' } : one)),
+    form_item: withDefaults(order, { DoctorID: 'userAuth', Createtime: 'currentTimes' }).map((one) => ({ ...one, ...atFirst[one.field_value ?? ''] })),
     gotoview: { steptemplate: 'app/defaultlogics/Outmade_Info' },
   },
 

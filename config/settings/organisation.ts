@@ -94,7 +94,7 @@ export const DocumentCode = {
     btn_update_text: '保存',
     getinfoApiname: 'OrgInfo',
     updateApiname: 'OrgUpdate',
-    alsoSent: (_params, { DocumentCodeType_Name }) => ({ DocumentCodeType_Name }),
+    alsoSent: (_params, { DocumentCodeType_Name }, stored) => ({ DocumentCodeType_Name, OrgName: stored?.OrgName }),
     form_item: [
       {
         label: '档案号格式',

@@ -56,7 +56,8 @@ export function useGoods({ soucetype, controltype = 3, title = '库存品管理'
     const [ofGoods, ofCategories] = operations[kind]
     const [goods, categories] = await Promise.all([everything<Goods>(ofGoods), everything<Category>(ofCategories)])
     alarms.value = goods.filter(isRunningOut).length
-    return shelves(kind, goods.filter(isListed), categories)
+    // What was chosen and has run out since is still there to see.
+    return shelves(kind, goods.filter((one) => isListed(one) || defaultList.some(({ ID }) => ID === one.ID)), categories)
   }
 
   const loader = useLoader(async () => {
@@ -74,7 +75,8 @@ export function useGoods({ soucetype, controltype = 3, title = '库存品管理'
     alarms,
     isChanged,
     quantityOf: (goods: Goods) => quantities.get(goods) ?? 0,
-    mostOf: ({ Quantity = 0 }: Goods) => (mode.limited ? Quantity : Infinity),
+    /** Goods by weight leave in whole units, too. */
+    mostOf: ({ Quantity = 0 }: Goods) => (mode.limited ? Math.floor(Quantity) : Infinity),
     want(goods: Goods, quantity: number) {
       quantities.set(goods, quantity)
       isChanged.value = true
