@@ -325,8 +325,8 @@ test.describe('on the narrowest phone', () => {
 
     fees.add({ PatientID: 2, OrgID: 2, PayFlag: 3, TotalFee: 90, PayMoney: 57, LeftMoney: 33, PayTime })
     await onTop(phone, '欠款').first().tap()
-    await expectRows(phone, { shown: ['欠款￥20'], hidden: ['欠款￥33'] })
-    await row(phone, '欠款￥20').tap()
+    await expectRows(phone, { shown: ['欠款20'], hidden: ['欠款33'] })
+    await row(phone, '欠款20').tap()
     await titled(phone, '收费单详情（已结账）')
     await onTop(phone, '返回').tap()
     await onTop(phone, '关闭').tap()

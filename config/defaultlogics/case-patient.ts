@@ -1,13 +1,14 @@
 import type { Params } from '../../core/catalogue'
+import { words } from '../../core/text'
 import { ageAtRegistration, recordFault } from '../../records/patient-record'
 import type { PhraseClass } from '../../records/phrases'
 import { hidden, onePhoto } from '../common'
 import type { FormItem } from '../form-types'
-import { field, line, lines, small, technicianText } from '../row-text'
+import { aside, field, line, lines, small, technicianText } from '../row-text'
 import type { DrawRow } from '../row-types'
 import { arrearsTotal, guestsSheet, openSheet, Patient_FeeMoney_List } from '../rows/fees'
 import { elsewhere } from '../rows/organisation-line'
-import { standingTone } from '../rows/tones'
+import { predateTone } from '../rows/tones'
 import type { Area } from '../types'
 
 /** What a guest tells of his health, with the phrases for it. */
@@ -34,12 +35,12 @@ const memoFault = ({ TipTitle, TipDetail }: Params) =>
   TipTitle || TipDetail ? undefined : { field: 'TipTitle', fault: '请输入标题或者详情！' }
 
 const Patient_Predatep_List: DrawRow = (row, show, session) => {
-  const tone = standingTone(row)
+  const tone = predateTone(row)
   return {
     ...lines(
       elsewhere(row, session),
-      line(show.getdateTime(row.PredateStartTime), technicianText(row.DoctorID_Name)),
-      line(small(show.ellipsis(row.PredateCotent)), { text: field(row, 'PredateState_Name'), tone }),
+      line(words(row.PatientName, row.Mobile), technicianText(row.DoctorID_Name)),
+      line([small(`${show.getdateTime(row.PredateStartTime)} `), small(field(row, 'PredateState_Name'), tone)], aside(show.ellipsis(row.PredateCotent))),
     ),
     tone,
   }

@@ -50,7 +50,7 @@ export function Patient_FeeMoney_List(sheet: FeeRow, show: DisplayFilters, sessi
   const { Createtime, PayFlag_Name = '', DepartmentID_Name = '', DoctorID_Name = '', TotalFee = 0, PayMoney = 0, LeftMoney = 0 } = sheet
   return lines(
     line(`${show.getdate(Createtime)} ${PayFlag_Name}`, aside(`${DepartmentID_Name} 技师：${DoctorID_Name}`)),
-    line(small(`应收￥${TotalFee}，实收￥${PayMoney}，欠款￥${LeftMoney}`, LeftMoney ? 'red' : 'grey')),
+    line(small(`应收${TotalFee}，实收${PayMoney}元，欠款${LeftMoney}`, LeftMoney ? 'red' : 'grey')),
     elsewhere(sheet, session),
   )
 }

@@ -1,5 +1,6 @@
 import { field, line, lines, small, technicianText } from '../row-text'
 import type { DrawRow } from '../row-types'
+import { predateTone } from '../rows/tones'
 import type { Area, Step } from '../types'
 import { timeItems, typeItem } from './filters'
 import { addKey, bracket, changeKey, keyList, keyName } from './keys'
@@ -121,11 +122,15 @@ export const CustomerStatics = {
 const PredateStatics_RecordList: DrawRow = (row, show) => {
   const { PredateStartTime: start, PredateEndTime: end } = row
   const time = start && end ? `${show.getdate(start)} ${show.getTime(start)}-${show.getTime(end)} ` : ''
-  return lines(
-    line(`${field(row, 'PatientName')} ${field(row, 'Mobile')}`, `预约: ${field(row, 'DoctorID_Name')}`),
-    line({ text: field(row, 'PredateCotent'), small: true, cut: true }),
-    line(small(time + field(row, 'PredateState_Name'))),
-  )
+  const tone = predateTone(row)
+  return {
+    ...lines(
+      line(`${field(row, 'PatientName')} ${field(row, 'Mobile')}`, `预约: ${field(row, 'DoctorID_Name')}`),
+      line({ text: field(row, 'PredateCotent'), small: true, cut: true }),
+      line([small(time), small(field(row, 'PredateState_Name'), tone)]),
+    ),
+    tone,
+  }
 }
 
 export const PredateStatics = {
