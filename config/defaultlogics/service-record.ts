@@ -15,13 +15,13 @@ const person = (label: string, field_value: string, field_text: string, Operatio
   label, field_value, field_text, showtype: 'datapicker', dic_type: 'Apidata', dic_name: 'UserOperationList', dic_filter: { AppFlag: 1, OperationCode },
 } as const)
 
-/** Who served the guest, and when. */
-const visitItems: readonly FormItem[] = [
+/** Who served the guest, and when. A note may have a card of its own. */
+const visitItems = (note: Pick<FormItem, 'group_no'> = {}): readonly FormItem[] => [
   { ...person('技师', 'DoctorID', 'DoctorID_Name', 'Doctor'), checktype: ['require'], errorMsg: '请选择技师' },
   { ...person('辅助人员', 'AidNurse1ID', 'AidNurse1ID_Name', 'Nurse'), haveNulldata: true },
   { ...person('洽谈师', 'NegotiatorID', 'Negotiator_Name', 'Talk'), haveNulldata: true },
+  { label: '备注', field_value: 'Note', showtype: 'textedit', ...note },
   { label: '到店时间', field_value: 'RecordTime', showtype: 'datepicker', datetype: 'datetime', checktype: ['require'] },
-  { label: '备注', field_value: 'Note', showtype: 'textedit', group_no: 1 },
 ]
 
 const visitForm = {
@@ -36,7 +36,7 @@ export function newVisit(rights: Rights): Step {
     title: '登记到店',
     updateApiname: 'ServiceRecordNew',
     fault: (data) => samePerson([['技师', 'DoctorID'], ['辅助人员', 'AidNurse1ID'], ['洽谈师', 'NegotiatorID']], data),
-    form_item: withDefaults(visitItems, { RecordTime: 'currentTimes', ...(part && { [part]: part === 'DoctorID' ? 'firstData' : 'Member' }) }),
+    form_item: withDefaults(visitItems({ group_no: 1 }), { RecordTime: 'currentTimes', ...(part && { [part]: part === 'DoctorID' ? 'firstData' : 'Member' }) }),
   }
 }
 
@@ -79,6 +79,6 @@ export const ServiceRecord = {
     title: '编辑到店',
     getinfoApiname: 'ServiceRecordInfo',
     updateApiname: 'ServiceRecordUpdate',
-    form_item: visitItems,
+    form_item: visitItems(),
   },
 } satisfies Area

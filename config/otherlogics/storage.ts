@@ -14,7 +14,6 @@ const list = 'app/commless/comm_List'
 const figures = {
   btn_seach: true,
   list_tap: true,
-  isflitersMsg: true,
   footer: stockTotal,
 } as const satisfies Step
 
@@ -88,6 +87,7 @@ export const StorageManage = {
   OutStorage_statistics: {
     ...figures,
     title: '领用出库',
+    titleSuffix: '（今日）',
     defaultMsg: '无出库记录',
     listApiname: 'OutStorateDetailStatics',
     listfliter: { OutputStatus: 2 },
@@ -122,6 +122,7 @@ export const StorageManage = {
   OutStorage_statistics2: {
     ...figures,
     title: '收费单出库',
+    titleSuffix: '（今日）',
     defaultMsg: '无出库记录',
     listApiname: 'FeeDetailStatics',
     defliters: [{ field_key: 'PayTime', field_value: 'currentDate', Date_segment: '1-1' }],
