@@ -180,7 +180,7 @@ export interface Piece {
 
 /** One of the pieces below the first line. */
 export interface SmallPiece extends Piece {
-  /** Joins the first line instead, before or behind its label or its value. The last piece that joins a side decides it. */
+  /** Joins the first line instead, before or behind its label or its value. */
   randset?: 'withlabel' | 'withlabel_value' | 'label_right' | 'labelvalue_right'
   /** Stand right before and behind it. */
   randleft?: Piece
@@ -240,6 +240,8 @@ interface ListKeys extends RowButtons {
   DefaultFlag?: boolean | 0 | 1
   defliters?: readonly DefaultFilter[]
   isflitersMsg?: boolean
+  /** The older list: what it is filtered by stands above the rows. */
+  fliterShow?: boolean
   /** Parameters sent with every request. */
   listfliter?: Params
   /** The older list: parameters sent with every request, and filter controls above the rows. */

@@ -24,6 +24,9 @@ export function childListPage(extras: ChildListExtras, session: Session) {
   const { fliter = {}, extra_fliter = {}, fliter_Org, isOwn } = extras
   const { listfliter_field, updatestep, switch_flied = '', updateApi_fliter = 'ID' } = step
   const ofMaster = listfliter_field ? { [listfliter_field]: fliter.ID } : {}
+  /** What a row opens is still about this record; an organisation's row names the organisation, too. */
+  const opened = ({ ID: OrgID, OrgName: otherOrgName }: Row) =>
+    ({ fliter, ...(step.listApiname === 'OrgList' && { fliter_Org: { OrgID }, fliters: { UserID: fliter.ID, OrgID }, otherOrgName }) })
 
   return {
     step,
@@ -44,7 +47,7 @@ export function childListPage(extras: ChildListExtras, session: Session) {
     params: (filter: ListFilter): Params => ({ ...filter.fliters, ...(step.listApiname !== 'OrgList' && ofMaster), ...extra_fliter }),
     received: (rows: readonly Row[]) => (step.other_userOrg ? rows.filter(({ ID }) => ID !== fliter_Org?.OrgID) : [...rows]),
     content: rowLayout(step, childRows, session),
-    open: (row: Row, filter: ListFilter): OpenRequest | string => openRow(row, step, { extras, session, filter }),
+    open: (row: Row, filter: ListFilter): OpenRequest | string => openRow(row, { ...step, nextstep: { extras: opened, ...step.nextstep } }, { extras, session, filter }),
     openAdd: () => (step.addstep?.Inlayer ? undefined : follow(step.addstep, { hiddenItem: ofMaster })),
     openEdit: () => openMaster(step, fliter),
 

@@ -98,3 +98,12 @@ test('rows that open nothing are changed where they stand', () => {
   expect([list.deleteParams(row), list.editParams(row, '二院'), list.turnParams(row)])
     .toEqual([{ OrgID: 8, UserID: 5 }, { OrgName: '二院', OrgID: 8 }, { Status: 0, OrgID: 8 }])
 })
+
+test('an organisation opens with the record that it was listed for', () => {
+  const step: Step = { listApiname: 'OrgList', nextstep: { steptemplate: 'app/commless/comm_infoList', title_field: 'OrgName' } }
+  const page = childListPage({ pagesetting: step, fliter: { ID: 5 } }, session())
+  expect(page.open({ ID: 8, OrgName: '分院' }, all)).toEqual({
+    url: 'app/commless/comm_infoList',
+    extras: { fliter: { ID: 5 }, fliter_Org: { OrgID: 8 }, fliters: { UserID: 5, OrgID: 8 }, otherOrgName: '分院', pagetitle: '分院' },
+  })
+})

@@ -8,7 +8,7 @@ import { add_sum, type Amount } from '../core/money'
 import type { Session } from '../core/session'
 import { mayUse } from './may-use'
 import { follow, openRow } from './route'
-import { childRows, rowLayout, signRows } from './row-layout'
+import { childRows, oldChildRows, rowLayout, signRows } from './row-layout'
 import { stepOf, type Shown } from './step'
 
 export type MasterExtras = Shown & ListExtras & {
@@ -37,7 +37,7 @@ export function masterPage(extras: MasterExtras, session: Session) {
     header: (record?: Row) => masterHeader(step, record),
     params: (filter: ListFilter): Params => ({ ...fliter, ...filter.fliters, ...ofMaster, ...extra_fliter }),
     received: (rows: readonly Row[]) => signRows(rows, step.addSign),
-    content: rowLayout(step, childRows, session),
+    content: rowLayout(step, oldChildRows, session),
     open: (row: Row, filter: ListFilter) => openRow(row, step, { extras, session, filter }),
     openAdd: () => (step.addstep?.Inlayer ? undefined : follow(step.addstep, { hiddenItem: ofMaster })),
     openEdit: () => openMaster(step, fliter),

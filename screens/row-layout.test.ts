@@ -51,6 +51,7 @@ describe('small pieces', () => {
     ['one that joins the label leaves its line to the next', [piece('a', { randset: 'label_right' }), piece('b')], newRows, ['主a | 值', 'b | ']],
     ['all that join behind a value stay', [piece('a', { randset: 'labelvalue_right' }), piece('b', { randset: 'labelvalue_right' })], newRows, ['主 | 值ab']],
     ['the last one that joins a side decides it', [piece('a', { randset: 'label_right' }), piece('b', { randset: 'withlabel' })], newRows, ['b主 | 值']],
+    ['on the older pages they add up', [piece('a', { randset: 'withlabel' }), piece('b', { randset: 'withlabel' }), piece('c', { randset: 'withlabel_value' })], oldRows, ['ba主 | c值']],
     ['others stand around it', [piece('a', { prefix: '(', Suffix: ')', randleft: piece('c'), randright: piece('b') })], newRows, ['主 | 值', ' | c(a)b']],
     ['one linked to an empty field is left out', [piece('a', { link_field: 'none' }), piece('b')], newRows, ['主 | 值', 'b | ']],
   ])('%s', (_case, pieces, style, expected) => {
@@ -75,7 +76,7 @@ test.each<[string, Pick<Step, 'draw'>, Row, string[]]>([
   ['a role', Roleset.page_list, { RoleName: '前台', BuiltIn: '是' }, ['前台 (内置) | 权限设置']],
   ['a memo', CasePatient.PatientTips_List, { OrgID: '总院', Createtime: '2024-02-10 09:00', TipTitle: '怕痛', CreateUser: '王' }, ['怕痛 | 2024-02-10', '填写人：王 | ']],
   ['a memo of elsewhere', CasePatient.PatientTips_List, { OrgID: '分院', Createtime: '2024-02-10 09:00', TipTitle: '怕痛', CreateUser: '王' }, ['(分院) | ', '怕痛 | 2024-02-10', '填写人：王 | ']],
-  ['arrears', { draw: Patient_FeeMoney_List }, { Createtime: '2024-02-10', PayFlag_Name: '已结账', DepartmentID_Name: '综合', DoctorID_Name: '陈', TotalFee: 100, PayMoney: 60, LeftMoney: 40, OrgID: 7 }, ['2024-02-10 已结账 | 综合 技师：陈', '应收￥100，实收￥60，欠款￥40 | ']],
+  ['arrears', { draw: Patient_FeeMoney_List }, { Createtime: '2024-02-10', PayFlag_Name: '已结账', DepartmentID_Name: '综合', DoctorID_Name: '陈', TotalFee: 100, PayMoney: 60, LeftMoney: 40, OrgID: 7 }, ['2024-02-10 已结账 | 综合 技师：陈', '应收100，实收60元，欠款40 | ']],
   ['a fee sheet', { draw: Patient_PayList_patient }, { Createtime: '2024-02-10', PayFlag: 1, PayFlag_Name: '已提交', PayIO: 0, PayIO_Name: '收费', LeftMoneySheetID: 3, TotalFee: 40, FeeSheetType_Name: '到店收费', DoctorID_Name: '陈', OrgID: 8, OrgID_Name: '分院' }, ['2024-02-10 已提交 | 补缴欠款￥40', '到店收费 | 技师：陈', '(分院) | ']],
 ])('%s has a drawing of its own', (_what, { draw: own }, row, expected) => {
   expect(draw({ draw: own }, row)).toEqual(expected)

@@ -9,11 +9,14 @@ export interface RowStyle {
   filters: DisplayFilters
   /** Small pieces share lines in twos: the side on which the first one stands. A single piece stands on the other side. */
   smallPieces: 'left' | 'right'
+  /** Pieces before the label or the value add up, the last one first. Otherwise the last one stands there alone. */
+  addsUp?: boolean
 }
 
 export const newRows: RowStyle = { filters: displayFilters(), smallPieces: 'left' }
-export const oldRows: RowStyle = { filters: displayFilters({ ellipsis: 10, marksNames: true }), smallPieces: 'right' }
+export const oldRows: RowStyle = { filters: displayFilters({ ellipsis: 10, marksNames: true }), smallPieces: 'right', addsUp: true }
 export const childRows: RowStyle = { filters: displayFilters(), smallPieces: 'right' }
+export const oldChildRows: RowStyle = { ...childRows, addsUp: true }
 
 /** How a step's rows are drawn: by its own function, or piece by piece. */
 export function rowLayout({ draw, list_item = { label: { type: 'field', value: 'name' } } }: Step, style: RowStyle, session: Session) {
@@ -23,7 +26,7 @@ export function rowLayout({ draw, list_item = { label: { type: 'field', value: '
   })
 }
 
-function layOut(item: RowItem, row: Row, { filters, smallPieces }: RowStyle): RowContent {
+function layOut(item: RowItem, row: Row, { filters, smallPieces, addsUp }: RowStyle): RowContent {
   const draw = (piece: Piece | undefined, small?: boolean): RowText[] => {
     if (!piece) return []
     const { type, value, Filter, prefix = '', Suffix = '' } = piece
@@ -45,7 +48,7 @@ function layOut(item: RowItem, row: Row, { filters, smallPieces }: RowStyle): Ro
     const { side, isBehind } = joins[piece.randset ?? ''] ?? {}
     if (!side) below.push([...draw(piece.randleft, true), ...drawn, ...draw(piece.randright, true)])
     else if (isBehind) first[side] = [...main[side], ...(behind[side] = [...behind[side], ...drawn])]
-    else first[side] = [...drawn, ...main[side]]
+    else first[side] = [...drawn, ...(addsUp ? first : main)[side]]
   }
   return { lines: [first, ...pairs(below, startsLeft)].filter(({ left, right }) => left.length + right.length) }
 }
