@@ -1,11 +1,11 @@
 import type { DateSegment } from '../core/pickers'
 import type { CheckRule } from '../core/rules'
-import type { LevelParam, PickerSource, Value } from './form-types'
+import type { AllChoices, LevelParam, PickerSource, Value } from './form-types'
 
 /** How the user changes an item: the files in ui/filters/kinds, which say what else an item of theirs can have. */
 export type FilterType = FilterKindName
 
-interface FilterItemKeys {
+interface FilterItemKeys extends AllChoices {
   label: string
   FilterType: FilterType
   /** The request parameter that the item fills. */
@@ -21,12 +21,7 @@ interface FilterItemKeys {
   /** Preset of a single date: 1 today, 2 the same day of next month. */
   date?: 1 | 2
   datetype?: 'date' | 'datetime' | 'time'
-  layer?: 1 | 2 | 3
   levelparam?: readonly LevelParam[]
-  /** Offers an "all" choice (-1). */
-  selectall?: boolean
-  selectall_text?: string
-  layerTopAll?: boolean
   showtype?: 'hidden'
   showlink?: string
   showvalue?: Value | readonly Value[]

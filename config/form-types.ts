@@ -71,6 +71,15 @@ interface LevelField {
   label?: string
 }
 
+/** Choices that stand for all (-1): of the list, or of each entry that holds others. */
+export interface AllChoices {
+  layer?: 1 | 2 | 3
+  selectall?: boolean
+  selectall_text?: string
+  /** Of several levels: one for the whole list, too. */
+  layerTopAll?: boolean
+}
+
 /** One level of a picker with several columns. */
 export interface LevelParam {
   /** Receives the chosen value; it is sent when `refer` is true. */
@@ -90,7 +99,7 @@ interface SideButton {
   partner: PartnerName
 }
 
-interface FormItemKeys {
+interface FormItemKeys extends AllChoices {
   label: string
   showtype: ShowType
   /** Name of the value in the record and in the request. */
@@ -110,7 +119,7 @@ interface FormItemKeys {
   nulltext?: string
   /**
    * A plain value, or one worked out when the form opens: Member, currentDate, nextDate, currentTimes,
-   * userAuth, currentOrgName, firstData.
+   * userAuth, currentOrg, currentOrgName, firstData.
    */
   defaultvalue?: Value
   defaulttext?: string
@@ -131,12 +140,11 @@ interface FormItemKeys {
   inWords?(value: unknown, data: Params): string
   /** Fields that follow from it. Where somebody else has changed it, too, the user decides about all of them at once. */
   together?: readonly string[]
-  layer?: 1 | 2 | 3
   levelparam?: readonly LevelParam[]
   /** What else a choice writes into the form. */
   follows?(chosen: Chosen, data: Params): Params
-  /** Offers "无" (value 0) first; it is sent empty, or with "asZero" as the choice that it is. */
-  haveNulldata?: boolean | 'asZero'
+  /** Offers "无" (value 0) first; it is sent empty, with "asZero" as the choice that it is, and with "leftOut" (value -1) not at all. */
+  haveNulldata?: boolean | 'asZero' | 'leftOut'
   /** Read-only while the form has a value of this name. */
   fixedBy?: string
   /** What the user reads where there is nothing to choose from. */

@@ -60,7 +60,6 @@ export interface PickerOptions<Form extends 'obj' | 'array' = 'obj'> {
 }
 
 export interface DateOptions {
-  title?: string
   ParamName: string
   LabelName?: string
   /** The record of the bound view that receives the value. */
@@ -73,18 +72,15 @@ export interface DateOptions {
 }
 
 interface MomentAsked {
-  title?: string
-  /** Of the time of day, where it has one of its own. */
-  timeTitle?: string
   min?: string | Date
   start?: string
 }
 
 /** A day, a time of day, or both, beginning at `start` as long as there is no value. Undefined when the user leaves it. */
-export async function pickMoment(datetype: DateOptions['datetype'] = 'date', value = '', { title, timeTitle = title, min, start }: MomentAsked = {}): Promise<string | undefined> {
-  const day = datetype === 'time' ? '' : await pickDate({ title, value: value || undefined, min, start })
+export async function pickMoment(datetype: DateOptions['datetype'] = 'date', value = '', { min, start }: MomentAsked = {}): Promise<string | undefined> {
+  const day = datetype === 'time' ? '' : await pickDate({ value: value || undefined, min, start })
   if (day === undefined) return
-  const time = datetype === 'date' ? '' : await pickTime({ title: timeTitle, value: /\d\d:\d\d/.exec(value || start || '')?.[0] })
+  const time = datetype === 'date' ? '' : await pickTime({ value: /\d\d:\d\d/.exec(value || start || '')?.[0] })
   if (time === undefined) toast('您没有选择时间')
   else return [day, time].filter(Boolean).join(' ')
 }
@@ -144,7 +140,7 @@ export function createEditors(page: { window: PageWindow; catalogue: Catalogue; 
   /** The date or time picker. Writes the value into the page, after saving it where asked to. */
   async function comDateSelect(options: DateOptions): Promise<string | undefined> {
     const { ParamName, LabelName = ParamName, vueParam = 'info_data', updateOpt } = options
-    const value = await pickMoment(options.datetype, options.ParamValue || '', { title: options.title, min: options.minDate })
+    const value = await pickMoment(options.datetype, options.ParamValue || '', { min: options.minDate })
     if (value === undefined) return
     if (updateOpt) {
       await save(page.catalogue[updateOpt.apiName], { ...updateOpt.apiData, [ParamName]: value })

@@ -1,6 +1,6 @@
 import { barcodePhoto } from './support/barcode'
 import { enterOn, startOn } from './support/opener'
-import { row, top } from './support/screens'
+import { choose, field, press, row, top } from './support/screens'
 import { expect, test } from './support/test'
 import type { Step } from '../config/types'
 
@@ -96,6 +96,26 @@ test("a member's refund is read and printed, not changed", async ({ phone, demo 
   await phone.locator('.list-row').first().tap()
   await expect(top(phone).getByText('退费人')).toBeVisible()
   await expect(phone.getByText('注：退费后不再享有折扣优惠。')).toBeVisible()
+})
+
+test('a choice can stand for all, and "无" is left out of what is sent', async ({ phone, demo }) => {
+  const entry: Step = {
+    title: '记账', info_edit: true, getinfoApiname: 'KeepAccountsInfo', updateApiname: 'KeepAccountsUpdate',
+    form_item: [
+      { label: '支付方式', field_value: 'PayType', field_text: 'PayType_Name', showtype: 'datapicker', dic_name: 'PayTypeSales', haveNulldata: true },
+      { label: '经手人', field_value: 'Operator', field_text: 'Operator_Name', showtype: 'datapicker', dic_type: 'CustomDic', dic_name: 'GetUserList', selectall: true, selectall_text: '所有人' },
+    ],
+  }
+  const { ID } = demo.clinic.accountEntries.rows[0]!
+  await enterOn(phone, demo, 'app/commless/commSelect_info', { pagesetting: entry, fliter: { ID } })
+  for (const [label, choice] of [['支付方式', '无'], ['经手人', '所有人']] as const) {
+    await field(phone, label).tap()
+    await choose(phone, choice)
+    await expect(field(phone, label)).toContainText(choice)
+  }
+  await press(phone, '提交')
+  await expect(phone.getByText('更新成功!')).toBeVisible()
+  expect(demo.sent('KeepAccountsUpdate')[0]!.params).toEqual({ ID: String(ID), Operator: '-1' })
 })
 
 test('the keyboard leaves in sight what is being typed in', async ({ phone, demo }) => {

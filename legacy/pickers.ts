@@ -2,7 +2,7 @@ import { pickMoment } from '../core/editors'
 import { looseEq } from '../core/values'
 import { localStorageUtils } from '../core/storage'
 import { toast } from '../platform/dialogs'
-import { pickItems, type PickerItem } from '../platform/pickers'
+import { pickDate, pickItems, type PickerItem } from '../platform/pickers'
 import type { Entry } from './operations'
 import { muiHelperAjax, type OlderReply } from './requests'
 
@@ -57,8 +57,10 @@ export async function comDateSelect({ valueParam, vueData, minDate, pickTime, up
   pickTime?: boolean
   updateOpt?: UpdateOpt
 }): Promise<void> {
-  const value = await pickMoment(pickTime ? 'datetime' : 'date', '', { title: '请选择您的日期', timeTitle: '请选择时间', min: minDate })
-  if (value === undefined) return
+  const day = await pickDate({ title: '请选择您的日期', min: minDate })
+  const time = day && pickTime ? await pickMoment('time') : ''
+  if (!day || time === undefined) return
+  const value = [day, time].filter(Boolean).join(' ')
   vueData[valueParam] = value
   if (updateOpt?.isupdate) await save(updateOpt, value, vueData)
 }

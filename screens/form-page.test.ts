@@ -166,16 +166,13 @@ describe('a stored record', () => {
   })
 
   test('"无" sends nothing; a name that contains it is sent', () => {
-    const step: Step = {
-      form_item: [
-        { label: '加工单位', field_value: 'FactoryID', field_text: 'FactoryID_Name', showtype: 'datapicker', haveNulldata: true },
-      ],
-    }
-    const form = changing(step)
+    const factory = { label: '加工单位', field_value: 'FactoryID', field_text: 'FactoryID_Name', showtype: 'datapicker' } as const
+    const form = changing({ form_item: [{ ...factory, haveNulldata: true }] })
     expect(saved(form, { FactoryID: 0, FactoryID_Name: '无' }).params).toMatchObject({ FactoryID: '' })
     expect(saved(form, { FactoryID: 4, FactoryID_Name: '无锡义齿' }).params).toMatchObject({ FactoryID: 4 })
-    expect(form.load({ FactoryID: -1 }).data.FactoryID_Name).toBe('无')
-    expect(sent(saved(form, { FactoryID: -1 }).params)).toEqual({ ID: 1 })
+    const leavingOut = changing({ form_item: [{ ...factory, haveNulldata: 'leftOut' }] })
+    expect(leavingOut.load({ FactoryID: -1 }).data.FactoryID_Name).toBe('无')
+    expect(sent(saved(leavingOut, { FactoryID: -1 }).params)).toEqual({ ID: 1 })
     const empty: Step = { form_item: [{ label: '备注', field_value: 'Note', showtype: 'textedit', isEmpty: true }] }
     expect(changing(empty).load({ Note: '旧' }).data.Note).toBe('')
   })

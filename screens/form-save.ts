@@ -30,8 +30,7 @@ const isEmpty = (value: unknown) => value === undefined || value === null || val
 const isNone = ({ haveNulldata, field_value, field_text }: Field, data: FormData) =>
   haveNulldata === true && data[field_text] === '无' && data[field_value] === 0
 
-/** Some lists have a "无" of their own. It stays out of what is sent. */
-const isLeftOut = ({ haveNulldata, field_value }: Field, data: FormData) => Boolean(haveNulldata) && data[field_value] === -1
+const isLeftOut = ({ haveNulldata, field_value }: Field, data: FormData) => haveNulldata === 'leftOut' && data[field_value] === -1
 
 /** The fields' values. One that is hidden or was never set is undefined, so that no default takes its place. */
 function collect({ fields, data }: Filled): Params {

@@ -16,6 +16,7 @@ function workOut({ defaultvalue, defaulttext, auth }: Field, { member, rights, t
   switch (defaultvalue) {
     case 'Member': return user
     case 'userAuth': return hasRight(rights, auth) ? user : ['', defaulttext]
+    case 'currentOrg':
     case 'currentOrgName': return [member.OrgID, member.OrgName]
     case 'currentDate': return [get_currentDate(1, today)]
     case 'nextDate': return [get_currentDate(2, today)]
@@ -52,16 +53,13 @@ export function firstChoice(field: Choosing, choices: readonly Choice[], { defau
   return choose(field, branch)
 }
 
-/**
- * What a choice writes into the form: value and text, or every level's value and the joined texts.
- * `none` stands for a level that has no choice.
- */
-export function choose(field: Choosing, chosen: Chosen, none: '' | -1 = ''): FormData {
+/** What a choice writes into the form: value and text, or every level's value and the joined texts. An empty level is all of it. */
+export function choose(field: Choosing, chosen: Chosen): FormData {
   const { field_text, layer = 1, levelparam = [] } = field
   if (layer === 1) return write(field, [chosen.at(-1)?.value, chosen.at(-1)?.text])
-  const levels = levelparam.flatMap(({ field: name, fieldname }, level) => [
-    [name, chosen[level]?.value ?? none],
-    [fieldname, chosen[level]?.text ?? ''],
+  const levels = levelparam.slice(0, chosen.length).flatMap(({ field: name, fieldname }, level) => [
+    [name, chosen[level]!.value ?? -1],
+    [fieldname, chosen[level]!.text ?? ''],
   ])
   const texts = chosen.map(({ text }) => text).filter(Boolean)
   return { ...Object.fromEntries(levels), [field_text]: texts.join(' - ') }
@@ -94,7 +92,7 @@ function stored(field: Field, record: Row): Preset {
   const { field_value, field_text, layer = 1, levelparam = [] } = field
   if (field.isSecret || field.isEmpty) return ['']
   const value = record[field_value] ?? ''
-  if (field.haveNulldata && value === -1) return [value, '无']
+  if (field.haveNulldata === 'leftOut' && value === -1) return [value, '无']
   // The server keeps an SMS signature in its brackets.
   if (field_value === 'msgSign') return [String(record[field_text] ?? '').replace(/^【(.*)】$/s, '$1')]
   if ((field.haveNulldata === 'asZero' || (field.haveNulldata && field.followsList)) && !value) return [value, '无']

@@ -1,4 +1,4 @@
-import type { PickerSource } from '../config/form-types'
+import type { AllChoices, PickerSource } from '../config/form-types'
 import type { Row } from '../config/row-types'
 import type { OperationName, Params } from '../core/catalogue'
 import { defaults } from '../core/catalogue/defaults'
@@ -33,16 +33,9 @@ export function pickerChoices(source: ListSource, rows: readonly Row[]): Choice[
 
 export const noChoice: Choice = { value: 0, text: '无' }
 
-export interface AllChoices {
-  layer?: 1 | 2 | 3
-  selectall?: boolean
-  selectall_text?: string
-  layerTopAll?: boolean
-}
-
 const all = (text = '', children?: Choice[]): Choice => ({ value: -1, text: `全部${text}`, ...(children && { children }) })
 
-/** A filter's choices with those that stand for all: of the list, or of each entry that holds others. */
+/** A picker's choices with those that stand for all. */
 export function withAll(choices: readonly Choice[], { layer = 1, selectall, selectall_text, layerTopAll }: AllChoices): Choice[] {
   if (!selectall) return [...choices]
   const top = { value: -1, text: selectall_text ?? '全部' }

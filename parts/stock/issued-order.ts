@@ -69,7 +69,7 @@ export function useIssuedOrder(ID: number) {
     isRequested,
     time,
     async chooseTime() {
-      state.chosenTime = await pickMoment('datetime', time.value, { title: '出库时间' }) ?? state.chosenTime
+      state.chosenTime = await pickMoment('datetime', time.value) ?? state.chosenTime
     },
     openLine: ({ ID: line }: StoredOrder['lines'][number]) => openView({ url: 'app/otherlogics/OutStorage_info', extras: { fliter: { ID: line } } }),
     async keep() {

@@ -10,8 +10,7 @@ export const write = (item: FilterItem, value: unknown, text?: unknown): FormDat
 
 export const asField = (item: FilterItem): Choosing => ({ ...item, field_value: nameOf(item), field_text: `${nameOf(item)}_text` })
 
-/** What a choice writes. A level below "all" stands for all as well. */
-export const chooseFilter = (item: FilterItem, chosen: Chosen): FormData => choose(asField(item), chosen, -1)
+export const chooseFilter = (item: FilterItem, chosen: Chosen): FormData => choose(asField(item), chosen)
 
 /** The prompts of a range that is still open. */
 export const unchosen = ['请选择起始日期', '请选择截止日期'] as const

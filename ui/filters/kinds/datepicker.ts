@@ -9,9 +9,8 @@ export default {
     const day = get_currentDate(item.date, today)
     return write(item, day, day)
   },
-  tap: ({ label, FieldName = '', datetype }, { page, values }) =>
+  tap: ({ FieldName = '', datetype }, { page, values }) =>
     page.kzcFun.comDateSelect({
-      title: label,
       ParamName: FieldName,
       LabelName: `${FieldName}_text`,
       ParamValue: String(values[FieldName] || ''),

@@ -1,6 +1,6 @@
 import { alert } from '../../../platform/dialogs'
 import { pickItems } from '../../../platform/pickers'
-import { noChoice } from '../../../screens/picker-source'
+import { noChoice, withAll } from '../../../screens/picker-source'
 import type { FieldKind } from '../kind'
 
 /** A choice from a list of one to three levels. */
@@ -12,7 +12,8 @@ export default {
     // What isn't in use any more is offered no longer, and stays where it was chosen.
     const choices = (await form.choices(field)).filter(({ value, IsValid }) => IsValid !== 0 || value === form.data[field_value])
     if (!choices.length && emptyMsg) return alert(emptyMsg)
-    const items = haveNulldata ? [noChoice, ...choices.filter(({ value }) => value !== noChoice.value)] : choices
+    const none = { ...noChoice, ...(haveNulldata === 'leftOut' && { value: -1 }) }
+    const items = [...(haveNulldata ? [none] : []), ...withAll(choices.filter(({ value }) => !haveNulldata || value !== none.value), field)]
     const [top] = levelparam
     const chosen = await pickItems(items, {
       layer,

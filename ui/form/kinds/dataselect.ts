@@ -14,7 +14,7 @@ export interface Keys {
 export default {
   placeholder: '请选择',
   async tap(field, form) {
-    const { selecttitle: title, keywordName, listfields, apiset = { field_value: 'ID', field_text: 'UserName' } } = field
+    const { selecttitle: title = '用户查询', keywordName, listfields, apiset = { field_value: 'ID', field_text: 'UserName' } } = field
     const user = await pickUser({ title, keywordName, listfields }) as object as Row | undefined
     if (user) await form.change(field, { [field.field_value]: user[apiset.field_value], [field.field_text]: user[apiset.field_text] })
   },

@@ -13,7 +13,7 @@ export default {
   async tap(field, form) {
     const { field_value, field_text, datetype, wheelstart } = field
     const current = String(form.data[field_value] ?? '')
-    const moment = await pickMoment(datetype, /\d/.test(current) ? current : '', { title: field.label, start: wheelstart })
+    const moment = await pickMoment(datetype, /\d/.test(current) ? current : '', { start: wheelstart })
     if (moment) await form.change(field, { [field_value]: moment, [field_text]: moment })
   },
 } satisfies FieldKind
