@@ -20,7 +20,7 @@ test('a technician calls his guests, the front desk goes on for him', async ({ p
   await press(phone, '刷新')
   await expect(top(phone).getByRole('tab', { name: '待到店 3' })).toBeVisible()
   await press(phone, '叫新号')
-  await expect(current).toContainText('当前号 001 李娜')
+  await expect(current).toContainText(/当前号 001\s*李娜/)
   // He needs time to come.
   await expect(top(phone).getByRole('button', { name: /^过号并叫新号 \d+/ })).toBeDisabled()
   await press(phone, '确认到店')
@@ -33,7 +33,7 @@ test('a technician calls his guests, the front desk goes on for him', async ({ p
   // The call counts, whether its answer arrives or not.
   demo.faults.loseAnswer('RegisterCall')
   await press(phone, '叫新号')
-  await expect(current).toContainText('002 吴倩')
+  await expect(current).toContainText(/002\s*吴倩/)
   demo.faults.clear()
   expect(states()).toEqual([4, 1, 0])
 
