@@ -1,6 +1,6 @@
 import { version as appVersion } from '../package.json'
 import { systemName } from '../platform/app'
-import { alert, confirm, toast } from '../platform/dialogs'
+import { alert, complain, confirm } from '../platform/dialogs'
 import { applyUpdate, checkForUpdate, fetchUpdate } from '../platform/updates'
 import { showWaiting } from '../platform/waiting'
 import { askCentre, get_centerlogin } from './control-centre'
@@ -44,8 +44,8 @@ export async function newerVersion(quiet = false): Promise<NewVersion | undefine
 export async function offerUpdate(text: string): Promise<void> {
   if (!(await confirm(text, 'APP更新提示', ['取　消', '立即更新']))) return
   const install = await fetchUpdate().finally(showWaiting('下载更新中...'))
-  if (!install) return toast('下载更新失败！')
-  if (!(await install().finally(showWaiting('正在安装更新...')))) return toast('安装更新失败！')
+  if (!install) return complain('下载更新失败！')
+  if (!(await install().finally(showWaiting('正在安装更新...')))) return complain('安装更新失败！')
   await alert('更新完成！')
   await applyUpdate()
 }

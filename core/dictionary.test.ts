@@ -1,12 +1,12 @@
 import { beforeEach, describe, expect, it, test, vi } from 'vitest'
-import { toast } from '../platform/dialogs'
+import { complain } from '../platform/dialogs'
 import { Told } from '../platform/told'
 import type { OperationName, Params } from './catalogue'
 import { DicUpdate, get_datapickerForapi } from './dictionary'
 import { stubStorage } from './testing'
 
 vi.mock('../platform/app', () => ({ restart: vi.fn() }))
-vi.mock('../platform/dialogs', () => ({ toast: vi.fn() }))
+vi.mock('../platform/dialogs', () => ({ complain: vi.fn() }))
 vi.spyOn(console, 'debug').mockImplementation(() => {})
 
 const kept = stubStorage()
@@ -124,7 +124,7 @@ describe('loadDictionary', () => {
     kept.set('GetDictionary', 'old')
     answer({ code: '002', msg: '无权限', data: { items } })
     await expect(DicUpdate.loadDictionary()).rejects.toThrow()
-    expect(toast).toHaveBeenCalledWith('无权限')
+    expect(complain).toHaveBeenCalledWith('无权限')
     expect(kept.get('GetDictionary')).toBe('old')
   })
 })

@@ -1,10 +1,10 @@
-import { toast } from '../platform/dialogs'
+import { complain } from '../platform/dialogs'
 import { linkRule, type LinkedCheck } from './linked-checks'
 import { rule } from './rules'
 import { checkField, firstFailure, firstLinkedFailure, type CheckEntry } from './verify'
 
 function showError(msg = '', errorMsg = ''): void {
-  toast(errorMsg || msg)
+  complain(errorMsg || msg)
 }
 
 /** Checks what was entered before it is sent. The first failure is told in a toast. */

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { toast } from '../platform/dialogs'
+import { complain } from '../platform/dialogs'
 import { isTold, Told } from '../platform/told'
 import { waiting } from '../platform/waiting'
 import { openFor } from '../platform/windows'
@@ -11,7 +11,7 @@ import { localStorageUtils } from './storage'
 import { stubStorage } from './testing'
 
 vi.mock('../platform/app', () => ({ restart: vi.fn() }))
-vi.mock('../platform/dialogs', () => ({ toast: vi.fn() }))
+vi.mock('../platform/dialogs', () => ({ complain: vi.fn() }))
 vi.mock('../platform/windows', () => ({ openFor: vi.fn() }))
 vi.spyOn(console, 'debug').mockImplementation(() => {})
 
@@ -79,7 +79,7 @@ test('whose sign-in expires signs in once, and all that was refused goes out aga
   const replies = await Promise.all([kzmuiAjax({ ...list, isShowWaiting: true }), kzmuiAjax(file, { headers: { token: 'token' } })])
   expect(replies).toMatchObject([{ code: '001', apiurl: '/PatientList' }, { code: '001', apiurl: '/file' }])
   expect(vi.mocked(openFor).mock.calls).toMatchObject([[{ url: 'app/login', extras: { interrupted: { UserID: 2 } } }]])
-  expect(vi.mocked(toast).mock.calls).toEqual([['登录已过期,请重新登录APP!']])
+  expect(vi.mocked(complain).mock.calls).toEqual([['登录已过期,请重新登录APP!']])
   vi.runAllTimers()
 })
 
@@ -119,7 +119,7 @@ test.each<[url: string, data: unknown, isThere: boolean]>([
   const reply = await kzmuiAjax({ ...list, url })
   if (isThere) expect(accepted(reply).data).toEqual(data ?? {})
   else expect(() => accepted(reply)).toThrow(Told)
-  expect(vi.mocked(toast).mock.calls).toEqual(isThere ? [] : [['暂无数据']])
+  expect(vi.mocked(complain).mock.calls).toEqual(isThere ? [] : [['暂无数据']])
 })
 
 test.each<[string, () => Promise<Response>]>([
@@ -131,7 +131,7 @@ test.each<[string, () => Promise<Response>]>([
   const failure = await kzmuiAjax({ ...list, isShowWaiting: true }).catch((error: unknown) => error)
   vi.runAllTimers()
   expect([isTold(failure), waiting.length]).toEqual([true, 0])
-  expect(vi.mocked(toast).mock.calls).toEqual([['遇到错误,请稍后再试']])
+  expect(vi.mocked(complain).mock.calls).toEqual([['遇到错误,请稍后再试']])
 })
 
 test.each<[OperationName, times: number]>([

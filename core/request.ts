@@ -1,5 +1,5 @@
 import type { Counted } from '../records/operations'
-import { toast } from '../platform/dialogs'
+import { complain } from '../platform/dialogs'
 import { postForm } from '../platform/post-form'
 import { Told, unexpected } from '../platform/told'
 import { showWaiting } from '../platform/waiting'
@@ -147,7 +147,7 @@ export async function kzmuiAjax<Data>(service: Service, options: SendOptions = {
     return Object.assign(reply, { data: (reply.data ?? {}) as Data, apiurl: service.url, ajaxparams: service })
   } catch (error) {
     log(service.url, error)
-    if (!options.quiet) toast(unexpected)
+    if (!options.quiet) complain(unexpected)
     if (service.reads) askLater(service.url, () => kzmuiAjax({ ...service, isShowWaiting: false }, { ...options, quiet: true }))
     throw new NoAnswer(service.url, { cause: error, text: unexpected })
   } finally {
@@ -169,6 +169,6 @@ export function accepted<Data>(reply: Reply<Data>, silent = false, expected: rea
   const isMissing = hasAccepted(reply) && readsRecord.test(reply.apiurl) && !Object.keys(reply.data as object).length
   if (!isMissing && (hasAccepted(reply) || expected.includes(code))) return reply
   const text = isMissing ? '暂无数据' : reply.msg || '操作失败'
-  if (code !== '997' && !silent) toast(text)
+  if (code !== '997' && !silent) complain(text)
   throw new Told(`${reply.apiurl}: ${code}`, { text })
 }

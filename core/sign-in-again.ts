@@ -1,5 +1,5 @@
 import { restart } from '../platform/app'
-import { toast } from '../platform/dialogs'
+import { complain } from '../platform/dialogs'
 import { pauseWaiting } from '../platform/waiting'
 import { member } from './member'
 import { openFor } from './open-page'
@@ -28,7 +28,7 @@ export async function signInAgain(token: string | null, why = '登录已过期,�
 }
 
 async function signInOverPages(why: string): Promise<boolean> {
-  toast(why)
+  complain(why)
   const interrupted = member.getMember()
   localStorageUtils.removeParam('MEMBER_TOKEN')
   if (!interrupted) {

@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, describe, expect, it, test, vi } from 'vitest'
-import { toast } from '../platform/dialogs'
+import { complain } from '../platform/dialogs'
 import { FormVerify } from './form-verify'
 import { rule } from './rules'
 import { firstFailure, type LinkedCheck, type RuleText } from './verify'
 
-vi.mock('../platform/dialogs', () => ({ toast: vi.fn() }))
-const told = () => vi.mocked(toast).mock.calls.flat().filter(Boolean)
+vi.mock('../platform/dialogs', () => ({ complain: vi.fn() }))
+const told = () => vi.mocked(complain).mock.calls.flat().filter(Boolean)
 
 /** As a text that came from elsewhere. */
 const text = (rules: string) => rules as RuleText
@@ -14,7 +14,7 @@ const misspelt: RuleText = ['requier', 'StrMaxLength:30']
 const passes = (type: RuleText, value: unknown) => !firstFailure([{ value, check: { type } }])
 
 beforeEach(() => {
-  vi.mocked(toast).mockClear()
+  vi.mocked(complain).mockClear()
   vi.useFakeTimers({ now: new Date('2020-05-07T10:00:00') })
 })
 afterEach(() => vi.useRealTimers())

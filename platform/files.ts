@@ -1,4 +1,4 @@
-import { toast } from './dialogs'
+import { complain } from './dialogs'
 import { previewPicture } from './preview'
 
 type Wanted = Partial<Pick<HTMLInputElement, 'accept' | 'multiple' | 'capture'>>
@@ -22,7 +22,7 @@ export function chooseFiles(wanted: Wanted = {}): Promise<File[]> {
 /** Pictures from the gallery; undefined when the user takes none. */
 export async function choosePictures(maximum = 1): Promise<File[] | undefined> {
   const pictures = await chooseFiles({ accept: 'image/*', multiple: maximum > 1 })
-  if (pictures.length > maximum) toast(`最多选择${maximum}张图片`)
+  if (pictures.length > maximum) complain(`最多选择${maximum}张图片`)
   return pictures.length ? pictures.slice(0, maximum) : undefined
 }
 

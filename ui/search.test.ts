@@ -8,7 +8,7 @@ interface Guest { ID: number; name: string }
 /** Requests that wait for their answer, the oldest first. Without rows the connection fails. */
 let open: ((rows?: Guest[], records?: number) => Promise<void>)[]
 
-vi.mock('../platform/dialogs', () => ({ toast: vi.fn() }))
+vi.mock('../platform/dialogs', () => ({ complain: vi.fn() }))
 vi.mock('../core/fresh', () => ({ freshOnReturn: () => () => {} }))
 vi.mock('../core/page', () => ({
   usePage: () => ({

@@ -1,6 +1,6 @@
 import { computed, shallowRef } from 'vue'
 import type { OperationName, Params } from '../core/catalogue'
-import { toast } from '../platform/dialogs'
+import { complain } from '../platform/dialogs'
 import { usePagedList, type PagedListModel, type PagedListOptions } from './paged-list'
 
 /** A keyword is looked for once the user pauses that long. */
@@ -45,7 +45,7 @@ export function useSearch<Row extends object>(operation: OperationName, { params
     /** At once, as the user asks for it. He reads what is wrong with his keyword. */
     async search() {
       const fault = faultOf(typed.value.trim())
-      if (fault) toast(fault)
+      if (fault) complain(fault)
       else await list.reload()
     },
   }

@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import { toast } from '../../platform/dialogs'
+import { complain } from '../../platform/dialogs'
 import { isTold } from '../../platform/told'
 import { NoAnswer } from '../request'
 import { faultOf, send, type Stored } from './sending'
@@ -72,7 +72,7 @@ export function startTransfer(list: Transfer[], { file, prepare, keep, place }: 
     } catch (error) {
       Object.assign(transfer, { fault: faultOf(error), isRefused: isTold(error) && !(error instanceof NoAnswer) })
       if (!isOnItsWay() || !(error instanceof Unusable)) return
-      toast(error.text)
+      complain(error.text)
       remove()
     }
   }

@@ -1,6 +1,6 @@
 import { computed, shallowRef } from 'vue'
 import { usePage } from '../../core/page'
-import { askNumber, prompt, stop, toast } from '../../platform/dialogs'
+import { askNumber, complain, prompt, stop } from '../../platform/dialogs'
 import { numberFault } from '../../platform/dialogs/number'
 import { present } from '../../platform/overlay'
 import { scan } from '../../platform/scanner'
@@ -62,7 +62,7 @@ export function useChargeItems({ fee, change, session }: Pick<ReturnType<typeof 
     const { data } = await request('StockInfo', { QRCodeKK, OrgID: session.member.CurrentOrgID }, { only: true, silent: true })
       .catch(() => ({ data: {} as { ID?: number } }))
     if (data.ID) return add([scannedItem(data.ID)]).finally(showWaiting('加载中...'))
-    toast('没有找到相关产品,请人工选择')
+    complain('没有找到相关产品,请人工选择')
     await choose()
   }
 

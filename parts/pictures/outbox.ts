@@ -9,7 +9,7 @@ import { NoAnswer } from '../../core/request'
 import { fileHeaders } from '../../core/stored-files'
 import { startTransfer, type OwnTransfer, type Stored } from '../../core/upload'
 import { onForeground } from '../../platform/app'
-import { confirm, stop, toast } from '../../platform/dialogs'
+import { complain, confirm, stop } from '../../platform/dialogs'
 import { keptForms } from '../../platform/kept-forms'
 import { isTold } from '../../platform/told'
 import { showWaiting } from '../../platform/waiting'
@@ -52,7 +52,7 @@ const make = (parcel: Parcel) => ({ Filename, FileDirectory }: Stored) => alone(
     await ask('ServiceRecordImageNew', { ...parcel.record, FileName: Filename, FileDirectory }, { ...optionsOf(parcel), timeout: 30_000 }).catch(async (error: unknown) => {
       if (error instanceof NoAnswer && await findRecord(parcel, Filename)) return
       // The user is on another page by now: a refusal is told there.
-      if (isTold(error) && !(error instanceof NoAnswer)) toast(error.text)
+      if (isTold(error) && !(error instanceof NoAnswer)) complain(error.text)
       throw error
     })
   }

@@ -2,7 +2,7 @@ import { computed, shallowReactive, type WritableComputedRef } from 'vue'
 import { signedIn } from '../../core/member'
 import { usePage } from '../../core/page'
 import { NoAnswer } from '../../core/request'
-import { stop, toast } from '../../platform/dialogs'
+import { complain, stop, toast } from '../../platform/dialogs'
 import { scan } from '../../platform/scanner'
 import { showWaiting } from '../../platform/waiting'
 import { asChosen, chosenLines, orderLine, type OrderLine } from '../../records/stock-issue'
@@ -60,7 +60,7 @@ export function useOrderLines(lines: WritableComputedRef<readonly OrderLine[]>) 
 
   async function chooseInstead() {
     while (scanning) await scanning
-    toast('没有找到相关产品,请人工选择产品')
+    complain('没有找到相关产品,请人工选择产品')
     await choose()
   }
 

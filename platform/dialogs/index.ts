@@ -1,4 +1,4 @@
-import { closeToast, showToast } from 'vant'
+import { closeToast, showToast, type ToastOptions } from 'vant'
 import { early, holdOverlay, present } from '../overlay'
 import { Told, unexpected } from '../told'
 import type { DialogAnswer, DialogLooks, Keyboard } from './DialogBox.vue'
@@ -9,14 +9,22 @@ import { numberFault, type NumberWanted } from './number'
 // Not needed for the app's first page.
 const DialogBox = early(() => import('./DialogBox.vue'))
 
-export function toast(text: unknown, duration = 2000): void {
+const message = (text: string, more: ToastOptions) =>
   // At the top it covers no dialog's buttons.
-  if (text) showToast({ message: String(text), wordBreak: 'break-word', position: 'top', duration })
+  void showToast({ message: text, wordBreak: 'break-word', position: 'top', ...more })
+
+export function toast(text: unknown, duration = 2000): void {
+  if (text) message(String(text), { duration })
+}
+
+/** Tells what went wrong, in red, and for as long as it takes to read. */
+export function complain(text: unknown): void {
+  if (text) message(String(text), { className: 'complaint', duration: 3000 + 60 * String(text).length })
 }
 
 /** Tells the user why it doesn't go on. The lines after it don't run. */
 export function stop(text = unexpected, silent = false): never {
-  if (!silent) toast(text)
+  if (!silent) complain(text)
   throw new Told(text, { text })
 }
 

@@ -3,7 +3,7 @@ import type { FilterAnswer } from '../../config/component-types'
 import type { FilterItem } from '../../config/filter-types'
 import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
-import { toast } from '../../platform/dialogs'
+import { complain } from '../../platform/dialogs'
 import { answer, firstFilterChoice, isFilterShown, startFilters } from './conditions'
 import { choiceLists } from '../choices'
 import { kindOf, type FilterPanel } from './kind'
@@ -29,7 +29,7 @@ export function useFilterPanel(items: readonly FilterItem[], read = answer) {
     async confirm() {
       await Promise.allSettled(starting)
       const told = read(items, values)
-      if (typeof told === 'string') return toast(told)
+      if (typeof told === 'string') return complain(told)
       page.handBack(told)
     },
   }

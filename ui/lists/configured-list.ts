@@ -6,7 +6,7 @@ import type { Step } from '../../config/types'
 import type { OperationName, Params } from '../../core/catalogue'
 import { usePage } from '../../core/page'
 import { today } from '../../core/today'
-import { toast } from '../../platform/dialogs'
+import { complain, toast } from '../../platform/dialogs'
 import { promptParams } from '../../screens/prompts'
 import { askAndSend } from '../ask-and-send'
 import { usePagedList, type PagedListOptions } from '../paged-list'
@@ -64,7 +64,7 @@ export function useConfiguredList(profile: ListProfile, { rows, ...options }: Li
 
   function open(row: Row) {
     const next = profile.open?.(row, filter.value)
-    if (typeof next === 'string') toast(next)
+    if (typeof next === 'string') complain(next)
     else if (next) openView(next)
   }
 
