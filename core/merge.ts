@@ -1,3 +1,5 @@
+import { saysSame } from './values'
+
 type Fields = Readonly<Record<string, unknown>>
 
 /** Fields that are one thing to the user: a day and a time, or a code with the text that the server gives to it. */
@@ -5,9 +7,6 @@ export interface Together {
   fields: readonly string[]
   texts?: readonly string[]
 }
-
-const textOf = (value: unknown) => (typeof value === 'object' && value ? JSON.stringify(value) : String(value ?? ''))
-export const isSame = (one: unknown, other: unknown): boolean => textOf(one) === textOf(other)
 
 /**
  * What a record is to hold that two people change at the same time. Each has started from what was `read`: `mine` stands
@@ -20,7 +19,7 @@ export function merge(read: Fields, mine: Fields, theirs: Fields, together: read
   const joined = new Set(together.flatMap(({ fields, texts = [] }) => [...fields, ...texts]))
   const alone = Object.keys(theirs).filter((name) => !joined.has(name)).map((name): Together => ({ fields: [name] }))
   for (const { fields, texts = [] } of [...together, ...alone]) {
-    const differ = (one: Fields, other: Fields) => fields.some((name) => name in theirs && !isSame(one[name], other[name]))
+    const differ = (one: Fields, other: Fields) => fields.some((name) => name in theirs && !saysSame(one[name], other[name]))
     const isMine = differ(mine, read)
     for (const name of [...fields, ...texts]) if (name in theirs) merged[name] = (isMine ? mine : theirs)[name]
     if (isMine && differ(theirs, read) && differ(theirs, mine)) both.push(...fields)

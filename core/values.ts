@@ -11,9 +11,24 @@ export const isGiven = (value: unknown): boolean => Boolean(value) || value === 
 /** A flag of the server: set by anything but nothing, 0 and false, as a number or as its text. */
 export const isOn = (value: unknown): boolean => Boolean(value) && !looseEq(value, 0)
 
+/** A text as it reads. Servers trim what was typed, and end lines in their own way. */
+export const asRead = (value: unknown): string => (typeof value === 'object' && value ? JSON.stringify(value) : String(value ?? '')).replace(/\r\n?/g, '\n').trim()
+
+const isDay = /^\d{4}-\d\d-\d\d/
+
+/** The same value, typed and stored: 12.50 and 12.5, a time with and without its seconds. */
+export function saysSame(one: unknown, other: unknown): boolean {
+  const [a, b] = [asRead(one), asRead(other)]
+  if (a === b || !a || !b) return a === b
+  if ([one, other].some((value) => typeof value === 'number')) return Number(a) === Number(b)
+  return isDay.test(a) && isDay.test(b) && (a.startsWith(b) || b.startsWith(a))
+}
+
 /** Every sent field stands in the record as it was sent. Records come without their empty fields. */
-export const holds = (record: object, sent: object): boolean =>
-  Object.entries(sent).every(([name, value]) => looseEq((record as Record<string, unknown>)[name] ?? '', value ?? ''))
+export const holds = (record: object, sent: object): boolean => Object.entries(sent).every(([name, value]) => {
+  const stored = (record as Record<string, unknown>)[name]
+  return saysSame(stored, value) || (!isOn(stored) && !isOn(value))
+})
 
 /** What tells one row from another: its `ID`, or all that it says where it has none of its own. */
 export const identityOf = (row: object & { ID?: unknown }): unknown => row.ID || JSON.stringify(row)

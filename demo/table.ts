@@ -47,7 +47,7 @@ export class Table<Fields extends object> {
       .filter(([name]) => name in blank || name === 'OrgID' || name === 'CreateUser' || name === 'Createtime')
       .map(([name, text]) => {
         const number = typeof blank[name] === 'number' || name === 'OrgID' || name === 'CreateUser'
-        if (!number) return [name, text]
+        if (!number) return [name, text.trim()]
         return [name, text.trim() === '' ? blank[name] ?? 0 : asNumber(text)]
       })
     return Object.fromEntries(fields) as Partial<Row<Fields>>

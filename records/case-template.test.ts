@@ -49,6 +49,7 @@ test('a visit gets the texts that there are, those about teeth apart', () => {
 
 test.each([
   ['as it was written', ['', '67', '', ''], {}, true],
+  ['without the spaces that the server takes off', ['', '67', '', ''], { 10: ' 深龋\n' }, true],
   ['only for another tooth', ['', '5', '', ''], {}, false],
   ['in part', ['', '67', '', ''], { 13: '勿用患侧咀嚼' }, false],
 ] as const)('a visit\'s record has a template %s', (_case, toothmap, more, expected) => {

@@ -1,3 +1,4 @@
+import { asRead } from '../core/values'
 import { table } from './table'
 import { quadrants, toothFieldsOf, type ToothMap } from './tooth'
 import { DetailType, type visitDetail } from './visit'
@@ -101,7 +102,7 @@ export function changedTemplate({ ID, ParentID, NameOrDetail, child }: CaseTempl
 }
 
 const wordsOf = ({ ParentID, NameOrDetail, child }: CaseTemplate) =>
-  JSON.stringify([ParentID, NameOrDetail, ...child.map((part) => part.NameOrDetail)])
+  JSON.stringify([ParentID, ...[{ NameOrDetail }, ...child].map((part) => asRead(part.NameOrDetail))])
 /** Whether two whole templates say the same, wherever they are stored. */
 export const isSameTemplate = (one: CaseTemplate, other: CaseTemplate): boolean => wordsOf(one) === wordsOf(other)
 
@@ -122,5 +123,5 @@ export function usedTemplate(parts: readonly TemplatePart[], toothmap: ToothMap,
 /** Whether a visit's record says all that: the findings for the same teeth. */
 export const isInVisit = (record: readonly typeof visitDetail[], parts: readonly TemplatePart[], toothmap: ToothMap): boolean =>
   parts.filter(isFilled).every(({ CaseFlow, NameOrDetail }) => record.some((detail) =>
-    detail.DetailType === CaseFlow && detail.ServiceDetail?.includes(NameOrDetail)
+    detail.DetailType === CaseFlow && asRead(detail.ServiceDetail).includes(asRead(NameOrDetail))
     && (!aboutTeeth.includes(CaseFlow) || quadrants.every((name, at) => (detail[name] ?? '') === toothmap[at]))))

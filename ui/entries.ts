@@ -1,4 +1,5 @@
-import { isSame, merge, type Together } from '../core/merge'
+import { merge, type Together } from '../core/merge'
+import { saysSame } from '../core/values'
 import { choose, stop } from '../platform/dialogs'
 import { copy } from '../platform/plain-data'
 
@@ -69,7 +70,7 @@ export function useEntries<Entered extends object>(entered: Entered, entries: re
 
   const changed = () => entries
     .map(({ fields, texts = [] }) => [...fields, ...texts])
-    .filter((names) => names.some((name) => !isSame(values[name], read[name])))
+    .filter((names) => names.some((name) => !saysSame(values[name], read[name])))
 
   return {
     take,
