@@ -1,5 +1,5 @@
 import { startOn } from './support/opener'
-import { field, openTile, press, row } from './support/screens'
+import { field, openTile, press, row, top } from './support/screens'
 import { signInButton, button, chooseClinic, enterAs, signIn } from './support/sign-in'
 import { expect, test } from './support/test'
 
@@ -71,7 +71,7 @@ test('what a phone missed while it woke without a line is read as soon as there 
   // Yesterday's figures aren't today's.
   await expect(appointments).toBeHidden()
   await openTile(phone, '预付费设置')
-  await expect(phone.getByText('加载失败，点击重试')).toBeVisible()
+  await expect(top(phone).getByText('加载失败，点击重试')).toBeVisible()
 
   demo.faults.clear()
   await phone.clock.fastForward(60_000)
