@@ -4,9 +4,10 @@ import { showWaiting } from '../platform/waiting'
 import { noWindow, slideTime, type PageWindow } from '../platform/page-window'
 import { closeOthers, findWindow, preload, type OpenOptions } from '../platform/windows'
 import { kzlogin, type LoginRecords } from './gate'
-import { signedIn } from './member'
+import { member, signedIn } from './member'
 import { openFor } from './open-page'
-import { logindo, type ModuleSet } from './rights'
+import type { SendOptions } from './request'
+import { isnoLoginTime, logindo, refreshRights, type ModuleSet } from './rights'
 import type { Credentials } from './sign-in'
 
 export const offDutyText = '由于当前时间您没有排班或者处于休假，只能进入“首页”和“我的”，如希望使用其他功能，请联系相关人员。'
@@ -19,12 +20,14 @@ export interface Tip {
   Action: 'JobSche' | null
 }
 
+const modulesOf = ({ OrgData: { Register }, UserData: { CooperateDoctor } }: LoginRecords): ModuleSet => ({ Register, CooperateDoctor })
+
 /** Why the signed-in user may not go on, if anything stands against it. */
-async function hindrance(records: LoginRecords): Promise<Tip | undefined> {
+async function hindrance(records: LoginRecords, options?: SendOptions): Promise<Tip | undefined> {
   const { UserName } = records.UserData
   const { active, text } = kzlogin.get_userStatus(records.UserData)
   if (!active) return { UserName, alertText: text ?? null, Action: null }
-  if (!(await kzlogin.JobUser(records))) return { UserName, alertText: offDutyText, Action: 'JobSche' }
+  if (!(await kzlogin.JobUser(records, options))) return { UserName, alertText: offDutyText, Action: 'JobSche' }
 }
 
 /**
@@ -39,8 +42,7 @@ export async function enterApp(from: PageWindow, { isShowWaiting = false } = {})
     const records = await kzlogin.login_judge()
     const tip = await hindrance(records)
     if (!tip) {
-      const { OrgData: { Register }, UserData: { CooperateDoctor } } = records
-      await showMainFrame(false, { Register, CooperateDoctor })
+      await showMainFrame(false, modulesOf(records))
       return 'full'
     }
     done?.()
@@ -61,9 +63,22 @@ export async function showMainFrame(offDuty: boolean, known?: ModuleSet): Promis
   } else main.reload()
 }
 
+/**
+ * For a user who goes on with his open pages: whether status and duty still let him. His rights are read anew.
+ * `quiet`: behind his back.
+ */
+export async function mayGoOn(options: SendOptions = {}): Promise<boolean> {
+  const records = await kzlogin.login_judge(options)
+  const tip = await hindrance(records, options)
+  const isOffDuty = tip?.Action === 'JobSche'
+  if (tip && !(isOffDuty && isnoLoginTime())) return false
+  await refreshRights({ offDuty: isOffDuty, known: modulesOf(records), ...options })
+  return true
+}
+
 /** Back to the sign-in page, with its form filled where there is something to fill in. */
 export const showSignIn = (LoginData?: Partial<Credentials>): Promise<void> =>
-  openAlone({ url: 'app/login', extras: LoginData && { LoginData } })
+  openAlone({ url: 'app/login', extras: { LoginData, before: member.getMember() } })
 
 /**
  * Shows a page, with what stands inside it and nothing below it but the launch page, which lives as long as the app.

@@ -3,11 +3,13 @@ import { closingTime, type shift } from '../records/duty'
 import type { Organisation } from '../records/organisation'
 import type { User } from '../records/user'
 import { stop } from '../platform/dialogs'
+import { Told } from '../platform/told'
 import { allRows } from './all-rows'
 import { ask } from './ask'
 import { get_centerlogin } from './control-centre'
 import { currentTimes } from './dates'
 import { changeMember, signedIn } from './member'
+import type { SendOptions } from './request'
 
 /** The signed-in user and the organisation he works in, as the server has them now. */
 export interface LoginRecords {
@@ -16,14 +18,15 @@ export interface LoginRecords {
 }
 
 /** Reads both records. The organisation's name is kept with the signed-in user. */
-async function login_judge(): Promise<LoginRecords> {
+async function login_judge(options?: SendOptions): Promise<LoginRecords> {
   const { UserID, CurrentOrgID } = signedIn()
   const [{ data: UserData }, { data: OrgData }] = await Promise.all([
-    ask('UserInfo', { ID: UserID }),
-    ask('OrgInfo', { ID: CurrentOrgID }),
+    ask('UserInfo', { ID: UserID }, options),
+    ask('OrgInfo', { ID: CurrentOrgID }, options),
   ])
   // An empty record tells neither status nor duty: nobody gets in on it.
-  if (!UserData.ID || !OrgData.ID) stop()
+  if (!UserData.ID || !OrgData.ID) stop(undefined, options?.quiet)
+  if (signedIn().CurrentOrgID !== CurrentOrgID) throw new Told('he has gone over to another organisation')
   const { OrgName } = OrgData
   changeMember({ OrgName, CurrentOrgName: OrgName })
   return { UserData, OrgData }
@@ -55,16 +58,16 @@ export function shiftAt(
 }
 
 /** Whether the user may work now, where user and organisation both keep to the duty roster. */
-async function JobUser({ UserData, OrgData }: LoginRecords): Promise<boolean> {
+async function JobUser({ UserData, OrgData }: LoginRecords, options?: SendOptions): Promise<boolean> {
   if (UserData.DutySettingFlag !== 1 || OrgData.DutyFunction !== 1) return true
   const OrgID = OrgData.ID
-  const shifts = await allRows(ask, 'JobSchedulingUnitList', { OrgID })
+  const shifts = await allRows(ask, 'JobSchedulingUnitList', { OrgID }, options)
   if (!shifts.length) return true
   const now = currentTimes()
   const current = shiftAt(now, shifts, OrgData)
   if (!current) return false
   const asked = { OrgID, UserID: UserData.ID, WeekScheduleNo: current.ScheduleNo, WorkDay: now.slice(0, 10) }
-  const { data: duties } = await ask('JobSchedulingStuffList', asked)
+  const { data: duties } = await ask('JobSchedulingStuffList', asked, options)
   return duties.items?.[0]?.WorkMsg === '上班'
 }
 

@@ -19,5 +19,8 @@ export function keepTabs(flags: TabFlags): void {
   changed.value = flags
 }
 
+/** With the two that everybody has. */
+export const shownTabs = (): Partial<Record<typeof openTab.value, boolean>> => ({ home: true, mycenter: true, ...allowedTabs() })
+
 /** The tab that the user looks at. Any page may switch it, also to one whose button isn't in the bar. */
 export const openTab = shallowRef<'home' | 'messageList' | 'logics' | 'statistics' | 'setting' | 'mycenter'>('home')

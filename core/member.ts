@@ -50,11 +50,8 @@ export function signedIn(): Member {
 export const changeMember = (change: Partial<Member>): void =>
   localStorageUtils.setParam('MEMBER', JSON.stringify({ ...signedIn(), ...change }))
 
-/** Nobody is signed in any more. What else is kept stays. */
-export function forgetMember(): void {
-  localStorageUtils.removeParam('MEMBER')
-  localStorageUtils.removeParam('MEMBER_TOKEN')
-}
+/** Nobody is signed in any more. Whose pages are open is still known. */
+export const endSignIn = (): void => localStorageUtils.removeParam('MEMBER_TOKEN')
 
 /** The number of a member of the clinic's, beside his guest's, which the server hides from whoever may not see it. */
 export const memberNumber = (Mobile?: string): string | undefined =>

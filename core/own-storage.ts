@@ -2,9 +2,10 @@ import { storage } from '../platform/storage'
 import { get_currentDate } from './dates'
 import { signedIn } from './member'
 import { RemoteHost } from './remote-host'
+import { localStorageUtils } from './storage'
 
 /** The signed-in user, at this clinic: another one's staff have the same numbers. */
-export const ownerKey = (): string => `${RemoteHost().appUrl} ${signedIn().UserID} `
+export const ownerKey = (): string => `${RemoteHost().appUrl} ${localStorageUtils.getParam('SaleCustomCode')} ${signedIn().UserID} `
 
 /**
  * What the signed-in user keeps on the phone, in the organisation where he works now: nobody else finds it, and it is there

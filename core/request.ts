@@ -1,5 +1,6 @@
 import type { Counted } from '../records/operations'
 import { complain } from '../platform/dialogs'
+import { hasEnded } from '../platform/ending'
 import { postForm } from '../platform/post-form'
 import { Told, unexpected } from '../platform/told'
 import { showWaiting } from '../platform/waiting'
@@ -85,6 +86,7 @@ function log(address: string, ...what: unknown[]) {
 const readerOf = async ({ url }: Service, isSwitchCenter?: boolean) => (isSwitchCenter ? withoutEmpty : (await import('./arrival')).arriving(url))
 
 async function fetchReply(service: Service, { headers = standardHeaders(), isSwitchCenter, timeout = 10000, signal = AbortSignal.timeout(timeout), form, onShare }: SendOptions): Promise<Reply> {
+  if (hasEnded()) return new Promise(() => {})
   const address = (isSwitchCenter ? settings.controlCentre.url : RemoteHost().appUrl) + service.url
   const data = { ...service.data }
   if (service.isnopage) {

@@ -2,7 +2,7 @@ import { hasRight, type Right, type Rights } from '../records/rights'
 import { stop } from '../platform/dialogs'
 import { ask } from './ask'
 import { DicUpdate } from './dictionary'
-import { allowedTabs, keepTabs, openTab, type TabFlags } from './main-tabs'
+import { keepTabs, openTab, shownTabs, type TabFlags } from './main-tabs'
 import { member, signedIn, type MemberRights } from './member'
 import type { SendOptions } from './request'
 import { localStorageUtils } from './storage'
@@ -108,7 +108,7 @@ export const logindo = (offDuty = isnoLoginTime(), options: SendOptions = {}, kn
   readRights(offDuty, options, known, DicUpdate.loadDictionary(options))
 
 /** After a change of rights, which may be the user's own: tabs and menus follow, whether or not he is still on the page. */
-export async function refreshRights(): Promise<void> {
-  await readRights(isnoLoginTime(), { quiet: true })
-  if (openTab.value === 'setting' && !allowedTabs().setting) openTab.value = 'home'
+export async function refreshRights({ offDuty = isnoLoginTime(), known, quiet = true }: { offDuty?: boolean; known?: ModuleSet; quiet?: boolean } = {}): Promise<void> {
+  await readRights(offDuty, { quiet }, known)
+  if (!shownTabs()[openTab.value]) openTab.value = 'home'
 }

@@ -1,7 +1,8 @@
-import { restart } from '../platform/app'
 import { complain } from '../platform/dialogs'
+import { noWindow } from '../platform/page-window'
 import { pauseWaiting } from '../platform/waiting'
-import { member } from './member'
+import { findWindow } from '../platform/windows'
+import { endSignIn, member } from './member'
 import { openFor } from './open-page'
 import { localStorageUtils } from './storage'
 
@@ -9,17 +10,22 @@ import { localStorageUtils } from './storage'
 const expired = new Set<string | null>([null])
 let signingIn: Promise<boolean> | undefined
 
+/** Until the user has signed in again, whoever holds the phone may not work in his name. */
+export const isLocked = (): boolean => signingIn !== undefined
+
+const tellExpired = (): unknown => complain('登录已过期,请重新登录APP!')
+
 /**
  * For a sign-in that counts no longer, as a request refused with its token shows: the user signs in over the open
- * pages. True when he goes on where he was, and the request can be sent again. Anyone else starts anew.
+ * pages. True when he goes on where he was, and the request can be sent again. For anyone else the app starts anew.
  */
-export async function signInAgain(token: string | null, why = '登录已过期,请重新登录APP!'): Promise<boolean> {
+export async function signInAgain(token: string | null, tell = tellExpired): Promise<boolean> {
   const isInForce = token === localStorageUtils.getParam('MEMBER_TOKEN')
   // A late answer to an earlier user's request.
   if (!isInForce && !expired.has(token)) return false
   const resume = pauseWaiting()
   try {
-    if (isInForce) signingIn ??= signInOverPages(why).finally(() => (signingIn = undefined))
+    if (isInForce) signingIn ??= signInOverPages(tell).finally(() => (signingIn = undefined))
     expired.add(token)
     return await (signingIn ?? true)
   } finally {
@@ -27,14 +33,11 @@ export async function signInAgain(token: string | null, why = '登录已过期,�
   }
 }
 
-async function signInOverPages(why: string): Promise<boolean> {
-  complain(why)
-  const interrupted = member.getMember()
-  localStorageUtils.removeParam('MEMBER_TOKEN')
-  if (!interrupted) {
-    void restart(1000)
-    return false
-  }
-  const page = { url: 'app/login', animation: 'fade-in', extras: { interrupted } } as const
+async function signInOverPages(tell: () => unknown): Promise<boolean> {
+  // He has left, and signs in by himself.
+  if (!member.isLogin() && findWindow('login') !== noWindow) return false
+  endSignIn()
+  await tell()
+  const page = { url: 'app/login', animation: 'fade-in', extras: { before: member.getMember() } } as const
   return (await openFor(page).catch(() => undefined)) ?? false
 }

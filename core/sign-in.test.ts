@@ -1,4 +1,5 @@
-import { expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { restart } from '../platform/app'
 import { member, type Member } from './member'
 import { signIn } from './sign-in'
 import { stubStorage } from './testing'
@@ -6,15 +7,17 @@ import { stubStorage } from './testing'
 vi.mock('../platform/app', () => ({ restart: vi.fn() }))
 vi.mock('../platform/dialogs', () => ({ toast: vi.fn(), stop: vi.fn() }))
 vi.spyOn(console, 'debug').mockImplementation(() => {})
+beforeEach(() => vi.clearAllMocks())
 
-test.each<[who: string, UserID: number, isBack: boolean, CurrentOrgID: number]>([
-  ['who comes back stays in the organisation that he had gone over to', 2, true, 5],
-  ['anyone else begins in his own', 3, false, 1],
-])('%s', async (_, UserID, isBack, CurrentOrgID) => {
+test.each<[who: string, UserID: number, startsAnew: boolean, CurrentOrgID: number]>([
+  ['who comes back stays in the organisation that he had gone over to', 2, false, 5],
+  ['for anyone else the app starts anew, in his own', 3, true, 1],
+])('%s', async (_, UserID, startsAnew, CurrentOrgID) => {
   stubStorage().set('RemoteHost', '{"appUrl":"http://clinic"}')
   const data = { Token: 'new', UserID, UserName: '王丽娜', OrgID: 1, OrgName: '总院' }
   vi.stubGlobal('fetch', async () => Response.json({ code: '001', data }))
-  const interrupted: Member = { UserID: 2, UserName: '王丽娜', OrgID: 5, OrgName: '分院', CurrentOrgID: 5, CurrentOrgName: '分院' }
-  expect(await signIn({ LoginName: 'a', PasswordSalt: 'b' }, interrupted)).toBe(isBack)
+  const before: Member = { UserID: 2, UserName: '王丽娜', OrgID: 5, OrgName: '分院', CurrentOrgID: 5, CurrentOrgName: '分院' }
+  await signIn({ LoginName: 'a', PasswordSalt: 'b' }, before)
+  expect(restart).toHaveBeenCalledTimes(startsAnew ? 1 : 0)
   expect(member.getMember()).toMatchObject({ UserID, CurrentOrgID, OrgID: CurrentOrgID })
 })

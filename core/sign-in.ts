@@ -1,7 +1,8 @@
+import { restart } from '../platform/app'
 import { stop } from '../platform/dialogs'
 import { ask } from './ask'
 import { currentTimes } from './dates'
-import { forgetMember, type Member } from './member'
+import { endSignIn, type Member } from './member'
 import { localStorageUtils } from './storage'
 import { startViewedPatients } from './viewed-patients'
 
@@ -28,17 +29,17 @@ export const savedSignIn = (): Partial<Credentials> => localStorageUtils.getPara
 const saveSignIn = (data: Credentials): void => localStorageUtils.setParam('LoginData', JSON.stringify(data))
 
 /**
- * Signs in at the clinic's server and keeps who is signed in. `interrupted`: whose sign-in has expired. True when it
- * is he again; he is still in the organisation where he was.
+ * Signs in at the clinic's server and keeps who is signed in. `before`: who has worked in the running app. He is still in
+ * the organisation where he was; for anyone else the app starts anew.
  */
-export async function signIn({ LoginName, PasswordSalt }: Credentials, interrupted?: Member): Promise<boolean> {
+export async function signIn({ LoginName, PasswordSalt }: Credentials, before?: Member): Promise<void> {
   const { data } = await ask<SignedIn>('Login', { LoginName, PasswordSalt })
   if (!data.Token) stop()
   // The token goes to protected storage only.
   const { Token, ...user } = data
   const { ServerMode, ServerName, OssPath, QueryFlag } = user
-  const isBack = interrupted?.UserID === user.UserID
-  const { OrgID, OrgName } = isBack ? interrupted : user
+  const isBack = before?.UserID === user.UserID
+  const { OrgID, OrgName } = isBack ? before : user
   const { getParam, setParam, removeParam } = localStorageUtils
 
   setParam('MEMBER_TOKEN', Token)
@@ -52,12 +53,12 @@ export async function signIn({ LoginName, PasswordSalt }: Credentials, interrupt
   startViewedPatients()
   setParam('QueryFlag', QueryFlag)
   setParam('loginTime', currentTimes())
-  return isBack
+  if (before && !isBack) await restart()
 }
 
 /** After a new password: it has to be typed once. */
 export function forgetPassword(): void {
-  forgetMember()
+  endSignIn()
   changeSaved({ PasswordSalt: '' })
 }
 

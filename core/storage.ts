@@ -31,11 +31,12 @@ function getParam(name: string, type?: string): unknown {
 const keepList = ['LoginData', 'Formal_User', 'Test_User', 'RemoteHost', 'ApkVersion', 'SaleCustomCode', 'BlueMtu', 'appRootUrl']
 
 const month = 31 * 24 * 3_600_000
-/** What somebody keeps for himself (own-storage) waits for him, for a month. */
-const isAwaited = (name: string) => name.startsWith('own:') && !(Date.now() - Date.parse(read(name).day ?? '') > month)
+/** What somebody has left on the phone waits for him, for a month. */
+export const isAwaited = (since: number): boolean => !(Date.now() - since > month)
+const isOwn = (name: string) => name.startsWith('own:') && isAwaited(Date.parse(read(name).day ?? ''))
 
 export function clearStorageKeys(everything = false): void {
-  for (const name of storage.keys()) if (everything || !(keepList.includes(name) || isAwaited(name))) storage.remove(name)
+  for (const name of storage.keys()) if (everything || !(keepList.includes(name) || isOwn(name))) storage.remove(name)
 }
 
 /** Another clinic's system has other accounts. */

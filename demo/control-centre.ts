@@ -15,6 +15,8 @@ export interface Customer {
   Status_Name: string
   /** 2: may be named to others. */
   usetype: number
+  /** Where its server is, if not beside this directory. */
+  ip?: string
 }
 
 export class ControlCentre {
@@ -28,8 +30,8 @@ export class ControlCentre {
   }
   readonly #tokens = new Set<string>()
 
-  addCustomer(customfullname: string, salecustomcode: string, usetype = 2): void {
-    this.customers.push({ id: this.customers.length + 1, salecustomcode, customfullname, status: 3, Status_Name: '正式使用', usetype })
+  addCustomer(customfullname: string, salecustomcode: string, usetype = 2, ip?: string): void {
+    this.customers.push({ id: this.customers.length + 1, salecustomcode, customfullname, status: 3, Status_Name: '正式使用', usetype, ...(ip && { ip }) })
   }
 
   answer(operation: string, params: Asked, token: string | undefined, origin: string): Answer {
@@ -60,8 +62,7 @@ export class ControlCentre {
       (keyword === undefined || customer.salecustomcode === keyword || customer.customfullname.includes(keyword))
       && (!status || customer.status === Number(status))
       && (!usetype || customer.usetype === Number(usetype)))
-    // Every customer of this demonstration lives on the one clinic server beside it.
-    const list = page(found, pageNum, pageSize).map((customer) => ({ ...customer, ip: `${origin}/clinic` }))
+    const list = page(found, pageNum, pageSize).map((customer) => ({ ip: `${origin}/clinic`, ...customer }))
     return { code: success, msg: '', data: { total: found.length, list } }
   }
 }

@@ -1,18 +1,9 @@
-import { readFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
 import { enterOn, startOn } from './support/opener'
+import { addPicture } from './support/pictures'
 import { expectSaved } from './support/saves'
 import { field, onTop, press, title, top } from './support/screens'
 import { expect, narrowPhone, test } from './support/test'
-
-const buffer = readFileSync('public/icons/icon-512.png')
-
-async function addPicture(phone: Page, name: string) {
-  await press(phone, '录入/拍摄图片')
-  const chooser = phone.waitForEvent('filechooser')
-  await phone.getByText('从相册中选').tap()
-  await (await chooser).setFiles({ name, mimeType: 'image/png', buffer })
-}
 
 const tiles = (phone: Page) => top(phone).locator('.file-row > button')
 const picture = (phone: Page) => top(phone).getByAltText('图片', { exact: true })

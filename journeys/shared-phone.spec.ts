@@ -1,16 +1,24 @@
 import dayjs from 'dayjs'
 import type { Page } from '@playwright/test'
 import { enterWithChat } from './support/chat'
-import { startOn } from './support/opener'
-import { field, press, row, top } from './support/screens'
+import { startDemo } from '../demo'
+import { enterOn, startOn } from './support/opener'
+import { addPicture } from './support/pictures'
+import { field, openTile, press, row, top } from './support/screens'
 import { button, signIn, signInButton } from './support/sign-in'
-import { expect, test } from './support/test'
+import { expect, settle, test } from './support/test'
 
 const restored = (phone: Page) => phone.getByText('已恢复上次没有提交的内容')
 const startOrder = (phone: Page) => startOn(phone, 'app/otherlogics/OutStorage_add')
 
-/** At the end of a day, with the app still open. */
-async function handOver(phone: Page, LoginName: string) {
+async function addGloves(phone: Page) {
+  await press(phone, '选择出库项目')
+  await top(phone).locator('.goods-row', { hasText: '医用手套' }).getByRole('button', { name: '增加' }).tap()
+  await press(phone, '确定')
+  await expect(row(phone, '医用手套')).toBeVisible()
+}
+
+async function signOut(phone: Page) {
   await phone.evaluate(() => sessionStorage.clear())
   await phone.reload()
   await button(phone, '我的').tap()
@@ -18,6 +26,11 @@ async function handOver(phone: Page, LoginName: string) {
   await button(phone, '退出登录').tap()
   await button(phone, '确认').tap()
   await expect(signInButton(phone)).toBeVisible()
+}
+
+/** At the end of a day, with the app still open. */
+async function handOver(phone: Page, LoginName: string) {
+  await signOut(phone)
   await signIn(phone, LoginName)
   await expect(button(phone, '首页')).toBeVisible()
 }
@@ -32,10 +45,7 @@ test('what somebody hasn\'t finished is his, where he works: nobody else finds i
   await top(phone).locator('textarea').fill('您的牙片')
 
   await startOrder(phone)
-  await press(phone, '选择出库项目')
-  await top(phone).locator('.goods-row', { hasText: '医用手套' }).getByRole('button', { name: '增加' }).tap()
-  await press(phone, '确定')
-  await expect(row(phone, '医用手套')).toBeVisible()
+  await addGloves(phone)
 
   await handOver(phone, 'reception')
   await button(phone, /^消息/).tap()
@@ -68,4 +78,55 @@ test('what somebody hasn\'t finished is his, where he works: nobody else finds i
   await expect(restored(phone)).toBeVisible()
   await expect(row(phone, '医用手套')).toBeVisible()
   await expect(field(phone, '登记时间')).toContainText(dayjs().add(1, 'day').format('YYYY-MM-DD'))
+})
+
+async function changeClinic(phone: Page, from: string, to: string) {
+  await button(phone, from).tap()
+  await phone.getByPlaceholder('请输入提供的正式使用的系统名称').fill(to)
+  await button(phone, '进入系统').tap()
+  await expect(button(phone, to)).toBeVisible()
+}
+
+test('what waits and what was being written stays with whoever made it, at his clinic, when another one is chosen over his pages', async ({ phone, demo }) => {
+  const other = await startDemo()
+  const [here, there] = [demo.systemName, '海湾口腔']
+  demo.centre.addCustomer(there, 'haiwan', 2, `${other.url}/clinic`)
+  const online = () => phone.evaluate(() => dispatchEvent(new Event('online')))
+  const openOrder = async () => {
+    await openTile(phone, '出库', '业务')
+    await press(phone, '出库单登记')
+  }
+  await enterOn(phone, demo, 'app/defaultlogics/ImageAndDoc', { PatientID: 41 })
+  await press(phone, '添加图像或文档')
+  demo.faults.unreachable('oss')
+  await addPicture(phone, 'tooth.png')
+  await press(phone, '提交')
+  await expect(top(phone).getByText('上传失败！')).toBeVisible()
+  await phone.evaluate(() => sessionStorage.clear())
+  await phone.reload()
+  await openOrder()
+  await addGloves(phone)
+
+  demo.clinic.sessions.clear()
+  demo.faults.clear()
+  await online()
+  await expect(signInButton(phone)).toBeVisible()
+  await changeClinic(phone, here, there)
+  // Both clinics have a user of this number.
+  for (const [clinic, LoginName] of [[other, 'admin'], [demo, 'reception']] as const) {
+    await signIn(phone, LoginName)
+    await expect(button(phone, '业务')).toBeVisible()
+    await online()
+    await settle(phone)
+    await signOut(phone)
+    if (clinic === other) await changeClinic(phone, there, here)
+  }
+  await signIn(phone, 'admin')
+  await expect.poll(() => demo.sent('ServiceRecordImageNew').length).toBe(1)
+  const [made] = demo.sent('ServiceRecordImageNew')
+  expect(demo.clinic.sessions.get(made!.headers.token!)?.userID).toBe(1)
+  expect(other.sent('ServiceRecordImageNew')).toHaveLength(0)
+  await openOrder()
+  await expect(row(phone, '医用手套')).toBeVisible()
+  await other.close()
 })

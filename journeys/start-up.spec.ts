@@ -1,5 +1,6 @@
 import type { Locator, Page, Request } from '@playwright/test'
 import type { OperationName } from '../core/catalogue'
+import { rightRecords } from '../records/right-groups'
 import { openPage } from './support/opener'
 import { openTile, row } from './support/screens'
 import { button, chooseClinic, enterAs, signIn, signInButton } from './support/sign-in'
@@ -203,14 +204,6 @@ test('a password changed elsewhere is noticed on the return to the app, and cost
   demo.faults.unreachable('Login')
   await returnToApp(phone, phone.getByText('遇到错误,请稍后再试'))
   demo.faults.clear()
-  demo.faults.refuse('Login', '002', '系统繁忙')
-  const asked = demo.sent('Login').length
-  // As long as somebody reads the warning, nothing more is asked.
-  await expect(async () => {
-    await returnToApp(phone, typed)
-    expect(demo.sent('Login').length).toBeGreaterThan(asked + 1)
-  }).toPass()
-  demo.faults.clear()
 
   demo.clinic.users.rows[0]!.PasswordSalt = 'changed1'
   await returnToApp(phone, warning)
@@ -222,6 +215,42 @@ test('a password changed elsewhere is noticed on the return to the app, and cost
   await expect(typed).toHaveValue('口腔美容')
   await button(phone, '确定').tap()
   await expect(row(phone, '口腔美容')).toBeVisible()
+})
+
+test('a renewed sign-in and the return to the app pass the same gate as a new one', async ({ phone, demo }) => {
+  const { users, userRights, duties, sessions } = demo.clinic
+  const admin = users.find(1)!
+  await enterAs(phone, demo)
+  /** His sign-in expires while he writes. */
+  const renew = async () => {
+    await openTile(phone, '收费设置')
+    await button(phone, '添加').tap()
+    await phone.getByPlaceholder('请填写').fill('口腔美容')
+    sessions.clear()
+    await button(phone, '确定').tap()
+    await signInButton(phone).tap()
+  }
+
+  const seesFigures = ({ OperationCode }: { OperationCode: string }) => ['FinancialData', 'OperationalData'].includes(OperationCode)
+  for (const { ID: OperationID } of rightRecords.filter(seesFigures)) userRights.add({ UserID: 1, OrgID: 1, OperationID, Held: 0 })
+  await renew()
+  await expect(row(phone, '口腔美容')).toBeVisible()
+  await phone.goBack()
+  await expect(tabs(phone)).toHaveText(['首页', '业务', '设置', '我的'])
+
+  admin.DutySettingFlag = 1
+  duties.rows.splice(0)
+  await renew()
+  await expect(phone.getByText('由于当前时间您没有排班或者处于休假')).toBeVisible()
+  await button(phone, '继续').tap()
+  await expect(tabs(phone)).toHaveText(['首页', '我的'])
+  const asked = demo.sent('UserInfo').length
+  await returnToApp(phone, button(phone, '我的'))
+  await expect.poll(() => demo.sent('UserInfo').length).toBeGreaterThan(asked)
+
+  admin.Status = 9
+  await returnToApp(phone, phone.getByText('由于您已被设置为停用状态'))
+  await expect(tabs(phone)).toHaveCount(0)
 })
 
 test('the demonstration is entered with its account, and not remembered', async ({ phone, demo }) => {

@@ -1,10 +1,13 @@
+import { endApp } from './ending'
 import { vault } from './vault'
 
-/** Starts the app anew from its launch page, with all windows gone. */
-export async function restart(delay = 0): Promise<void> {
+/** Starts the app anew from its launch page, with all windows gone. Whoever waits for it shows that he is busy until then. */
+export async function restart(delay = 0): Promise<never> {
+  endApp()
   await new Promise((resolve) => setTimeout(resolve, delay))
   await vault.settled()
   location.reload()
+  return new Promise(() => {})
 }
 
 /** Runs when the app comes back from the background. */

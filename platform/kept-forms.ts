@@ -18,9 +18,12 @@ async function sealPart([field, value]: [string, FormDataEntryValue]): Promise<P
 
 /** Texts and files that wait on the phone for a better line, encrypted. Where a browser can't do that, nothing is kept. */
 export const keptForms = {
-  async keep(name: string, form: FormData): Promise<void> {
+  /** Answers whether it lies there. */
+  async keep(name: string, form: FormData): Promise<boolean> {
     const parts = await Promise.all([...form].map(sealPart))
-    if (parts.every(Boolean)) await store('readwrite', (forms) => forms.put(parts, name))
+    const isSealed = parts.every(Boolean)
+    if (isSealed) await store('readwrite', (forms) => forms.put(parts, name))
+    return isSealed
   },
 
   drop: (name: string): Promise<unknown> => store('readwrite', (forms) => forms.delete(name)),

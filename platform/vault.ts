@@ -14,6 +14,10 @@ let writing: Promise<unknown> = Promise.resolve()
 const patience = 3000
 const orTooLate = (work: Promise<unknown>) => Promise.race([work, new Promise((resolve) => setTimeout(resolve, patience))])
 
+/** Files don't wait longer than the start of the app did. */
+let late: Promise<unknown> = Promise.resolve()
+const keyInTime = () => Promise.race([opening, late]) as typeof opening
+
 const keyStore = databaseTable('vault', 'keys')
 
 async function openKey(): Promise<CryptoKey> {
@@ -60,7 +64,7 @@ export interface Sealed {
 
 /** For what is too large to be read at the start. Undefined where the browser can't encrypt. */
 export async function seal(plain: ArrayBuffer): Promise<Sealed | undefined> {
-  const key = await opening
+  const key = await keyInTime()
   const iv = crypto.getRandomValues(new Uint8Array(12))
   return key && { iv, data: await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, key, plain) }
 }
@@ -72,6 +76,7 @@ export async function unseal({ iv, data }: Sealed): Promise<ArrayBuffer | undefi
 
 export async function openVault(): Promise<void> {
   opening = openKey().catch(() => undefined)
+  late = new Promise((resolve) => setTimeout(resolve, patience))
   // Another tab has signed in or out.
   addEventListener('storage', ({ key: changed, newValue }) => {
     if (!changed?.startsWith(prefix)) return

@@ -1,5 +1,6 @@
 import ReconnectingSocket from 'partysocket/ws'
 import { shallowRef } from 'vue'
+import { hasEnded } from '../../platform/ending'
 import { readChat, socketUrl } from './server'
 
 export type Frame = Readonly<Record<string, unknown>> & { datatype?: number }
@@ -58,7 +59,7 @@ export class ChatConnection {
 
   /** Answers whether it went out. */
   send(frame: Frame): boolean {
-    return this.isOpen.value && this.socket.send(JSON.stringify(frame))
+    return this.isOpen.value && !hasEnded() && this.socket.send(JSON.stringify(frame))
   }
 
   end(): void {

@@ -7,6 +7,7 @@ import { signedIn } from '../../core/member'
 import { ownerKey } from '../../core/own-storage'
 import { NoAnswer } from '../../core/request'
 import { fileHeaders } from '../../core/stored-files'
+import { isAwaited } from '../../core/storage'
 import { startTransfer, type OwnTransfer, type Stored } from '../../core/upload'
 import { onForeground } from '../../platform/app'
 import { complain, confirm, stop } from '../../platform/dialogs'
@@ -23,6 +24,8 @@ interface Parcel {
   OrgID: number
   /** What the store calls its file, once the record may have been made. */
   sent?: string
+  /** The phone keeps it until it has arrived. */
+  isKept?: boolean
 }
 
 /**
@@ -31,6 +34,8 @@ interface Parcel {
  */
 const outbox = shallowReactive<OwnTransfer[]>([])
 const parcelOf = ({ place }: OwnTransfer) => place as Parcel
+
+const forget = async ({ isKept, name }: Parcel) => void (isKept && await keptForms.drop(name).catch(() => {}))
 
 /** Two tabs of the app may have the same file on its way. */
 const alone = <Result>(name: string, work: () => Promise<Result>): Promise<Result> =>
@@ -56,7 +61,7 @@ const make = (parcel: Parcel) => ({ Filename, FileDirectory }: Stored) => alone(
       throw error
     })
   }
-  await keptForms.drop(parcel.name).catch(() => {})
+  await forget(parcel)
 })
 
 /** Once the phone keeps it, the user goes on: the file and its record follow by themselves, also after a new start. */
@@ -73,18 +78,26 @@ async function keepOnPhone(transfer: OwnTransfer, parcel: Parcel) {
   form.append('about', JSON.stringify({ parcel, suffix, uploads: uploads.map(({ name, isDocument }) => ({ name, isDocument })) }))
   form.append('file', transfer.file)
   for (const { content } of uploads) form.append('upload', content)
-  await keptForms.keep(parcel.name, form)
-  if (!outbox.includes(transfer)) await keptForms.drop(parcel.name)
+  parcel.isKept = await keptForms.keep(parcel.name, form)
+  if (!outbox.includes(transfer)) await forget(parcel)
 }
 
-/** Goes on with what was still on its way when the app was closed, each to its organisation. Others' wait for them. */
+/**
+ * Goes on with what was still on its way when the app was closed, each to its organisation. Others' wait for them, but
+ * not for ever.
+ */
 export async function resumeOutbox(): Promise<void> {
+  tryAgain()
   const known = new Set(outbox.map((transfer) => parcelOf(transfer).name))
-  const names = (await keptForms.names()).filter((name) => name.startsWith(ownerKey()) && !known.has(name))
-  for (const name of names) {
-    const form = await keptForms.read(name)
+  for (const name of await keptForms.names()) {
+    if (!name.startsWith(ownerKey())) {
+      if (!isAwaited(Number(name.split(' ').at(-1)))) await keptForms.drop(name)
+      continue
+    }
+    const form = known.has(name) ? undefined : await keptForms.read(name)
     if (!form) continue
     const { parcel, suffix, uploads } = JSON.parse(String(form.get('about')))
+    parcel.isKept = true
     const contents = form.getAll('upload') as File[]
     const parts = { suffix, uploads: contents.map((content, at) => ({ content, ...uploads[at] })) }
     startTransfer(outbox, { file: form.get('file') as File, prepare: async () => parts, keep: make(parcel), place: parcel })
@@ -108,7 +121,14 @@ export async function discard(transfer: OwnTransfer): Promise<void> {
   const parcel = parcelOf(transfer)
   if (parcel.sent) await alone(parcel.name, () => takeBack(parcel)).finally(showWaiting('加载中...'))
   transfer.giveUp()
-  await keptForms.drop(parcel.name).catch(() => {})
+  await forget(parcel)
+}
+
+/** What the user is to know before he signs out; empty when nothing is on its way. */
+export function leftBehind(): string {
+  if (!outbox.length) return ''
+  const isSafe = outbox.every((transfer) => parcelOf(transfer).isKept)
+  return `还有${outbox.length}个文件没有上传完，${isSafe ? '退出后要等您在这部手机上重新登录，才会继续上传' : '现在退出会丢失'}。`
 }
 
 /** Those on their way to one guest, visit or lab order. `arrived` runs after each that has gone from here. */
