@@ -11,17 +11,19 @@ function asText(name: string, value: number): string {
   return Number.isInteger(value) && isMoney.test(name) ? `${text}.00` : text
 }
 
-const isoTime = /^(\d{4}-\d\d-\d\d) (\d\d:\d\d:\d\d)$/
+/** A time of day, or a day: their columns hold both. */
+const time = /^(\d{4}-\d\d-\d\d)(?: (\d\d:\d\d:\d\d))?$/
+const isTime = /(time|date|day|dayofplay)$/i
 const isEmpty = (value: unknown) => value === '' || value === null || (Array.isArray(value) && !value.length)
 
 /** How servers write their replies. */
 const dialects = {
   /** Numbers are numbers, and what nobody has filled in is null. */
   numbers: (_name: string, value: unknown) => (isEmpty(value) ? null : value),
-  /** Numbers are texts, times have a "T", and what nobody has filled in is missing. */
+  /** Numbers are texts, times have a "T", days a midnight, and what nobody has filled in is missing. */
   texts(name: string, value: unknown) {
     if (isEmpty(value)) return undefined
-    return typeof value === 'number' ? asText(name, value) : typeof value === 'string' ? value.replace(isoTime, '$1T$2') : value
+    return typeof value === 'number' ? asText(name, value) : typeof value === 'string' && isTime.test(name) ? value.replace(time, (_, day: string, clock = '00:00:00') => `${day}T${clock}`) : value
   },
   /** Nobody has filled in anything: of each record there are its ids, codes and states, and of what was counted no name. */
   sparse(this: object, name: string, value: unknown) {

@@ -63,6 +63,10 @@ function people(...fields: string[]): Record<string, TableName> {
   return Object.fromEntries(fields.map((field) => [field, 'users']))
 }
 
+/** Some servers' lists have names where the record has these ids. */
+export const inWords = ({ dialect }: Clinic, row: object, ...ids: readonly string[]): object =>
+  (dialect === 'numbers' ? Object.fromEntries(ids.map((id) => [id, (row as Record<string, unknown>)[`${id}_Name`]])) : {})
+
 const references = [['PatientID', 'patients'], ['CustomerID', 'members']] as const
 
 /** A record as replies show it: with the texts of its codes and of what it refers to, by the names that are `own` to its table. */

@@ -1,6 +1,7 @@
 import { followersOf } from '../chat'
 import { day } from '../clock'
 import { entity, list } from '../entity'
+import { inWords } from '../names'
 import { Refusal, type Call, type Operations } from '../operation'
 import { Table } from '../table'
 import { allVisits, patientRules, relatedToday } from './patient-lists'
@@ -49,6 +50,6 @@ export const operations: Operations = {
   },
 
   ...entity('patientTips', {
-    listed: ({ OrgID_Name, CreateUser_Name }) => ({ OrgID: OrgID_Name, CreateUser: CreateUser_Name }),
+    listed: (row, { clinic }) => ({ ...inWords(clinic, row, 'OrgID'), CreateUser: row.CreateUser_Name }),
   }),
 }

@@ -9,6 +9,7 @@ import type { Clinic } from '../clinic'
 import { dateTime, day } from '../clock'
 import { countFilters } from '../counting'
 import { entity } from '../entity'
+import { inWords } from '../names'
 import { Refusal, type Call, type Operations } from '../operation'
 import { tellGuest } from '../sms'
 import { holders } from './staff'
@@ -32,10 +33,7 @@ const appointments = entity('appointments', {
     PredateDurationName: PredateDuration && PredateLength[Number(PredateDuration)],
     LeftMoney: arrearsOf(clinic, PatientID),
   }),
-  // Lists show these as they come.
-  listed: ({ OrgID_Name, DepartmentID_Name, PredateType_Name }) => ({
-    OrgID: OrgID_Name, DepartmentID: DepartmentID_Name, PredateType: PredateType_Name,
-  }),
+  listed: (row, { clinic }) => inWords(clinic, row, 'OrgID', 'DepartmentID', 'PredateType'),
   totals(_rows, { clinic, orgID }) {
     // The day grid reaches from the first to the last hour of work.
     const shifts = clinic.shifts.rows.filter(({ OrgID }) => OrgID === orgID)
@@ -106,6 +104,6 @@ export const operations: Operations = {
   ...entity('followUps', {
     ownOrganisation: true,
     view: (row) => ({ FeedbackHandle_Name: FeedbackHandle[row.FeedbackHandle] }),
-    listed: ({ OrgID_Name, FeedbackState_Name }) => ({ OrgID: OrgID_Name, FeedbackState: FeedbackState_Name }),
+    listed: (row, { clinic }) => ({ ...inWords(clinic, row, 'OrgID'), FeedbackState: row.FeedbackState_Name }),
   }),
 }

@@ -51,11 +51,11 @@ export function seedGuests(clinic: Clinic): void {
     guest.CustomerID = CustomerID
     clinic.prepaySales.add({
       CustomerID, PrepayTypeID: 1 + (at % 2), PrepayMoney, OriginalPrepayMoney: PrepayMoney, FreeMoney: 50, PrepayDiscount: at % 2 ? 0.9 : 0.95, StuffID: 5,
-      PayMoneyPerson: CustomerName, Createtime: time(-at * 20, 9),
+      PayMoneyPerson: CustomerName, Createtime: time(-at * 20, 0),
     })
     if (at % 2) clinic.cards.add({
       CustomerID, DepartmentID: 2, PreferTypeID: 1, PreferValue: 4, LeftValue: 3, SaleMoney: 498, PayMoney: 498, IsHaveExpire: 2, ExpiredDate: time(365 - at * 10, 0),
-      SaleStuffID: 6, Createtime: time(-at * 10, 15),
+      SaleStuffID: 6, Createtime: time(-at * 10, 0),
     })
   }
   clinic.followUps.add({ PatientID: 2, DoctorID: 2, FeedbackDayofPlay: time(1, 0).slice(0, 10), FeedbackContent: '询问术后有无肿痛' })

@@ -5,7 +5,7 @@ import type { Clinic } from '../clinic'
 export function seedLabOrders({ labOrders, labOrderItems, consentTemplates, patients, now }: Clinic): void {
   const today = dayjs(now()).startOf('day')
   const date = (days: number) => today.add(days, 'day').format('YYYY-MM-DD')
-  const time = (days: number) => `${date(days)} 09:30:00`
+  const time = (days: number) => `${date(days)} 00:00:00`
 
   type Item = Partial<typeof labOrderItems.blank>
   function order(days: number, more: Partial<Clinic['labOrders']['rows'][number]>, ...items: Item[]) {

@@ -36,11 +36,11 @@ export function seedStock(clinic: Clinic): void {
       clinic.stocks.add({ ProductID, Quantity, WarningNumber })
     }
   }
+  const inDays = (days: number) => dayjs(clinic.now()).startOf('day').add(days, 'day').toDate()
   // An assistant has asked for gloves.
-  const { ID: OutStorageID } = clinic.issues.add({ Receiver: 4, OutputStatus: 1, CreateUser: 4 })
+  const { ID: OutStorageID } = clinic.issues.add({ Receiver: 4, OutputStatus: 1, CreateUser: 4, Createtime: dateTime(inDays(0)) })
   clinic.issueLines.add({ OutStorageID, StockID: 8, Num: 2 })
 
-  const inDays = (days: number) => dayjs(clinic.now()).add(days, 'day').toDate()
   for (const [ProductID, Num, InPrice, ago, runsOut, warned] of receipts) {
     clinic.receipts.add({
       ProductID, Num, InPrice, TotalPrice: lineTotal(Num, InPrice, 3), CreateUser: 1, Createtime: dateTime(inDays(-ago)), Provider: 1,
