@@ -11,8 +11,8 @@ import { allRows, wholeList } from './all-rows'
 import type { OperationName, Params } from './catalogue'
 import { createConfig } from './config'
 import { createEditors, type BoundView } from './editors'
-import { noteRefusal, noteSave } from './fresh'
-import { signedIn } from './member'
+import { askLater, noteRefusal, noteSave } from './fresh'
+import { member, signedIn } from './member'
 import { createNewRecord } from './new-record'
 import { openFor } from './open-page'
 import type { Opening, PageAddress } from './page-types'
@@ -84,13 +84,20 @@ function createPage(window: PageWindow) {
     }
   }
 
-  async function send<Data>(service: Service, options?: SendOptions): Promise<Reply<Data>> {
+  async function send<Data>(service: Service, options: SendOptions = {}): Promise<Reply<Data>> {
     if (service.reads) return kzmuiAjax<Data>(service, options)
     const release = stay()
     try {
-      const reply = await kzmuiAjax<Data>(service, options)
+      const reply = await kzmuiAjax<Data>(service, { ...options, quiet: true })
       if (!hasAccepted(reply)) noteRefusal()
       return reply
+    } catch (error) {
+      if (!options.quiet) {
+        toast('网络不通，还不知道刚才的操作是否成功，请联网后核对', 4000)
+        // Once the line is back, the page shows how it is.
+        if (member.isLogin()) askLater(service.url, () => kzmuiAjax({ ...catalogue.GetAuth }, { quiet: true }))
+      }
+      throw error
     } finally {
       release()
       noteSave()
@@ -122,7 +129,7 @@ function createPage(window: PageWindow) {
     ...createEditors({ window, catalogue, bound, send }),
   })
 
-  /** What lies on top goes: a prompt, or else the page. */
+  /** The user gives up finding out whether something has counted. What lies on top goes: a prompt, or else the page. */
   function leave() {
     const overlay = overlayOn(window)
     if (overlay) overlay.finish()
@@ -144,6 +151,7 @@ function createPage(window: PageWindow) {
     kzAPPFun,
     request,
     rest,
+    leave,
     newRecord: createNewRecord({ request, catalogue, rest, leave }),
     openView,
     /** Opens a page and waits for what it hands back; undefined when the user leaves it. */

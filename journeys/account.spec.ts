@@ -13,6 +13,7 @@ async function openSettings(phone: Page) {
 }
 
 test('registration, approval, first sign-in', async ({ phone, demo }) => {
+  await phone.clock.install()
   await chooseClinic(phone, demo)
   await button(phone, '注册').tap()
   const submit = button(phone, '确认提交')
@@ -25,6 +26,13 @@ test('registration, approval, first sign-in', async ({ phone, demo }) => {
   await fill(phone, '请输入验证码', demo.smsCode)
   await expect(submit).toBeDisabled()
   await phone.getByText('已阅读，并同意').tap()
+  demo.faults.loseAnswer('Regist_App1')
+  await submit.tap()
+  await expect(phone.getByText('验证码可能已失效')).toBeVisible()
+  demo.faults.clear()
+  await phone.clock.fastForward(61_000)
+  await button(phone, '获取短信验证码').tap()
+  await expect(button(phone, /^\d+s后重发$/)).toBeDisabled()
   await submit.tap()
 
   await fill(phone, '真实姓名', '钱小雨')
@@ -37,8 +45,9 @@ test('registration, approval, first sign-in', async ({ phone, demo }) => {
   await fill(phone, '请输入密码', 'rain26')
   demo.faults.unreachable('Regist_App2')
   await submit.tap()
-  await expect(phone.getByText('遇到错误,请稍后再试')).toBeVisible()
+  await expect(phone.getByText('刚才的操作没有成功，请重试')).toBeVisible()
   demo.faults.clear()
+  demo.faults.loseAnswer('Regist_App2')
   await submit.tap()
 
   await expect(phone.getByText('完善注册信息')).toHaveCount(0)
@@ -74,13 +83,18 @@ test('a forgotten password is set anew', async ({ phone, demo }) => {
   await button(phone, '忘记密码').tap()
   await fill(phone, '请输入手机号', Mobile)
   await fill(phone, '请输入新密码', 'better1')
+  demo.faults.loseAnswer('GetMessageCheck')
   await button(phone, '获取短信验证码').tap()
+  await button(phone, '已收到').tap()
+  expect(demo.sent('GetMessageCheck')).toHaveLength(1)
   await button(phone, '重置密码').tap()
   await expect(phone.getByRole('alert')).toHaveText('请输入短信验证码')
   await fill(phone, '请填写收到的短信验证码', '000000')
   await button(phone, '重置密码').tap()
   await expect(phone.getByText('验证码错误或已失效！')).toBeVisible()
   await fill(phone, '请填写收到的短信验证码', demo.smsCode)
+  // The code is used up, and the answer lost: the new password counts all the same.
+  demo.faults.loseAnswer('ModifyPwd')
   await button(phone, '重置密码').tap()
   await expect(phone.getByPlaceholder('请输入用户名')).toHaveValue(Mobile)
   await expect(phone.getByPlaceholder('请输入密码')).toHaveValue('')
@@ -101,6 +115,7 @@ test('a new mobile number is bound only with the old password', async ({ phone, 
   await expect(phone.getByText('用户名或密码错误！')).toBeVisible()
   expect(demo.sent('BindingPhone')).toHaveLength(0)
   await fill(phone, '请输入原密码', '123456')
+  demo.faults.loseAnswer('BindingPhone')
   await button(phone, '确定').tap()
 
   await expect(phone.getByPlaceholder('请输入用户名')).toHaveValue('13712345678')

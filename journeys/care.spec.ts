@@ -61,7 +61,13 @@ test('a plan is stopped and goes on; only who made it changes it, or takes it aw
   await expect(onTop(phone, '执行')).toHaveCount(0)
 
   await row(phone, '牙周维护').tap()
+  // No answer says whether it counts: the page finds out by itself.
+  demo.faults.loseAnswer('HealthPlanUpdate')
   await press(phone, '恢复执行')
+  await expect(phone.getByText('还不知道刚才的操作是否成功')).toBeVisible()
+  await expect(onTop(phone, '停止执行')).toBeVisible()
+  demo.faults.clear()
+  await phone.goBack()
   await expect(onTop(phone, '执行')).toBeVisible()
 
   await row(phone, '牙周维护').tap()

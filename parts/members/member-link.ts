@@ -20,7 +20,7 @@ export function useMemberLink() {
     const { data: organisation } = await request('OrgInfo', { ID: signedIn().CurrentOrgID }, { isShowWaiting: true })
     const { ID } = await request('CustomerBindNew', { PatientID, CustomerID: member.ID, BindDirection: 1 }, { isShowWaiting: true })
     const needsCode = Boolean(organisation.SendValidMessageForCustomerBindPatient)
-    if (needsCode && !(await present(() => import('./MemberCode.vue'), { link: ID, member }))) return false
+    if (needsCode && !(await present(() => import('./MemberCode.vue'), { link: ID, guest: PatientID, member }))) return false
     toast('绑定成功')
     return true
   }
