@@ -1,5 +1,4 @@
 import type { Params } from '../../core/catalogue'
-import { words } from '../../core/text'
 import { ageAtRegistration, recordFault } from '../../records/patient-record'
 import type { PhraseClass } from '../../records/phrases'
 import { hidden, onePhoto } from '../common'
@@ -39,7 +38,7 @@ const Patient_Predatep_List: DrawRow = (row, show, session) => {
   return {
     ...lines(
       elsewhere(row, session),
-      line(words(row.PatientName, row.Mobile), technicianText(row.DoctorID_Name)),
+      line([`${field(row, 'PatientName')} `, small(field(row, 'Mobile'))], technicianText(row.DoctorID_Name)),
       line([small(`${show.getdateTime(row.PredateStartTime)} `), small(field(row, 'PredateState_Name'), tone)], aside(show.ellipsis(row.PredateCotent))),
     ),
     tone,

@@ -48,9 +48,11 @@ export function Patient_PayList_patient(sheet: FeeRow, show: DisplayFilters, ses
 
 export function Patient_FeeMoney_List(sheet: FeeRow, show: DisplayFilters, session: Session): RowContent {
   const { Createtime, PayFlag_Name = '', DepartmentID_Name = '', DoctorID_Name = '', TotalFee = 0, PayMoney = 0, LeftMoney = 0 } = sheet
+  const tone = LeftMoney ? 'red' : 'grey'
   return lines(
     line(`${show.getdate(Createtime)} ${PayFlag_Name}`, aside(`${DepartmentID_Name} 技师：${DoctorID_Name}`)),
-    line(small(`应收${TotalFee}，实收${PayMoney}元，欠款${LeftMoney}`, LeftMoney ? 'red' : 'grey')),
+    // In one piece the amount before "元" would stand out from the others.
+    line([small(`应收${TotalFee}，实收${PayMoney}`, tone), small(`元，欠款${LeftMoney}`, tone)]),
     elsewhere(sheet, session),
   )
 }

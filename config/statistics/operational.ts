@@ -125,7 +125,7 @@ const PredateStatics_RecordList: DrawRow = (row, show) => {
   const tone = predateTone(row)
   return {
     ...lines(
-      line(`${field(row, 'PatientName')} ${field(row, 'Mobile')}`, `预约: ${field(row, 'DoctorID_Name')}`),
+      line([`${field(row, 'PatientName')} `, small(field(row, 'Mobile'))], `预约: ${field(row, 'DoctorID_Name')}`),
       line({ text: field(row, 'PredateCotent'), small: true, cut: true }),
       line([small(time), small(field(row, 'PredateState_Name'), tone)]),
     ),
