@@ -33,8 +33,6 @@ export const member = {
   /** Signs out: the app starts again without a user. */
   memberLogout(everything = false): Promise<void> {
     clearStorageKeys(everything)
-    // The number on the app's icon counted this user's messages.
-    navigator.clearAppBadge?.().catch(() => {})
     return restart(500)
   },
 }

@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test'
 import { enterWithChat } from './support/chat'
 import { enterOn, startOn } from './support/opener'
-import { onTop, press, title, top } from './support/screens'
-import { button } from './support/sign-in'
-import { expect, test } from './support/test'
+import { onTop, press, title, top, windowsOf } from './support/screens'
+import { button, signIn, signInButton } from './support/sign-in'
+import { expect, settle, test } from './support/test'
 
 const talk = (phone: Page, name: string) => onTop(phone, new RegExp(name))
 const messages = (phone: Page) => top(phone).locator('.message p')
@@ -193,6 +193,39 @@ test('a guest who writes is heard on every page, and the tab tells until he is r
   demo.chat.thinks = 0
   await write(phone, '在的')
   await expect(messages(phone).last()).toHaveText('好的，谢谢！')
+})
+
+/** The phone's tray of notices, which a browser without a screen doesn't have. */
+const putTray = (phone: Page) => phone.addInitScript(() => {
+  const keep = (titles: string[]) => sessionStorage.setItem('tray', JSON.stringify(titles))
+  const registration = {
+    showNotification: async (title: string) => keep([title]),
+    getNotifications: async () => (JSON.parse(sessionStorage.getItem('tray') ?? '[]') as string[]).map(() => ({ close: () => keep([]) })),
+  }
+  Object.defineProperty(Notification, 'permission', { value: 'granted' })
+  navigator.serviceWorker.getRegistration = async () => registration as never
+})
+
+test('nobody reads what a guest writes, or answers it, while the user has to sign in', async ({ phone, demo }) => {
+  const inTray = () => phone.evaluate(() => sessionStorage.getItem('tray'))
+  const setAway = (isAway: boolean) => phone.evaluate((value) => void Object.defineProperty(document, 'hidden', { value, configurable: true }), isAway)
+  await putTray(phone)
+  await enterWithChat(phone, demo)
+  await expect(phone.getByLabel('有新消息')).toBeVisible()
+  await setAway(true)
+  demo.chat.hear('wx-zhang', '能改到周五吗？')
+  await expect.poll(inTray).toContain(demo.clinic.patients.find(1)!.PatientName)
+  await setAway(false)
+
+  demo.clinic.sessions.clear()
+  await button(phone, '业务').tap()
+  await expect(signInButton(phone)).toBeVisible()
+  await phone.evaluate(() => void navigator.serviceWorker.dispatchEvent(new MessageEvent('message', { data: 'notice tapped' })))
+  await settle(phone)
+  await expect(windowsOf(phone, 'app/chat/chatting')).toHaveCount(0)
+  await signIn(phone, 'reception')
+  await expect(phone.getByText('欢迎：王丽娜登录APP')).toBeVisible()
+  await expect.poll(inTray).toBe('[]')
 })
 
 test('the guests stand by their letters; the trial pages show, record and tell', async ({ phone, demo }) => {

@@ -3,6 +3,8 @@ export async function askToNotify(): Promise<void> {
   if (typeof Notification !== 'undefined' && Notification.permission === 'default') await Notification.requestPermission()
 }
 
+const registration = async () => navigator.serviceWorker?.getRegistration()
+
 /** What a tap on the latest notice does, once the app is back on the screen. */
 let tapped = () => {}
 if (typeof navigator !== 'undefined') navigator.serviceWorker?.addEventListener('message', ({ data }) => data === 'notice tapped' && tapped())
@@ -11,5 +13,13 @@ if (typeof navigator !== 'undefined') navigator.serviceWorker?.addEventListener(
 export function notifyAway(title: string, body: string, onTap: () => void): void {
   if (typeof Notification === 'undefined' || Notification.permission !== 'granted') return
   tapped = onTap
-  void navigator.serviceWorker?.getRegistration().then((registration) => registration?.showNotification(title, { body, tag: 'news' }))
+  void registration().then((ours) => ours?.showNotification(title, { body, tag: 'news' }))
+}
+
+/** Whoever they were for has left, or is back in the app. The number on its icon goes, too. */
+export async function takeBackNotices(): Promise<void> {
+  tapped = () => {}
+  navigator.clearAppBadge?.().catch(() => {})
+  const notices = await (await registration())?.getNotifications({ tag: 'news' })
+  notices?.forEach((notice) => notice.close())
 }

@@ -2,7 +2,8 @@ import { closeNotify, showNotify } from 'vant'
 import { onScopeDispose, watch, type Ref } from 'vue'
 import { endChat, useChat } from '../../core/chat'
 import { openTab } from '../../core/main-tabs'
-import { notifyAway } from '../../platform/away'
+import { isLocked } from '../../core/sign-in-again'
+import { notifyAway, takeBackNotices } from '../../platform/away'
 import { topWindow } from '../../platform/page-window'
 import { open } from '../../platform/windows'
 import './news.css'
@@ -10,13 +11,17 @@ import './news.css'
 /** Tells of new messages wherever the user works, until the main frame is gone. Answers how many conversations wait. */
 export function watchNews(openList: () => void): Readonly<Ref<number>> {
   const chat = useChat()
-  onScopeDispose(endChat)
+  onScopeDispose(() => {
+    endChat()
+    void takeBackNotices()
+  })
   watch(chat.news, (news) => {
-    if (!news) return
+    if (!news || isLocked()) return
     const { row: { visitorid, id: rowID, precontent = '' }, name } = news
     const text = `${name}：${precontent}`
     const answer = () => {
       closeNotify()
+      if (isLocked()) return
       if (topWindow().address === 'app/main') openList()
       open({ url: 'app/chat/chatting', id: `chatting-${visitorid}`, extras: { visitorid, name, rowID, PatientID: chat.guests.value[visitorid]?.ID } }, topWindow())
     }
