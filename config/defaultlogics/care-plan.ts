@@ -16,10 +16,8 @@ const rounds = {
   listApiname: 'HealthPlanInformList',
   draw: (row, show) =>
     lines(
-      line(
-        [field(row, 'PatientName'), !isOn(row.Status) && { text: '【停用】', tone: 'red' }],
-        { text: field(row, 'HealthType'), cut: true },
-      ),
+      line([field(row, 'PatientName'), !isOn(row.Status) && { text: '【停用】', tone: 'red' }]),
+      line(field(row, 'HealthType')),
       line(small(`计划保健：${show.getdate(row.HealthPlanDate)}`), small(field(row, 'NoticeStatus_Name'))),
     ),
   open: ({ ID, HealthPlanID = ID }) => ({ url: 'app/defaultlogics/HealthPlan_Info', extras: { fliter: { HealthPlanID } } }),

@@ -6,9 +6,9 @@ interface TraceEvent {
   tid: number
   ts: number
   dur: number
-  /** What the thread itself has worked: until then, and for this task. It doesn't grow while others have the processor. */
+  /** What the thread itself has worked: until then, and for this task, unless that was very short. It doesn't grow while others have the processor. */
   tts: number
-  tdur: number
+  tdur?: number
 }
 
 /** A phone's processor, beside this one. */
@@ -35,5 +35,5 @@ export async function timeToShow(phone: Page, visit: () => Promise<unknown>): Pr
   const start = shown.ts - 1000 * await phone.evaluate(() => performance.getEntriesByName('shown')[0]!.startTime)
   const tasks = events.filter(({ name, pid, tid, ts }) =>
     name === 'ThreadControllerImpl::RunTask' && pid === shown.pid && tid === shown.tid && ts >= start && ts < shown.ts)
-  return tasks.reduce((time, { dur, tdur }) => time - dur + slower * tdur, shown.ts - start) / 1000
+  return tasks.reduce((time, { dur, tdur = 0 }) => time - dur + slower * tdur, shown.ts - start) / 1000
 }
