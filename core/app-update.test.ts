@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest'
-import { toast } from '../platform/dialogs'
+import { complain } from '../platform/dialogs'
 import { applyUpdate, fetchUpdate } from '../platform/updates'
 
 vi.mock('./control-centre', () => ({}))
-vi.mock('../platform/dialogs', () => ({ confirm: async () => true, alert: vi.fn(), toast: vi.fn() }))
+vi.mock('../platform/dialogs', () => ({ confirm: async () => true, alert: vi.fn(), complain: vi.fn() }))
 vi.mock('../platform/updates', () => ({ fetchUpdate: vi.fn(), applyUpdate: vi.fn() }))
 vi.mock('../platform/app', () => ({}))
 const { isNewer, offerUpdate } = await import('./app-update')
@@ -26,6 +26,6 @@ test.each([
 ])('an update that fails is told by its step', async (install, text) => {
   vi.mocked(fetchUpdate).mockResolvedValue(install)
   await offerUpdate('')
-  expect(toast).toHaveBeenLastCalledWith(text)
+  expect(complain).toHaveBeenLastCalledWith(text)
   expect(applyUpdate).not.toHaveBeenCalled()
 })
