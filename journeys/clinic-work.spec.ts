@@ -123,7 +123,7 @@ test('instruments are sterilised: method, object and task are set up, and what w
   await press(phone, '选择')
   demo.faults.loseAnswer('SterlizeRecordNew')
   await press(phone, '提交')
-  await expectSaved(demo, 'SterlizeRecordNew', { sterilisationRecords: { SterlizeID: 2, SterlizePerson: 4, SterlizeObject: '拔牙钳 ', Note: '' } })
+  await expectSaved(demo, 'SterlizeRecordNew', { sterilisationRecords: { SterlizeID: 2, SterlizePerson: 4, SterlizeObject: '拔牙钳', Note: '' } })
   await row(phone, '赵小燕').tap()
   await expect(top(phone)).toContainText('拔牙钳')
   expect(demo.clinic.sterilisationRecords.rows.filter(({ SterlizeID }) => SterlizeID === 2)).toHaveLength(1)
