@@ -154,7 +154,7 @@ interface FormItemKeys extends AllChoices {
   isnumber?: boolean
   /** Starts empty, whatever is stored. */
   isEmpty?: boolean
-  /** What is stored never comes to the form, and stays unless something else is entered. */
+  /** What is stored never shows. It is saved again unless something else is entered. */
   isSecret?: boolean
   iconBtn?: SideButton
   /** The item marked `addResult` holds the sum of those marked `addAction`. */

@@ -88,7 +88,6 @@ test('texts are kept in classes; the account is set up and signed, and its passw
   await press(phone, '提交')
   await expect(top(phone)).toContainText('anhe_new')
   await expectSaved(demo, 'MessageSettingUpdate', { messageAccounts: { ID: 1, MessageUser: 'anhe_new', MessagePassword: 'anhe_2024' } })
-  expect(demo.sent('MessageSettingUpdate').at(-1)!.params).not.toHaveProperty('MessagePassword')
 
   demo.clinic.messageAccounts.remove(1)
   await press(phone, '返回')

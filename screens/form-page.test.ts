@@ -189,6 +189,21 @@ describe('a stored record', () => {
     expect(saved(form, record, { UserName: '李雷' }).params).toMatchObject({ UserName: '李雷', LoginName: '李雷' })
   })
 
+  test.each<[ScreenName, field: string, typed: string, fault: string]>([
+    ['settings.User_manage.page_infoText', 'PasswordSalt', 'new12', '密码: 请至少输入6位数'],
+    ['settings.MessageSetting.page_info', 'MessagePassword', 'new-12', '短信密码: 请输入6-20个字母、数字、下划线'],
+  ])('%s never shows the password, and saves it again unless a new one is typed', (screen, field, typed, fault) => {
+    const form = changing(screen)
+    const record = {
+      [field]: 'old123', UserName: '李', Mobile: '13800000000', OrgID: 7, Sex: 1, Birthday: '1990-01-01', Country: 1, Nation: 1, PoliticalStatus: 1,
+      Education: 1, MessageUser: 'anhe',
+    }
+    expect(JSON.stringify(form.load(record).data)).not.toContain('old123')
+    expect(saved(form, record).params).toMatchObject({ [field]: 'old123' })
+    expect(saved(form, record, { [field]: 'new123' }).params).toMatchObject({ [field]: 'new123' })
+    expect(saved(form, record, { [field]: typed }).fault).toBe(fault)
+  })
+
   test('leaves out what another record keeps', () => {
     const { params } = saved(changing('settings.Orgset.page_info'), { OrgName: '总院' }, { PersonalizedSystemName: '口腔管家' })
     expect(sent(params)).toMatchObject({ OrgName: '总院' })

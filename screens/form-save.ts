@@ -33,21 +33,23 @@ const isNone = ({ haveNulldata, field_value, field_text }: Field, data: FormData
 const isLeftOut = ({ haveNulldata, field_value }: Field, data: FormData) => haveNulldata === 'leftOut' && data[field_value] === -1
 
 /** The fields' values. One that is hidden or was never set is undefined, so that no default takes its place. */
-function collect({ fields, data }: Filled): Params {
+function collect({ fields, data }: Filled, stored: Row = {}): Params {
   const params: Params = {}
   for (const field of fields) {
     const { field_value: name, levelparam = [], showtype, isSubmit, isSecret } = field
     if (!name || (showtype === 'justshow' && !isSubmit)) continue
     const shown = isShown(field, data)
     for (const level of levelparam) if (level.refer) params[level.field] = shown ? data[level.field] : undefined
-    params[name] = !shown || (isSecret && !data[name]) || isLeftOut(field, data) ? undefined : isNone(field, data) ? '' : (data[name] ?? undefined)
+    const value = isSecret ? data[name] || stored[name] : data[name]
+    params[name] = !shown || isLeftOut(field, data) ? undefined : isNone(field, data) ? '' : (value ?? undefined)
   }
   return params
 }
 
 function check({ step, fields, data }: Filled, params: Params, isChecked: (field: Field) => boolean): Fault | undefined {
   const checked = fields.filter((field) =>
-    field.checktype && isChecked(field) && isShown(field, data) && isGivenOrEmpty(data[field.field_value]))
+    field.checktype && isChecked(field) && isShown(field, data) && isGivenOrEmpty(data[field.field_value])
+    && (!field.isSecret || data[field.field_value]))
   const entries = checked.map((field): CheckEntry => ({
     value: isNone(field, data) ? '' : data[field.field_value],
     check: { type: field.checktype, msg: `请输入正确${field.label}`, errorMsg: field.errorMsg },
@@ -113,7 +115,7 @@ export const recordID = ({ updateApiname }: Step, fliter: Fliter = {}, { member 
 
 export function saveRecord(form: Filled, fliter: Fliter | undefined, session: Session, stored?: Row): Save {
   const { step, data } = form
-  const params = collect(form)
+  const params = collect(form, stored)
   const fault = check(form, params, ({ showtype }) => showtype !== 'justshow')
   if (fault) return fault
   return {

@@ -19,7 +19,7 @@ const account: FormItem[] = [
   },
 ]
 
-/** Without a new password the account keeps its own. */
+/** Without a new password the account keeps its own, also under another name. */
 const storedAccount: FormItem[] = account.map((item) =>
   (item.ispassword ? { ...item, isSecret: true, checktype: ['password'], nulltext: '不修改请留空' } : item))
 

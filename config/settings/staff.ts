@@ -227,8 +227,10 @@ export const User_manage = {
         field_value: 'PasswordSalt',
         showtype: 'inputedit',
         ispassword: true,
-        checktype: ['require', 'StrMinLength:6'],
-        errorMsg: '密码: 请至少输入6位数，不可为空',
+        isSecret: true,
+        nulltext: '不修改请留空',
+        checktype: ['StrMinLength:6'],
+        errorMsg: '密码: 请至少输入6位数',
       },
       mobile,
       {
