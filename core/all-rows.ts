@@ -27,6 +27,12 @@ export async function allRows<Name extends OperationName, Options>(
   }
 }
 
+/** How many rows a list has. */
+export async function countRows<Name extends OperationName, Options>(ask: Ask<Options>, operation: Name, data?: ParamsOf<Name>, options?: Options): Promise<number> {
+  const { records } = await ask<object>(operation, { ...data, page: 1, rows: 1 }, options)
+  return records ?? (await allRows(ask, operation, data, options)).length
+}
+
 /** Who asks for no page wants the whole list, and a server may give its beginning all the same. */
 export async function wholeList(reply: Reply, { page }: Params, readAll: () => Promise<object[]>): Promise<Reply> {
   const { items } = (reply.data ?? {}) as { items?: unknown }

@@ -102,8 +102,7 @@ export function list<Fields extends object>(call: Call, all: readonly Row<Fields
   const rows = sort(shown.filter((row) => fits(row, params, call, rules)), params.sidx || rules.order, params.sord)
   return {
     data: { items: page(rows, params.page, params.rows, rowsAtOnce(call.clinic)).map((row) => ({ ...masked(row, call), ...rules.listed?.(row, call) })) },
-    records: rows.length,
-    total: rows.length,
+    ...(call.clinic.dialect !== 'texts' && { records: rows.length, total: rows.length }),
     ...rules.totals?.(rows, call),
   }
 }

@@ -100,7 +100,9 @@ function pagedList<Row extends object>(
         state.finished = isLast || !items.length || perPage === Infinity
       }
       rows.value = arrange?.(found, rows.value, state.finished) ?? found
-      reply.value = replies.at(-1)
+      // Some servers tell a list's totals with its first page only, and some never say how long it is.
+      const told = Object.assign({}, follows && reply.value, ...replies) as Reply
+      reply.value = { ...told, records: Math.max(told.records ?? 0, pages.flat().length) }
     } catch (error) {
       if (mine === newest) {
         state.failed = true

@@ -22,8 +22,10 @@ export function useCardRows<Name extends OperationName>(
   const loader = useLoader(async () => {
     // A card that couldn't be read says so itself.
     const { data, records } = await request<{ items?: RowOf<Name>[] }>(operation, params as Params, { only: true, silent: true, quiet: true })
-    rows.value = visible(data?.items ?? [])
-    hasMore.value = (records ?? 0) > rows.value.length
+    const items = data?.items ?? []
+    rows.value = visible(items)
+    // Where the server doesn't say how many there are, a full page has more behind it.
+    hasMore.value = records === undefined ? items.length >= Number((params as Params).rows) : records > rows.value.length
   })
   return { rows, hasMore, loader }
 }
