@@ -16,6 +16,8 @@ const time = /^(\d{4}-\d\d-\d\d)(?: (\d\d:\d\d:\d\d))?$/
 const isTime = /(time|date|day|dayofplay)$/i
 const isEmpty = (value: unknown) => value === '' || value === null || (Array.isArray(value) && !value.length)
 
+const always = Symbol('always')
+
 /** How servers write their replies. */
 const dialects = {
   /** Numbers are numbers, and what nobody has filled in is null. */
@@ -35,7 +37,19 @@ const dialects = {
   empty: (name: string, value: unknown) => (Array.isArray(value) || name === 'records' ? undefined : dialects.numbers(name, value)),
 } satisfies Record<Dialect, unknown>
 
-export const written = ({ dialect }: Clinic, reply: object): string => JSON.stringify(reply, dialects[dialect])
+/** What some servers leave out of an answer, always or where it is the usual value: whoever asks knows it, or nobody has said otherwise. */
+const unsaid: Readonly<Record<string, Readonly<Record<string, unknown>>>> = {
+  FeeInfo: { PreferID: always },
+  PreferInfo: { ReturnTime: always },
+  HealthPlanInfo: { Status: 1 },
+  HealthPlanInformList: { Status: 1 },
+}
+
+export const written = ({ dialect }: Clinic, reply: object, operation = ''): string => JSON.stringify(reply, function (this: object, name, value: unknown) {
+  const usual = unsaid[operation]?.[name]
+  const isSaid = dialect !== 'texts' || usual === undefined || (usual !== always && usual !== value)
+  return isSaid ? dialects[dialect].call(this, name, value) : undefined
+})
 
 /** Numbers that nobody has described would reach the app as texts, once a server writes them so. */
 export function tellNumbers(clinic: Clinic, operation: string, reply: object): void {

@@ -79,7 +79,7 @@ export function createServer({ clinic, chat, centre, faults, requests, appDir }:
     const reply = answer(clinic, request)
     request.changes = changes?.() ?? {}
     if (clinic.dialect === 'texts') tellNumbers(clinic, request.operation, reply)
-    return c.body(written(clinic, reply), 200, { 'Content-Type': 'application/json' })
+    return c.body(written(clinic, reply, request.operation), 200, { 'Content-Type': 'application/json' })
   }))
 
   app.all('/controlcenter/*', (c) =>

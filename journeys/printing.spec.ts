@@ -143,7 +143,7 @@ test('every document tells of its own record', async ({ phone, demo }) => {
   ] as const
   await enterAs(phone, demo)
   for (const [receipt, { ID }, text] of papers) {
-    await startOn(phone, 'app/print/receipt', { receipt, fliter: { ID } })
+    await startOn(phone, 'app/print/receipt', { receipt, fliter: { ID }, PreferID: card.ID })
     await expect(phone.locator('.receipt-row', { hasText: text }).first(), receipt).toBeVisible()
   }
 })

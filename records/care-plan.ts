@@ -72,10 +72,11 @@ export function recallText(plan: Cycle & { PatientName: string; HealthType: stri
   return text`${plan.PatientName}您好,根据您在我店制定的${inBrackets(cycle)}${inBrackets(plan.HealthType)}，${inBrackets(plan.HealthPlanDate)}需做一次口腔护理，请联系我们，以便及时护理，谢谢！`
 }
 
-export const isRunning = ({ Status }: { Status: number }): boolean => Status === 1
+/** A plan of which nobody has said that it is stopped goes on. */
+export const isRunning = ({ Status }: { Status?: number }): boolean => Status !== 0
 export const isTold = ({ NoticeStatus }: { NoticeStatus: number }): boolean => NoticeStatus === 3
 
 /** Whoever told the guest may change what he noted, for a while, as long as the plan runs. */
 export const mayChangeTask = (
-  task: { UpdateUser: number; Createtime: string }, plan: { Status: number }, userID: number, undoing: Undoing,
+  task: { UpdateUser: number; Createtime: string }, plan: { Status?: number }, userID: number, undoing: Undoing,
 ): boolean => isRunning(plan) && task.UpdateUser === userID && mayBeUndone(task.Createtime, undoing)

@@ -35,6 +35,7 @@ describe('what is paid', () => {
   test.each([
     ['a part: a guest owes the rest', guest, 30.2, { PayMoney: 30.2, LeftMoney: 69.9 }, 19.9],
     ['a part: a walk-in owes nothing', walkIn, 30.2, { PayMoney: 30.2, LeftMoney: 0 }, 89.8],
+    ['a part of what a walk-in has left open', { ...walkIn, IsPayLeftMoney: 1 }, 30.2, { PayMoney: 30.2, LeftMoney: 69.9 }, 19.9],
     ['more than is due', guest, 200, { PayMoney: 100.1, LeftMoney: 0 }, 19.9],
   ])('%s', (_case, sheet, paid, amounts, discount) => {
     const now = { ...start, ...withPaid(start, paid, sheet) }

@@ -57,14 +57,17 @@ export function discountOf({ TotalFeeOver, PayMoney, LeftMoney }: Amounts): numb
   return Math.max(0, roundMoney(add_sum(TotalFeeOver, -add_sum(PayMoney, LeftMoney))))
 }
 
-/** Only a guest can owe something. */
-export const showsArrears = ({ PayMoney, TotalFee }: Pick<Amounts, 'PayMoney' | 'TotalFee'>, { PatientID }: Pick<FeeSheet, 'PatientID'>): boolean =>
-  PatientID > 0 && PayMoney < TotalFee
+type Payer = Pick<FeeSheet, 'PatientID'> & Partial<Pick<FeeSheet, 'IsPayLeftMoney'>>
 
-/** The user changes what is paid: no more than is due, and a guest owes the rest. */
-export function withPaid({ TotalFee }: Pick<Amounts, 'TotalFee'>, paid: number, { PatientID }: Pick<FeeSheet, 'PatientID'>): PaidAmounts {
+/** Only a guest can owe something, and whoever pays what he has left open before. */
+export const mayOwe = ({ PatientID, IsPayLeftMoney }: Payer): boolean => PatientID > 0 || IsPayLeftMoney === 1
+
+export const showsArrears = ({ PayMoney, TotalFee }: Pick<Amounts, 'PayMoney' | 'TotalFee'>, sheet: Payer): boolean => mayOwe(sheet) && PayMoney < TotalFee
+
+/** The user changes what is paid: no more than is due. The rest is owed, where it can be. */
+export function withPaid({ TotalFee }: Pick<Amounts, 'TotalFee'>, paid: number, sheet: Payer): PaidAmounts {
   const PayMoney = Math.min(paid, TotalFee)
-  return { PayMoney, LeftMoney: PatientID > 0 ? add_sum(TotalFee, -PayMoney) : 0 }
+  return { PayMoney, LeftMoney: mayOwe(sheet) ? add_sum(TotalFee, -PayMoney) : 0 }
 }
 
 /** What keeps a charge sheet's amounts from being sent. */

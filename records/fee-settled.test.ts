@@ -9,6 +9,7 @@ test.each<[string, Partial<typeof sheet>, { today?: string; days?: number; retur
   ['a day later', {}, { today: '2026-04-01' }, ['makeUp', 'refund']],
   ['a day later, where two days are allowed', {}, { today: '2026-04-01', days: 2 }, all],
   ['where nothing may be undone', {}, { days: 0 }, ['makeUp', 'refund']],
+  ['where nothing may be undone, on a phone whose clock is a day behind', {}, { today: '2026-03-30', days: 0 }, ['makeUp', 'refund']],
   ['without arrears', { LeftMoney: 0 }, {}, ['reopen', 'refund']],
   ['with a sheet that pays its arrears', { PayLeftMoneySheetID: 9 }, {}, ['reopen', 'refund']],
   ['with all items refunded', {}, { returned: 8 }, ['makeUp', 'reopen']],

@@ -64,7 +64,8 @@ export interface Undoing {
   CancelPayDays: number
   today: string
 }
-export const mayBeUndone = (since: string, { CancelPayDays, today }: Undoing): boolean => resultDate(today, since) < CancelPayDays
+/** A phone's clock may be behind the clinic's: then it was today. */
+export const mayBeUndone = (since: string, { CancelPayDays, today }: Undoing): boolean => Math.max(resultDate(today, since), 0) < CancelPayDays
 
 /** Whether the user's own organisation made a record. Lists give its id or its name as `OrgID`. */
 export const isOurs = (

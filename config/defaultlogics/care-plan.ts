@@ -1,4 +1,4 @@
-import { isOn } from '../../core/values'
+import { isRunning } from '../../records/care-plan'
 import type { PhraseClass } from '../../records/phrases'
 import { technicians } from '../common'
 import { choiceFilter, daysFilter } from '../filters'
@@ -16,7 +16,7 @@ const rounds = {
   listApiname: 'HealthPlanInformList',
   draw: (row, show) =>
     lines(
-      line([field(row, 'PatientName'), !isOn(row.Status) && { text: '【停用】', tone: 'red' }]),
+      line([field(row, 'PatientName'), !isRunning(row) && { text: '【停用】', tone: 'red' }]),
       line(field(row, 'HealthType')),
       line(small(`计划保健：${show.getdate(row.HealthPlanDate)}`), small(field(row, 'NoticeStatus_Name'))),
     ),

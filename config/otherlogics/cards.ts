@@ -1,6 +1,6 @@
 import { get_currentDate } from '../../core/dates'
 import { cardState, expiryOf, ownExpiry } from '../../records/card-sale'
-import { withDefaults } from '../common'
+import { hidden, withDefaults } from '../common'
 import { daysFilter } from '../filters'
 import type { FormItem } from '../form-types'
 import { aside, field, line, lines, small } from '../row-text'
@@ -30,7 +30,7 @@ const cardSale: FormItem[] = [
 ]
 
 /** Stands in a card that was given back. */
-const ofReturn = { showtype: 'justshow', showlink: 'ReturnTime', showvalue: '' } as const
+const ofReturn = { showtype: 'justshow', showlink: 'Flag' } as const
 
 const midnight = (day: unknown) => `${String(day).slice(0, 10)} 00:00:00`
 
@@ -107,6 +107,7 @@ export const PreferType = {
       { label: '收费大类', field_value: 'DepartmentID', field_text: 'DepartmentID_Name', showtype: 'justshow', isSubmit: true },
       { label: '优惠卡列表', field_value: 'PreferTypeID', field_text: 'PreferTypeID_Name', showtype: 'justshow', isSubmit: true },
       ...cardSale,
+      ...hidden('Flag'),
       { label: '退卡人', field_value: 'Returner', field_text: 'Returner_Name', marginTop: true, ...ofReturn },
       { label: '退卡金额', field_value: 'ReturnMoney', ...ofReturn },
       { label: '退卡时间', field_value: 'ReturnTime', ...ofReturn },

@@ -1,4 +1,5 @@
 import { feePayment, paytype, sheetState } from '../../records/fee'
+import { mayOwe } from '../../records/fee-amounts'
 import type { FeeMove } from '../../records/fee-moves'
 import { payType } from '../../records/fee-payment'
 import { allot, book, isCard, itemsOf, paymentsOf, pointsEarned, spread, type Sheet } from '../books'
@@ -19,7 +20,7 @@ function setAmounts(sheet: Sheet, { clinic, params }: Call): void {
   if (TotalFee !== total) throw new Refusal('收费项目已有变化，请刷新后重新提交！')
   const isExact = [PayMoney, LeftMoney].every((money) => money >= 0 && Number(money.toFixed(2)) === money)
   if (!isExact || plus(PayMoney, LeftMoney) > TotalFee) throw new Refusal('实付和欠款相加不能超过应付！')
-  if (LeftMoney && !sheet.PatientID) throw new Refusal('散客不能欠款！')
+  if (LeftMoney && !mayOwe(sheet)) throw new Refusal('散客不能欠款！')
   if (sheet.PayIO && PayMoney !== TotalFee) throw new Refusal('实退金额与退费项目不符！')
   Object.assign(sheet, { TotalFee, PayMoney, LeftMoney })
   if (sheet.PayIO) return

@@ -29,7 +29,7 @@ interface Options {
  * fits it now.
  */
 export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
-  const { window, extras: { fliter: { ID }, Action, pageNoEdit }, request, goOn, close } = usePage<FeeExtras>()
+  const { window, extras: { fliter: { ID, PreferID = 0 }, Action, pageNoEdit }, request, goOn, close } = usePage<FeeExtras>()
   const session = currentSession()
   const mayReceive = hasRight(session.rights, 'FeeReceive')
   const fee = shallowReactive({
@@ -38,6 +38,9 @@ export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
     /** What the items come to. */
     total: 0,
   })
+
+  /** An amount that the server leaves empty is none. Whoever has opened the sheet knows its card. */
+  const blank = { ...blankSheet, PreferID }
 
   /** What one tap goes on with at once, it needn't read again. */
   let isJustRead = false
@@ -48,8 +51,7 @@ export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
       headOnly ? undefined : request('FeeDetailList', { FeeID: ID }),
       beside?.(),
     ])
-    // An amount that the server left empty is none.
-    const sheet = { ...blankSheet, ...data }
+    const sheet = { ...blank, ...data }
     const items = (list?.data.items ?? []).map((item) => ({ ...blankItem, ...item }))
     await more?.(sheet)
     // The next step's button lies where the last one's was, and a hasty finger is still there.
@@ -90,7 +92,8 @@ export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
   let payments: Moved['payments']
   const { save } = useSaves(async () => {
     await read()
-    payments = fee.sheet!.PayFlag === sheetState.settled ? (await ifGiven(request('FeePayList', { FeeID: ID }, { silent: true, quiet: true })))?.data.items : undefined
+    const paid = fee.sheet!.PayFlag === sheetState.settled ? await ifGiven(request('FeePayList', { FeeID: ID }, { silent: true, quiet: true })) : undefined
+    payments = paid && (paid.data.items ?? [])
   })
 
   /** The state and the amounts that the user has seen when he takes a step. */

@@ -79,7 +79,7 @@ export function useSheetSteps<Entered extends object = object>(
 
     editHead: () => openView({ url: 'app/defaultlogics/PayFee_edit', extras: { fliter: { ID }, sheet: fee.sheet! } }),
     print: () => openView({ url: 'app/print/receipt', extras: {
-      receipt: sheetKind(fee.sheet!) === 'cardUse' ? 'cardUse' : 'fee', fliter: { ID }, amounts: entered.amounts,
+      receipt: sheetKind(fee.sheet!) === 'cardUse' ? 'cardUse' : 'fee', fliter: { ID }, PreferID: fee.sheet!.PreferID, amounts: entered.amounts,
     } }),
   }
 }

@@ -20,6 +20,7 @@ interface Given {
   /** The organisation's text. */
   ConsentForm?: string
   amounts?: PaidAmounts
+  PreferID?: number
 }
 
 async function readFee(request: Request, ID: number, { amounts }: Given): Promise<Receipt> {
@@ -37,11 +38,11 @@ async function readFee(request: Request, ID: number, { amounts }: Given): Promis
   return feeReceipt({ sheet, items: items.data.items ?? [], payments: payments?.data.items, details: details?.data.items, member: member?.data })
 }
 
-async function readCardUse(request: Request, ID: number): Promise<Receipt> {
+async function readCardUse(request: Request, ID: number, { PreferID }: Given): Promise<Receipt> {
   const { data: sheet } = await request('FeeInfo', { ID })
   const [items, card] = await Promise.all([
     request('FeeDetailList', { FeeID: ID }),
-    ifGiven(request('PreferInfo', { ID: sheet.PreferID }, silent)),
+    ifGiven(request('PreferInfo', { ID: sheet.PreferID ?? PreferID }, silent)),
   ])
   return cardUseReceipt({ sheet, item: items.data.items?.[0], card: card?.data, now: { UserName: signedIn().UserName, today: get_currentDate() } })
 }
