@@ -10,9 +10,7 @@ export interface ComponentStep {
   /** Pages the list unless it is false. */
   isHasPading?: boolean
   rows?: number
-  isSearchBtn?: boolean
-  isAddBtn?: boolean
-  isHasFooter?: boolean
+  /** What the list is searched by. */
   fliterOption?: { title?: string; itemlist?: readonly FilterItem[]; openopt?: OpenRequest }
 
   /** Sent with every request, and only until the user filters, where no function says it. */
@@ -33,6 +31,7 @@ export interface ComponentStep {
   createFooterComponent?(page: ComponentPage): string
   /** The footer's text after a reply; without one it is the first. */
   setFooterContent?(reply: Record<string, unknown>, page: ComponentPage): string | undefined
+  /** What the add button opens. */
   toAddFun?(page: ComponentPage): OpenRequest | undefined
 }
 

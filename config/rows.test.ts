@@ -5,7 +5,6 @@ import { ReturnRecord } from './defaultlogics/follow-up'
 import type { ListContext, ListExtras, ListReply } from './list-types'
 import { PreferType } from './otherlogics/cards'
 import { InStorage } from './otherlogics/goods-receipts'
-import { Customer } from './otherlogics/members'
 import { StorageManage } from './otherlogics/storage'
 import type { Row } from './row-types'
 import { feeSheet } from './rows/fees'
@@ -43,22 +42,6 @@ describe('what a row gets to be shown', () => {
   test("today's follow-up is not late", () => {
     const row = { FeedbackDayofPlay: '2024-02-10 00:00:00', FeedbackState: '未回访' }
     expect(ReturnRecord.page_list.prepare(row, list())).toEqual(row)
-  })
-})
-
-describe('rows that do not open', () => {
-  test("are left out of one guest's fee sheets, and only marked elsewhere", () => {
-    const foreign = { ID: 1, OrgID: 7, PayFlag: 0, DoctorID: 1 }
-    expect(CasePatient.FeeMoney_List.prepare(foreign, list())).toBeUndefined()
-    expect(feeSheet(foreign, list())).toMatchObject({ noInfo: true })
-  })
-
-  test("on a member's pages are all of another organisation", () => {
-    const settled = { OrgID: 8, PayFlag: 3 }
-    expect(feeSheet(settled, list()).noInfo).toBeUndefined()
-    expect(Customer.useList.prepare(settled, list()).noInfo).toBe(true)
-    const bought = [{ OrgID: '总院', OrgID_ID: 7 }, { OrgID: '分院', OrgID_ID: 8 }]
-    expect(bought.map((row) => Customer.PreferBuy_records.prepare(row, list()).noInfo)).toEqual([undefined, true])
   })
 })
 

@@ -38,15 +38,6 @@ test('every tile leads to a page and a screen', () => {
   expect(tiles.flatMap(({ label, url, screen }) => dead({ steptemplate: url, screen }).map((fault) => `${label}: ${fault}`))).toEqual([])
 })
 
-test('every row of a configured list opens something, where it reacts to taps', () => {
-  const lists = /\/(comm_List|comm_list|comm_listwithinfo|comm_infoList)$/
-  const routes = [...tiles.map(({ url, screen }) => ({ steptemplate: url, screen })), ...[...screens.values()].flatMap(routesOf)]
-  const shown = new Set(routes.filter(({ steptemplate = '' }) => lists.test(steptemplate)).map(({ screen }) => screen))
-  const opensNothing = ({ list_tap, nextstep: next, open }: Step) =>
-    list_tap && !open && !next?.isEdit && !next?.steptemplate && !next?.infoSpecial
-  expect([...screens].filter(([name, step]) => shown.has(name) && opensNothing(step)).map(([name]) => name)).toEqual([])
-})
-
 test('no table says what goes without saying', () => {
   const defaults = { updateType: 'altogether', layer: 1, dic_type: 'GetDictionary', datetype: 'date', group_no: 0, authset: 'nomaldefault' }
   const idle = (value: unknown, path: string[]): string[] => {

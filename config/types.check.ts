@@ -6,7 +6,6 @@ export const misspelt: Area = {
   list: {
     // @ts-expect-error -- no such operation
     listApiname: 'UserLst',
-    btn_add: true,
     // @ts-expect-error -- no such right
     authset: { btn_add: 'nomaldefalt' },
     // @ts-expect-error -- no such page

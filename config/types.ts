@@ -54,10 +54,11 @@ interface Operations {
   NewApiname?: OperationName
 }
 
+/** They are there where the step says what they lead to: `addstep`; `nextstep` or `open`. */
+type LeadingButton = 'btn_add' | 'list_tap'
+
 export type ButtonName =
-  | 'btn_add'
-  | 'btn_seach'
-  | 'list_tap'
+  | LeadingButton
   | 'info_edit'
   | 'btn_del'
   | 'btn_cancel'
@@ -66,11 +67,10 @@ export type ButtonName =
   | 'part_del'
   | 'part_edit'
   | 'part_switch'
-  | 'btn_task'
   | 'Whole_add'
 
 /** A button that the step has is there for everybody, unless `authset` names the right that it needs. */
-type Buttons = { readonly [Name in ButtonName]?: boolean } & {
+type Buttons = { readonly [Name in Exclude<ButtonName, LeadingButton>]?: boolean } & {
   authset?: { readonly [Name in ButtonName]?: Right }
 }
 
@@ -153,10 +153,12 @@ interface Routes {
 interface Rows {
   /** Draws a row. Without it `list_item` says what stands where. */
   draw?: DrawRow
-  /** Makes an arrived row ready to be read, and to be opened or not (`noInfo`); without a result it isn't shown. */
+  /** Makes an arrived row ready to be read; without a result it isn't shown. */
   prepare?(row: Row, context: ListContext): Row | undefined
   /** What a tap opens, or what the user reads instead, where `nextstep` can't say it. */
-  open?(row: Row, context: ListContext): OpenRequest | string
+  open?(row: Row, context: ListContext): OpenRequest | string | false
+  /** What the user reads in place of a record that isn't for him. */
+  refuses?(row: Row, context: ListContext): string | false
   /** The text under the list, after each reply. */
   footer?(reply: ListReply, context: ListContext): string
   /** The sum that lists of its operation have under them: config/rows/by-operation. */
@@ -246,6 +248,7 @@ interface ListKeys extends RowButtons {
   listfliter?: Params
   /** The older list: parameters sent with every request, and filter controls above the rows. */
   fliters?: Record<string, Value | InlineControl>
+  /** What the list is searched by. */
   fliterlist?: readonly FilterItem[]
   /** The search button offers the choices of the only filter item on the page itself. */
   is_CurrentPage_Fliter?: boolean
@@ -254,8 +257,6 @@ interface ListKeys extends RowButtons {
   is_OrgID?: boolean
   /** Asks for the rows of all organisations. */
   isOrgID_1?: boolean
-  /** Rows of another organisation can't be opened. */
-  isDefferOrg?: boolean
   nopaging?: boolean
   /** Fields of the row that the next page receives under their own names. */
   extras_fields?: readonly string[]

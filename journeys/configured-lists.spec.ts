@@ -113,8 +113,6 @@ test("a guest's fee sheets tell his spending; those of another organisation open
 
 const kindsOfExpense: Step = {
   title: '收支类别设置',
-  btn_add: true,
-  list_tap: true,
   infotitle_add: '记账类型',
   setstep: { field_value: { left: '收支类别', right: '' } },
   listApiname: 'KeepAccountsTypeList',
@@ -153,7 +151,7 @@ test('what belongs to a heading is added, renamed and deleted where it is listed
 
 test('rows that open nothing are changed by their own buttons', async ({ phone, demo }) => {
   const step: Step = {
-    ...kindsOfExpense, list_tap: false, headerHidden: true, part_edit: true, part_del: true,
+    ...kindsOfExpense, nextstep: undefined, headerHidden: true, part_edit: true, part_del: true,
     updatestep: { field_value: 'KeepAccountsName', boxtitle: '修改类型', checktype: ['require'] }, updateApiname: 'KeepAccountsTypeUpdate',
     delApiname: 'KeepAccountsTypeDelete', delfliter_extra: { ID: 'ID' },
   }
@@ -175,7 +173,7 @@ test('rows that open nothing are changed by their own buttons', async ({ phone, 
 test('a list may bring its rows itself, and lead on from its conditions', async ({ phone, demo }) => {
   const step: Step = {
     title: '消毒', list_data: [{ name: '手机' }, { name: '口镜' }], isflitersMsg: true, defliters: [{ field_key: 'OrgID', field_value: 'OrgID' }],
-    btn_task: true, taskstep: { steptemplate: 'app/otherlogics/Sterlize_set' },
+    taskstep: { steptemplate: 'app/otherlogics/Sterlize_set' },
   }
   await enterOn(phone, demo, 'app/commless/comm_List', { pagesetting: step })
   await expect(phone.locator('.list-row')).toHaveText(['手机', '口镜'])

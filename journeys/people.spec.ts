@@ -244,7 +244,7 @@ test('roles are ticked and saved; none is refused', async ({ phone, demo }) => {
 test('a configured list to tick takes a new row and sends what is ticked', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   const pagesetting = {
-    title: '选择角色', listApiname: 'RoleList', updateApiname: 'RoleNew', info_edit: true, btn_add: true,
+    title: '选择角色', listApiname: 'RoleList', updateApiname: 'RoleNew', info_edit: true,
     addstep: { Inlayer: true, boxtitle: '添加角色', field_value: 'RoleName' },
     list_item: { label: { type: 'field', value: 'RoleName' } },
   }

@@ -5,6 +5,7 @@ import { rightRecords } from '../records/right-groups'
 import type { Right } from '../records/rights'
 import { guardedPages } from './support/guarded-pages'
 import { enterOn } from './support/opener'
+import { row } from './support/screens'
 import { named } from './support/sign-in'
 import { expect, test } from './support/test'
 
@@ -20,7 +21,7 @@ async function grant(phone: Page, demo: Demo, rights: readonly Right[], Held: 0 
   }, [rights, Held] as const)
 }
 
-const refusal = '您无权限进行此操作！'
+const refused = '您无权限进行此操作！'
 
 for (const [name, find] of Object.entries(guardedPages)) {
   test(`${name} offers and the clinic does only what the user may`, async ({ phone, demo }) => {
@@ -39,16 +40,19 @@ for (const [name, find] of Object.entries(guardedPages)) {
     await open()
     for (const { name } of guarded) await expect(button(name)).toBeVisible()
 
-    for (const { name, needs, asks } of guarded) {
+    for (const { name, needs, asks, refusal } of guarded) {
       const rights = [needs].flat()
       await grant(phone, demo, rights, 0)
       await open()
       const others = guarded.filter((other) => other.name !== name && ![other.needs].flat().some((right) => rights.includes(right)))
       for (const other of others) await expect(button(other.name)).toBeVisible()
-      await expect(button(name), `${name} without ${rights}`).toHaveCount(0)
-      if (asks) expect(asks(signInTo(demo.clinic)), `${name} without ${rights}`).toMatchObject({ code: '002', msg: refusal })
+      if (refusal) {
+        await row(phone, name).or(button(name)).first().tap()
+        await expect(phone.getByText(refusal)).toBeVisible()
+      } else await expect(button(name), `${name} without ${rights}`).toHaveCount(0)
+      if (asks) expect(asks(signInTo(demo.clinic)), `${name} without ${rights}`).toMatchObject({ code: '002', msg: refused })
       await grant(phone, demo, rights, 1)
     }
-    for (const { name, asks } of guarded) if (asks) expect(asks(signInTo(demo.clinic)).msg, `${name}`).not.toBe(refusal)
+    for (const { name, asks } of guarded) if (asks) expect(asks(signInTo(demo.clinic)).msg, `${name}`).not.toBe(refused)
   })
 }

@@ -30,7 +30,7 @@ interface ListRule {
   /** Which sheets of other organisations open: settled ones, none, or by the same rules as the own. */
   others: 'settled' | 'never' | 'like own'
   settledCard: 1 | 3
-  refusal: string
+  refusal: string | false
 }
 
 /** The lists that fee sheets stand in. */
@@ -39,7 +39,7 @@ const lists = {
   cashierCentre: { of: 'cashier', others: 'like own', settledCard: 3, refusal: '您无查看权限!' },
   arrears: { of: 'cashier', others: 'settled', settledCard: 1, refusal: '您无查看权限！' },
   guestFees: { of: 'cashier', others: 'never', settledCard: 1, refusal: '您无查看权限!' },
-  visit: { of: 'guest', others: 'settled', settledCard: 3, refusal: '' },
+  visit: { of: 'guest', others: 'settled', settledCard: 3, refusal: false },
   caseFile: { of: 'guest', others: 'settled', settledCard: 1, refusal: '您无查看权限!' },
   configured: { of: 'guest', others: 'settled', settledCard: 1, refusal: '您无查看权限！' },
 } as const satisfies Record<string, ListRule>
@@ -110,7 +110,7 @@ const isBeingPaid = '您正在结账中,无法查看!'
  * What a tap on a sheet's row opens, or what the user reads instead. `now` is the sheet as it stands by then, where
  * the list reads it again.
  */
-export function tapSheet(row: SheetRow, list: FeeList, viewer: Viewer, now = row): OpenSheet | string {
+export function tapSheet(row: SheetRow, list: FeeList, viewer: Viewer, now = row): OpenSheet | string | false {
   const { refusal, settledCard } = lists[list]
   if (!maySee(row, list, viewer)) return list === 'caseFile' && row.PayFlag === sheetState.paying ? isBeingPaid : refusal
   return openSheet({ ...now, PreferID: row.PreferID }, { settledCard }) ?? isBeingPaid

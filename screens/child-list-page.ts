@@ -1,6 +1,6 @@
 import { displayFilters } from '../config/display-filters'
 import type { ListFilter } from '../config/list-types'
-import type { OpenRequest, Row } from '../config/row-types'
+import type { Row } from '../config/row-types'
 import type { Prompt, Step } from '../config/types'
 import type { Fliter, Params } from '../core/catalogue'
 import { isOn } from '../core/values'
@@ -47,7 +47,7 @@ export function childListPage(extras: ChildListExtras, session: Session) {
     params: (filter: ListFilter): Params => ({ ...filter.fliters, ...(step.listApiname !== 'OrgList' && ofMaster), ...extra_fliter }),
     received: (rows: readonly Row[]) => (step.other_userOrg ? rows.filter(({ ID }) => ID !== fliter_Org?.OrgID) : [...rows]),
     content: rowLayout(step, childRows, session),
-    open: (row: Row, filter: ListFilter): OpenRequest | string => openRow(row, { ...step, nextstep: { extras: opened, ...step.nextstep } }, { extras, session, filter }),
+    open: (row: Row, filter: ListFilter) => openRow(row, { ...step, nextstep: { extras: opened, ...step.nextstep } }, { extras, session, filter }),
     openAdd: () => (step.addstep?.Inlayer ? undefined : follow(step.addstep, { hiddenItem: ofMaster })),
     openEdit: () => openMaster(step, fliter),
 

@@ -49,8 +49,8 @@ test('a row opens with what the list is searched by when it is tapped', () => {
 
 test('a footer may add up all rows on show', () => {
   const setFooterContent: ComponentStep['setFooterContent'] = (_reply, { list }) => `共${list.length}项`
-  expect(open({ isHasFooter: true, setFooterContent }).footer({}, [{ ID: 1 }, { ID: 2 }])).toBe('共2项')
-  expect(open({ setFooterContent }).footer({}, [])).toBeUndefined()
+  expect(open({ setFooterContent }).footer({}, [{ ID: 1 }, { ID: 2 }])).toBe('共2项')
+  expect(open({ setFooterContent, createFooterComponent: () => '未知' }).footer(undefined, [])).toBe('未知')
 })
 
 test('a list without pages asks for all rows', () => {

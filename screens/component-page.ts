@@ -45,7 +45,6 @@ export function componentPage(extras: ComponentExtras, session: Session) {
     empty: ({ chosen }: ListFilter) => (chosen ? '未搜到数据' : '未有数据'),
     /** The footer before and after the reply. */
     footer(reply: Record<string, unknown> | undefined, list: readonly Row[]): string | undefined {
-      if (!step.isHasFooter) return undefined
       return (reply && step.setFooterContent?.(reply, { ...here, list })) ?? step.createFooterComponent?.(here)
     },
     content: rows.content,

@@ -25,9 +25,8 @@ export function firstListPage(extras: ListExtras & Shown, session: Session) {
     step,
     title: step.title ?? '',
     buttons: {
-      open: mayUse(step, 'list_tap', session),
       add: mayUse(step, 'btn_add', session),
-      search: Boolean(step.btn_seach),
+      search: Boolean(step.fliterlist),
     },
     /** Search fields and pickers above the rows. */
     controls: Object.values(fliters)

@@ -13,10 +13,12 @@ const page = (pagesetting: Step, extras: Partial<ListPageExtras> = {}, viewer = 
 const first = { fliters: {}, texts: [] }
 const chosen = { fliters: { InComeOrExpensesFlag: 1 }, texts: ['支出'], chosen: true }
 
-test('a button needs its flag and, where the step names one, its right', () => {
-  const step: Step = { btn_add: true, list_tap: true, btn_seach: true, btn_task: true, taskstep: { steptemplate: 'app/otherlogics/Sterlize_set' }, authset: { btn_add: 'StopWorkEdit', btn_del: 'StopWorkEdit' } }
+test('a button is there for what the step leads to and, where it names one, with its right', () => {
+  const step: Step = {
+    addstep: { steptemplate: 'app/common/comm_add' }, fliterlist: [], taskstep: { steptemplate: 'app/otherlogics/Sterlize_set' }, authset: { btn_add: 'StopWorkEdit', btn_del: 'StopWorkEdit' },
+  }
   const buttons = (rights: object) => page(step, {}, session({ rights })).buttons
-  expect(buttons({ nomaldefault: 1 })).toEqual({ add: false, open: true, search: true, setting: false, task: true })
+  expect(buttons({ nomaldefault: 1 })).toEqual({ add: false, search: true, setting: false, task: true })
   expect(buttons({ StopWorkEdit: '1' }).add).toBe(true)
   expect(page(step).openTask()).toEqual({ url: 'app/otherlogics/Sterlize_set', extras: { fliter: {} } })
 })
@@ -46,12 +48,6 @@ test('a prompt says what is wrong with its text', () => {
   expect(promptFault('一二三四五六七八九十一二三四五六', step.addstep, step)).toBe('请最多输入30个字符，不可为空!')
   expect(promptFault('正畸', step.addstep, step)).toBeUndefined()
   expect(promptParams(' 正畸', step)).toEqual({ DepartmentName: ' 正畸' })
-})
-
-test('rows of another organisation, which the list names by id or by name, do not open', () => {
-  const list = page({ isDefferOrg: true, prepare: (row) => (row.OrgID ? row : undefined) })
-  const rows = list.received([{ OrgID: 7 }, { OrgID: '总院' }, { OrgID: '分院' }, {}], first)
-  expect(rows.map(({ noInfo }) => noInfo)).toEqual([false, false, true])
 })
 
 test("the footer tells one guest's spending where the step asks for it", () => {

@@ -1,11 +1,10 @@
 import type { FilterAnswer } from '../config/component-types'
-import type { ListExtras, ListFilter, ListReply } from '../config/list-types'
+import type { ListContext, ListExtras, ListFilter, ListReply } from '../config/list-types'
 import type { Row } from '../config/row-types'
 import { byOperation } from '../config/rows/by-operation'
 import type { Step } from '../config/types'
 import type { Choice } from '../core/pickers'
 import type { Session } from '../core/session'
-import { isOurs } from '../records/organisation'
 import { answeredFilter, chosenFilter, defaultFilter, filterChoices, headerNote, listParams } from './list-request'
 import { mayUse } from './may-use'
 import { filterPanel, follow, openAdd, openRow } from './route'
@@ -25,11 +24,10 @@ export function listPage(extras: ListPageExtras, session: Session) {
     step,
     note: headerNote(step, extras),
     buttons: {
-      open: mayUse(step, 'list_tap', session),
       add: mayUse(step, 'btn_add', session),
       setting: mayUse(step, 'info_edit', session),
-      search: Boolean(step.btn_seach),
-      task: Boolean(step.btn_task),
+      search: Boolean(step.fliterlist),
+      task: Boolean(step.taskstep),
     },
     /** Choices that the search button offers on the page, in place of the filter panel. */
     choices: filterChoices(step, session),
@@ -58,9 +56,6 @@ export function listPage(extras: ListPageExtras, session: Session) {
 
 export const spending = (patient: { TotalPayMoney?: number } | undefined): string => `累计消费：￥${patient?.TotalPayMoney || 0}`
 
-/** Makes newly arrived rows ready to be read, and to be opened or not. Some may not be shown at all. */
-export function readyRows(rows: readonly Row[], { isDefferOrg, prepare }: Step, context: Parameters<NonNullable<Step['prepare']>>[1]): Row[] {
-  const marked = isDefferOrg ? rows.map((row) => ({ ...row, noInfo: !isOurs(row, context.session) })) : [...rows]
-  if (!prepare) return marked
-  return marked.map((row) => prepare(row, context)).filter((row) => row !== undefined)
-}
+/** Makes newly arrived rows ready to be read. Some may not be shown at all. */
+export const readyRows = (rows: readonly Row[], { prepare }: Step, context: ListContext): Row[] =>
+  (prepare ? rows.map((row) => prepare(row, context)).filter((row) => row !== undefined) : [...rows])

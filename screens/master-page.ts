@@ -32,7 +32,6 @@ export function masterPage(extras: MasterExtras, session: Session) {
       edit: mayUse(step, 'info_edit', session),
       delete: mayUse(step, 'btn_del', session),
       add: mayUse(step, 'btn_add', session),
-      open: mayUse(step, 'list_tap', session),
     },
     header: (record?: Row) => masterHeader(step, record),
     params: (filter: ListFilter): Params => ({ ...fliter, ...filter.fliters, ...ofMaster, ...extra_fliter }),

@@ -2,6 +2,12 @@ import type { ButtonName, Step } from '../config/types'
 import type { Session } from '../core/session'
 import { hasRight } from '../records/rights'
 
+function has(step: Step, button: ButtonName): boolean {
+  if (button === 'btn_add') return Boolean(step.addstep)
+  if (button === 'list_tap') return Boolean(step.nextstep ?? step.open)
+  return Boolean(step[button])
+}
+
 /** A button shows when the step has it and the user holds the right that it needs, if any. Some need that of another button. */
 export const mayUse = (step: Step, button: ButtonName, { rights }: Session, right = button): boolean =>
-  Boolean(step[button]) && hasRight(rights, step.authset?.[right] ?? 'nomaldefault')
+  has(step, button) && hasRight(rights, step.authset?.[right] ?? 'nomaldefault')

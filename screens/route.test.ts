@@ -1,8 +1,11 @@
 import { describe, expect, test } from 'vitest'
 import type { ListExtras } from '../config/list-types'
+import { CasePatient } from '../config/defaultlogics/case-patient'
+import { Customer } from '../config/otherlogics/members'
 import type { Row } from '../config/row-types'
 import { Roleset } from '../config/settings/roles'
 import { User_manage } from '../config/settings/staff'
+import { PatientStatics } from '../config/statistics/operational'
 import type { Step } from '../config/types'
 import { session } from '../core/testing'
 import { openAdd, openRow } from './route'
@@ -77,9 +80,16 @@ describe('rows with targets of their own', () => {
   })
 })
 
-test('a row that may not be opened says why', () => {
-  expect(open(User_manage.page_list, { noInfo: true, noInfo_Msg: '您无查看权限！' })).toBe('您无查看权限！')
-  expect(open(User_manage.page_list, { noInfo: true })).toBe('您无权限查看！')
+test.each<[string, Step, Row[], opened: (string | false)[]]>([
+  ['of another organisation, which the list names by id or by name', CasePatient.PatientTips_List, [{ OrgID: 7 }, { OrgID: '总院' }, { OrgID: '分院' }], ['app/defaultlogics/note_registerInfo', 'app/defaultlogics/note_registerInfo', '您无权限查看！']],
+  ["of another organisation on a member's pages", Customer.PreferBuy_records, [{ OrgID: '总院', OrgID_ID: 7 }, { OrgID: '分院', OrgID_ID: 8 }], ['app/otherlogics/preferInfo', '您无查看权限！']],
+  ["settled elsewhere, in a guest's list", CasePatient.FeeMoney_List, [{ OrgID: 8, PayFlag: 3 }], ['app/defaultlogics/FeePay_over']],
+  ["settled elsewhere, on a member's pages", Customer.useList, [{ OrgID: 8, PayFlag: 3 }], ['您无查看权限！']],
+  ['without the right that the step names', PatientStatics.PatientPage_list, [{ ID: 1 }], [false]],
+  ['in a list that leads nowhere', Customer.FeePayUse_List, [{ ID: 1 }], [false]],
+])('a row %s', (_case, step, rows, expected) => {
+  const opened = rows.map((row) => open(step, row))
+  expect(opened.map((one) => (typeof one === 'object' ? one.url : one))).toEqual(expected)
 })
 
 test('a name is edited in the single-field editor', () => {

@@ -3,6 +3,7 @@ import type { OpenRequest, Row } from '../config/row-types'
 import type { NextStep, Route, Step } from '../config/types'
 import type { OperationName, Params } from '../core/catalogue'
 import { defaults } from '../core/catalogue/defaults'
+import { mayUse } from './may-use'
 
 type Extras = Record<string, unknown>
 
@@ -17,10 +18,12 @@ export function follow({ steptemplate: url, screen }: Route = {}, extras: Extras
 const pick = (row: Row, fields: readonly string[] = []): Extras =>
   Object.fromEntries(fields.map((name) => [name, row[name]]))
 
-/** What a tap on a row opens, or what the user reads when it opens nothing. */
-export function openRow(row: Row, step: Step, context: ListContext): OpenRequest | string {
+/** What a tap on a row opens, or what the user reads when it opens nothing. Rows that don't react have neither. */
+export function openRow(row: Row, step: Step, context: ListContext): OpenRequest | string | false {
   const { nextstep: next = {} } = step
-  if (row.noInfo) return String(row.noInfo_Msg || noTarget)
+  if (!mayUse(step, 'list_tap', context.session)) return false
+  const refusal = step.refuses?.(row, context)
+  if (refusal) return refusal
   if (step.open) return step.open(row, context)
   if (next.isEdit) return openEditor(row, step, next)
 

@@ -11,8 +11,6 @@ const phrases = { ID: 21, CaseFlow: '保健内容', CaseFlowCode: 'HealthPlan', 
 /** The rounds of care that are due. */
 const rounds = {
   title: '客人保健',
-  btn_seach: true,
-  list_tap: true,
   listApiname: 'HealthPlanInformList',
   draw: (row, show) =>
     lines(
@@ -48,7 +46,6 @@ export const HealthPlan = {
   /** Those of one guest. */
   page_list2: {
     title: '保健计划',
-    list_tap: true,
     listApiname: 'HealthPlanList',
     draw: (row, _show, session) => lines(
       Boolean(row.OrgID_Name) && elsewhere(row, session),

@@ -6,7 +6,7 @@ import type { FormItem } from '../form-types'
 import { aside, field, line, lines, small, technicianText } from '../row-text'
 import type { DrawRow } from '../row-types'
 import { arrearsTotal, guestsSheet, openSheet, Patient_FeeMoney_List } from '../rows/fees'
-import { elsewhere } from '../rows/organisation-line'
+import { elsewhere, onlyOurs } from '../rows/organisation-line'
 import { predateTone } from '../rows/tones'
 import type { Area } from '../types'
 
@@ -178,10 +178,8 @@ export const CasePatient = {
 
   PatientTips_List: {
     title: '客人备忘',
-    btn_add: true,
-    list_tap: true,
     listApiname: 'PatientTipsList',
-    isDefferOrg: true,
+    refuses: onlyOurs('您无权限查看！'),
     draw: (row, show, session) =>
       lines(
         elsewhere(row, session),
@@ -229,7 +227,6 @@ export const CasePatient = {
 
   FeeMoney_List: {
     title: '未付费用',
-    list_tap: true,
     listApiname: 'FeeListOfLeftMoney',
     draw: Patient_FeeMoney_List,
     prepare: guestsSheet,
@@ -239,10 +236,8 @@ export const CasePatient = {
 
   Predatep_List: {
     title: '预约记录',
-    btn_add: true,
-    list_tap: true,
     listApiname: 'PredatepList',
-    isDefferOrg: true,
+    refuses: onlyOurs('您无权限查看！'),
     draw: Patient_Predatep_List,
     addstep: { steptemplate: 'app/defaultlogics/Predatep_add' },
     nextstep: { steptemplate: 'app/defaultlogics/predatepInfo' },

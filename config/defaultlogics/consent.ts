@@ -28,8 +28,6 @@ export const CasePatientRecord = {
   /** What one guest has agreed to. */
   InformedConsentForm_list: {
     title: '知情同意书',
-    btn_add: true,
-    list_tap: true,
     listApiname: 'patientagreefortreatementlist',
     draw: (row, show) => lines(line(show.ellipsis(row.agreetitle), small(show.getdate(row.Createtime))), line(small(show.ellipsis(row.agreedetail)))),
     addstep: { steptemplate: 'app/defaultlogics/Patient_InformedConsentForm' },

@@ -32,8 +32,6 @@ export const ReturnRecord = {
   page_list: {
     title: '回访管理',
     defaultMsg: '今日未有回访记录!',
-    btn_seach: true,
-    list_tap: true,
     listApiname: 'ReturnRecordList',
     defliters: [{ field_key: 'FeedbackDayofPlay', field_value: 'currentDate', Date_segment: '1-2' }],
     fliterlist: [
@@ -54,8 +52,6 @@ export const ReturnRecord = {
   /** Those of one guest. */
   page_list2: {
     title: '回访记录',
-    btn_add: true,
-    list_tap: true,
     listApiname: 'ReturnRecordList',
     draw: (row, show, session) =>
       lines(

@@ -81,8 +81,6 @@ export const Outmade = {
   /** One guest's orders. */
   page_list: {
     title: '义齿加工',
-    btn_add: true,
-    list_tap: true,
     listApiname: 'OutmadeList',
     draw: (row, show, session) =>
       lines(

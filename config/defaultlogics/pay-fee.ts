@@ -34,7 +34,6 @@ export const PayFee = {
   PayList_patient: {
     title: '客人收费记录',
     defaultMsg: '该客人暂无收费记录',
-    list_tap: true,
     listApiname: 'FeeList',
     listfliter: { sidx: 'fid' },
     sendsAll: true,

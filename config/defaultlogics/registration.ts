@@ -12,9 +12,6 @@ import type { Area, Step } from '../types'
 export const regRecord = {
   page_list: {
     title: '今日挂号',
-    btn_add: true,
-    btn_seach: true,
-    list_tap: true,
     listApiname: 'RegisterRecordList',
     listfliter: { defaultregisterdate: 1 },
     fliterlist: [

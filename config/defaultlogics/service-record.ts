@@ -45,8 +45,6 @@ export const ServiceRecord = {
   page_list: {
     title: '到店记录',
     defaultMsg: '今日未有到店记录',
-    btn_seach: true,
-    list_tap: true,
     listApiname: 'ServiceRecordList',
     is_OrgID: true,
     defliters: [{ field_key: 'RecordTime', field_value: 'currentDate', Date_segment: '1-1' }],
@@ -65,8 +63,6 @@ export const ServiceRecord = {
   /** Those of one guest. */
   Service_RecordList: {
     title: '客人到店记录',
-    btn_add: true,
-    list_tap: true,
     listApiname: 'ServiceRecordList',
     draw: (row, show, session) =>
       lines(line(show.getdate(row.RecordTime), technicianText(row.DoctorID_Name)), elsewhere(row, session)),

@@ -76,8 +76,6 @@ export const KeepAccount = {
 
   KeepType_set: {
     title: '收支类别设置',
-    btn_add: true,
-    list_tap: true,
     infotitle_add: '记账类型',
     setstep: { field_value: { left: '收支类别', right: '' } },
     listApiname: 'KeepAccountsTypeList',

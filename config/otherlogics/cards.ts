@@ -45,9 +45,6 @@ export const PreferType = {
   page_list: {
     title: '优惠卡销售',
     defaultMsg: '今日无优惠卡销售',
-    btn_add: true,
-    btn_seach: true,
-    list_tap: true,
     listApiname: 'PreferList',
     is_OrgID: true,
     defliters: [{ field_key: 'Createtime', field_value: 'currentDate', Date_segment: '1-1' }],

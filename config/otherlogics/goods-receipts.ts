@@ -15,9 +15,6 @@ export const InStorage = {
   page_list: {
     title: '入库',
     defaultMsg: '无入库记录',
-    btn_add: true,
-    btn_seach: true,
-    list_tap: true,
     authset: { btn_add: 'InStorage' },
     listApiname: 'InStorageList',
     is_OrgID: true,

@@ -1,11 +1,9 @@
-import { isOurs } from '../../records/organisation'
 import type { FormItem } from '../form-types'
-import type { ListContext } from '../list-types'
 import { aside, field, line, lines, small } from '../row-text'
-import type { DrawRow, Row } from '../row-types'
-import { feeSheet, openSheet, refused } from '../rows/fees'
+import type { DrawRow } from '../row-types'
+import { feeSheet, openSheet } from '../rows/fees'
 import { Customer_useList_List, RechargeRecord_List } from '../rows/member'
-import { elsewhere } from '../rows/organisation-line'
+import { elsewhere, onlyOurs } from '../rows/organisation-line'
 import { cardName } from '../rows/sales'
 import type { Area } from '../types'
 import { memberFilters } from './member-filters'
@@ -57,7 +55,7 @@ const note: FormItem = {
 }
 
 /** On a member's pages nothing of another organisation opens. */
-const ofThisOrgOnly = (row: Row, { session }: ListContext): Row => (isOurs(row, session) ? row : { ...row, ...refused })
+const refuses = onlyOurs('您无查看权限！')
 
 const Customer_PreferBuy_List: DrawRow = (row, show, session) => {
   const isReturned = row.Flag === 1
@@ -86,9 +84,6 @@ export const Customer = {
     ],
     fliterlist: memberFilters,
     filterPage_title: '会员查询',
-    btn_add: true,
-    btn_seach: true,
-    list_tap: true,
     draw: (row, show) => lines(
       line(field(row, 'CustomerName'), small(field(row, 'Mobile'), 'grey')),
       line(small(show.getdate(row.Createtime), 'grey'), small(field(row, 'CustomSource_Name'), 'grey')),
@@ -141,23 +136,22 @@ export const Customer = {
   RechargeRecord_List: {
     title: '预付费充值记录',
     defaultMsg: '该会员暂无充值记录',
-    list_tap: true,
     listApiname: 'PrepaySaleList',
     isOrgID_1: true,
     draw: RechargeRecord_List,
-    prepare: ofThisOrgOnly,
+    refuses,
     nextstep: { steptemplate: 'app/otherlogics/PrepaySale_info' },
   },
   /** What his balance paid. */
   useList: {
     title: '预付费使用记录',
     defaultMsg: '该会员暂无使用记录',
-    list_tap: true,
     listApiname: 'FeeList',
     listfliter: { PrepayFlag: 1 },
     isOrgID_1: true,
     draw: Customer_useList_List,
-    prepare: (sheet, context) => ofThisOrgOnly(feeSheet(sheet, context), context),
+    prepare: feeSheet,
+    refuses,
     open: openSheet,
   },
   /** What his points paid. */
@@ -177,11 +171,10 @@ export const Customer = {
   PreferBuy_records: {
     title: '优惠卡购买记录',
     defaultMsg: '该会员暂无购买记录',
-    list_tap: true,
     listApiname: 'PreferList',
     isOrgID_1: true,
     draw: Customer_PreferBuy_List,
-    prepare: ofThisOrgOnly,
+    refuses,
     nextstep: { steptemplate: 'app/otherlogics/preferInfo' },
   },
 } satisfies Area

@@ -4,8 +4,6 @@ import type { Area } from '../types'
 export const Message = {
   Message_set: {
     title: '短信设置',
-    btn_add: true,
-    list_tap: true,
     listApiname: 'MessageTapleList',
     listfliter: { ParentID: 0 },
     list_item: { label: { type: 'field', value: 'Content' } },

@@ -24,9 +24,6 @@ export const PrepaySale = {
   page_list: {
     title: '预付费充值',
     defaultMsg: '今日无充值记录',
-    btn_add: true,
-    btn_seach: true,
-    list_tap: true,
     listApiname: 'PrepaySaleList',
     is_OrgID: true,
     defliters: [{ field_key: 'Createtime', field_value: 'currentDate', Date_segment: '1-1' }],

@@ -26,9 +26,6 @@ export const Purchase = {
   page_list: {
     title: '采购计划',
     defaultMsg: '无采购记录',
-    btn_add: true,
-    btn_seach: true,
-    list_tap: true,
     authset: { btn_add: 'Purchase' },
     listApiname: 'PurchaseList',
     is_OrgID: true,

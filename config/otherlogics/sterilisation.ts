@@ -6,8 +6,6 @@ const names = (title: string, stem: 'SterilizeMethod' | 'SterilizeObject', lengt
   const check = { checktype: ['require', `StrMaxLength:${length}`], errorMsg: `请最多输入${length}个字符，不可为空！` } as const
   return {
     title,
-    btn_add: true,
-    list_tap: true,
     listApiname: `${stem}List`,
     list_item: { label: { type: 'field', value: stem, Filter: 'ellipsis' } },
     addstep: { Inlayer: true, field_value: stem, boxtitle: `添加${title}`, boxmsg: '请输入', ...check },
@@ -21,8 +19,6 @@ const names = (title: string, stem: 'SterilizeMethod' | 'SterilizeObject', lengt
 export const SterlizeRecord = {
   Sterlize_Task: {
     title: '消毒任务',
-    btn_add: true,
-    list_tap: true,
     info_edit: true,
     listApiname: 'SterilizeManageList',
     draw: (row, show) => (row.SterlizeFlag === 0

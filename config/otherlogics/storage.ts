@@ -5,22 +5,16 @@ import { choiceFilter, daysFilter } from '../filters'
 import type { ListContext } from '../list-types'
 import { aside, field, line, lines, small } from '../row-text'
 import type { Row } from '../row-types'
-import { refused } from '../rows/fees'
 import { stockTotal } from '../rows/stock'
 import type { Area, Step } from '../types'
 
 const list = 'app/commless/comm_List'
 
 const figures = {
-  btn_seach: true,
-  list_tap: true,
   footer: stockTotal,
 } as const satisfies Step
 
-const behind = { list_tap: true } as const satisfies Step
-
 // Lists behind a figure are opened with its row, in the period that the statistics show.
-
 const inFilter = ({ filter, session }: ListContext, name: string) => {
   const today = get_currentDate(1, session.today)
   return filter.fliters[name] ?? `${today} - ${today}`
@@ -72,7 +66,6 @@ export const StorageManage = {
     nextstep: { steptemplate: list, screen: 'otherlogics.StorageManage.InStorageinfo_List', extras: receiptsOfProduct },
   },
   InStorageinfo_List: {
-    ...behind,
     title: '项目入库详情',
     defaultMsg: '无项目入库详情',
     listApiname: 'InStorageList',
@@ -107,7 +100,6 @@ export const StorageManage = {
     nextstep: { steptemplate: list, screen: 'otherlogics.StorageManage.OutStorageDetail_List', extras: issuesOfProduct },
   },
   OutStorageDetail_List: {
-    ...behind,
     title: '领用出库详情',
     defaultMsg: '无项目出库详情',
     listApiname: 'OutStorageDetailList',
@@ -140,7 +132,6 @@ export const StorageManage = {
     nextstep: { steptemplate: list, screen: 'otherlogics.StorageManage.OutStorageFee_List', extras: chargesOfProduct },
   },
   OutStorageFee_List: {
-    ...behind,
     title: '销售出库详情',
     defaultMsg: '无出库详情',
     listApiname: 'FeeDetailList',
@@ -148,6 +139,6 @@ export const StorageManage = {
       line(show.getdate(row.PayTime), field(row, 'PatientName')),
       line(`数量: ${field(row, 'Num')}`, aside(`收银人: ${field(row, 'Checker_Name')}`)),
     ),
-    open: (row) => openItemSheet(row) ?? refused.noInfo_Msg,
+    open: (row) => openItemSheet(row) ?? '您无查看权限！',
   },
 } satisfies Area

@@ -1,7 +1,7 @@
 import type { RowOf } from '../../core/catalogue/shapes'
 import type { Session } from '../../core/session'
 import { sheetState } from '../../records/fee'
-import { isHidden, maySee, tapSheet } from '../../records/fee-access'
+import { isHidden, tapSheet } from '../../records/fee-access'
 import type { DisplayFilters } from '../display-filters'
 import type { ListContext, ListReply } from '../list-types'
 import { aside, line, lines, small, technicianText } from '../row-text'
@@ -13,19 +13,14 @@ type FeeRow = Partial<RowOf<'FeeList'>>
 /** What a sheet comes to: its price until it is paid. */
 const moneyOf = ({ PayFlag = 0, TotalFee = 0, PayMoney = 0 }: FeeRow) => (PayFlag < sheetState.paying ? TotalFee : PayMoney)
 
-export const refused = { noInfo: true, noInfo_Msg: '您无查看权限！' }
-
-export function feeSheet(sheet: Row, { session }: ListContext): Row {
-  const row: Row = { ...sheet, dynamic: `￥${moneyOf(sheet)}` }
-  return maySee(sheet, 'configured', session) ? row : { ...row, ...refused }
-}
+export const feeSheet = (sheet: Row): Row => ({ ...sheet, dynamic: `￥${moneyOf(sheet)}` })
 
 /** Where the list is one guest's, a sheet that may not be opened here isn't shown at all. */
-export const guestsSheet = (sheet: Row, context: ListContext): Row | undefined =>
-  (isHidden(sheet, 'configured', context.session) ? undefined : feeSheet(sheet, context))
+export const guestsSheet = (sheet: Row, { session }: ListContext): Row | undefined =>
+  (isHidden(sheet, 'configured', session) ? undefined : feeSheet(sheet))
 
 /** Opens a sheet on the page that fits its state. */
-export const openSheet = (row: Row, { session }: ListContext): OpenRequest | string => tapSheet(row, 'configured', session)
+export const openSheet = (row: Row, { session }: ListContext): OpenRequest | string | false => tapSheet(row, 'configured', session)
 
 export const arrearsTotal = (reply: ListReply): string => `欠款合计: ￥${reply.TotalLeftMoney || 0}`
 

@@ -1,7 +1,11 @@
 import type { Session } from '../../core/session'
 import { isOurs } from '../../records/organisation'
 import { line, small } from '../row-text'
-import type { RowLine } from '../row-types'
+import type { ListContext } from '../list-types'
+import type { Row, RowLine } from '../row-types'
+
+/** Records of other organisations stand in the list, and don't open. */
+export const onlyOurs = (refusal: string) => (row: Row, { session }: ListContext): string | false => !isOurs(row, session) && refusal
 
 /** Names the organisation of a record that another one made. */
 export function elsewhere(row: { OrgID?: number; OrgID_Name?: unknown }, session: Session): RowLine | false {

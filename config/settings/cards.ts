@@ -56,8 +56,6 @@ const giftWithinPayment: LinkCheck = {
 export const PrepayType = {
   page_list: {
     title: '预付费类型',
-    btn_add: true,
-    list_tap: true,
     listApiname: 'PrepayTypeList',
     addSign: { judgeParam: 'CanBeSale', judgeValue: 0, signParam: 'PrepayTypeName', signValue: '【停用】' },
     list_item: {
@@ -167,7 +165,6 @@ function validity(row: Row): string {
 
 const cardTypes: ComponentStep = {
   title: '优惠卡设置',
-  isAddBtn: true,
   isHasPading: true,
   rows: 15,
   listApiname: 'PrefertypeList',

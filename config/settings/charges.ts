@@ -103,8 +103,6 @@ const ofCategory = (_row: Row, { extras }: ListContext) => ({ extra_fliter: { De
 const charges = {
   page_list: {
     title: '收费大类',
-    btn_add: true,
-    list_tap: true,
     listApiname: 'DepartmentList',
     addSign: { judgeParam: 'BuiltIn', judgeValue: 1, signParam: 'DepartmentName', signValue: '【内置】' },
     list_item: {
@@ -133,10 +131,8 @@ const charges = {
 
   infotypesetting: {
     title: '收费子类',
-    btn_add: true,
     info_edit: true,
     btn_del: true,
-    list_tap: true,
     getinfoApiname: 'DepartmentInfo',
     updateApiname: 'DepartmentUpdate',
     delApiname: 'DepartmentDelete',
@@ -161,10 +157,8 @@ const charges = {
 
   TinfoAndSlist: {
     title: '收费项目',
-    btn_add: true,
     info_edit: true,
     btn_del: true,
-    list_tap: true,
     getinfoApiname: 'ServiceTypeInfo',
     delApiname: 'ServiceTypeDelete',
     setstep: { steptemplate: 'app/common/comm_info', screen: 'settings.Department.page_info1', field_value: 'ServiceTypeName' },

@@ -28,7 +28,6 @@ export const MessageSetting = {
   info_list: {
     title: '短信设置',
     info_edit: true,
-    list_tap: true,
     updateType: 'single',
     getinfoApiname: 'MessageSettingInfo',
     updateApiname: 'MessageSettingUpdate',

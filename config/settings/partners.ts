@@ -21,8 +21,6 @@ function partnerList(partner: PartnerName): Step {
   const { label, listfield } = partners[partner]
   return {
     title: label,
-    btn_add: true,
-    list_tap: true,
     listApiname: `${partner}List`,
     setstep: { Inlayer: true, infotitle: '单位类别' },
     infotitle_right: label,
@@ -110,7 +108,6 @@ function add(partner: PartnerName, title: string): Step {
 }
 
 export const cooperation = {
-  page_list: { list_tap: true },
   FinishedFactory: partnerList('FinishedFactory'),
   Provider: partnerList('Provider'),
   CoPlatform: partnerList('CoPlatform'),

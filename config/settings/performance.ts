@@ -86,7 +86,6 @@ const performanceItem: FormItem[] = [
 export const Performance = {
   page_list: {
     title: '绩效收费大类',
-    list_tap: true,
     listApiname: 'DepartmentList',
     fliters: { BuiltIn: 0 },
     list_item: {
@@ -98,8 +97,6 @@ export const Performance = {
 
   infotypesetting: {
     title: '绩效设置',
-    btn_add: true,
-    list_tap: true,
     getinfoApiname: 'DepartmentInfo',
     setstep: { Inlayer: true, field_value: 'DepartmentName' },
     infotitle_right: '收费大类',

@@ -4,7 +4,6 @@ import type { Area } from '../types'
 export const Thesauru = {
   page_list: {
     title: '范文设置',
-    list_tap: true,
     listApiname: 'CaseFlowList',
     nopaging: true,
     list_item: {
@@ -18,8 +17,6 @@ export const Thesauru = {
     title: '范文设置',
     info_edit: true,
     btn_del: true,
-    list_tap: true,
-    btn_add: true,
     listApiname: 'ThesaurusList',
     listfliter_field: 'CaseFlow',
     updateApiname: 'ThesaurusUpdate',

@@ -88,8 +88,6 @@ const product: FormItem[] = [
 export const Product = {
   page_list: {
     title: '库存设置',
-    btn_add: true,
-    list_tap: true,
     listApiname: 'ProductTypeList',
     draw: (row, show) =>
       lines(line([show.ellipsis(row.ProductTypeName), row.CanSales === 1 && small(' (销售)', 'grey')], small('库存项目'))),
@@ -106,10 +104,8 @@ export const Product = {
 
   step2: {
     title: '库存项目',
-    btn_add: true,
     info_edit: true,
     btn_del: true,
-    list_tap: true,
     getinfoApiname: 'ProductTypeInfo',
     delApiname: 'ProductTypeDelete',
     setstep: { steptemplate: 'app/common/comm_info', screen: 'settings.Product.page_info', field_value: 'ProductTypeName' },

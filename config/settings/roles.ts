@@ -19,8 +19,6 @@ export const Roleset = {
       const isBuiltIn = row.BuiltIn === '是' || row.BuiltIn === 1
       return lines(line([field(row, 'RoleName'), isBuiltIn && small(' (内置)', 'grey')], small('权限设置')))
     },
-    btn_add: true,
-    list_tap: true,
     defaultMsg: '暂无角色',
     addstep: { steptemplate: 'app/common/comm_add', screen: 'settings.Roleset.page_add' },
     nextstep: {
@@ -59,7 +57,6 @@ export const Roleset = {
     Action: 6,
     btn_del: true,
     btn_setting: true,
-    list_tap: true,
     defaultMsg: '暂无任何权限',
     nextstep: { steptemplate: 'app/setting/UserRoleList', screen: 'settings.Roleset.UserAuth_Opera_Info' },
   },
@@ -84,7 +81,6 @@ export const Roleset = {
 export const Auth_statistics = {
   page_list: {
     title: '权限统计',
-    btn_seach: true,
     defaultMsg: '无具有权限的员工',
     nopaging: true,
     listApiname: 'UserOperationList',
@@ -128,7 +124,6 @@ export const Auth_statistics = {
 export const Role_statistics = {
   page_list: {
     title: '角色统计',
-    btn_seach: true,
     defaultMsg: '无具有角色的员工',
     nopaging: true,
     listApiname: 'UserRoleList',

@@ -80,7 +80,6 @@ const hours = (label: string, field_value: string): FormItem => ({
 export const Useset = {
   page_list: {
     title: '使用设置',
-    list_tap: true,
     info_edit: true,
     getinfoApiname: 'OrgInfo',
     form_item: [dutyCard, shiftCard],

@@ -139,9 +139,6 @@ export const User_manage = {
   page_list: {
     title: '员工管理',
     draw: (row) => lines(line(field(row, 'UserName'), small(field(row, 'Status')))),
-    btn_add: true,
-    btn_seach: true,
-    list_tap: true,
     defaultMsg: '未有员工列表!',
     addstep: { steptemplate: 'app/common/comm_add', screen: 'settings.User_manage.page_add' },
     nextstep: { steptemplate: 'app/setting/user_message' },
@@ -289,7 +286,6 @@ export const User_manage = {
   page_info_Department: {
     title: '收费大类信息',
     Action: 1,
-    btn_add: true,
     part_del: true,
     defaultMsg: '暂无收费大类',
     addstep: { steptemplate: 'app/common/comm_add', screen: 'settings.User_manage.page_add_Department' },
@@ -314,7 +310,6 @@ export const User_manage = {
   UserRole_Info: {
     title: '角色',
     Action: 2,
-    btn_add: true,
     part_del: true,
     defaultMsg: '暂无角色',
   },
@@ -322,7 +317,6 @@ export const User_manage = {
   UserAuth_Info: {
     title: '个性化权限',
     Action: 3,
-    list_tap: true,
     defaultMsg: '暂无任何权限',
     nextstep: { steptemplate: 'app/setting/UserRoleList', screen: 'settings.User_manage.UserAuth_Opera_Info' },
   },

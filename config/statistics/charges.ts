@@ -4,10 +4,8 @@ import { amount, aside, field, line, lines, small } from '../row-text'
 import type { DrawRow, Row } from '../row-types'
 import { feeSheet, openSheet } from '../rows/fees'
 import { cardSale, openPrepaidSale } from '../rows/sales'
-import type { Area, Step } from '../types'
+import type { Area } from '../types'
 import { days, timeItems, typeItem } from './filters'
-
-const opens = { list_tap: true } as const satisfies Step
 
 const charges = typeItem('OverallFeeStaticsChoice', '统计档案收费')
 
@@ -21,7 +19,7 @@ const payments = (row: Row, { session }: ListContext) =>
 
 /** In the statistics of charges: what was paid, by which methods, or what is still open. */
 function chargedSheet(sheet: Row, context: ListContext): Row {
-  const row = feeSheet(sheet, context)
+  const row = feeSheet(sheet)
   const paid = `${row.PayIO_Name ?? ''}￥${row.PayMoney ?? 0}`
   const { setion, fliter } = context.extras
   if (setion === 'PayType') {
@@ -57,7 +55,6 @@ export const OverallFeeStatics = {
   },
 
   FeeStatics_List: {
-    ...opens,
     title: '病例收费清单',
     defaultMsg: '未有收费记录',
     listApiname: 'FeeList',
@@ -70,7 +67,6 @@ export const OverallFeeStatics = {
   },
 
   PrepayStatics_List: {
-    ...opens,
     title: '预付费销售',
     defaultMsg: '未有收费记录',
     listApiname: 'PrepaySaleList',
@@ -83,7 +79,6 @@ export const OverallFeeStatics = {
   },
 
   PreferStatics_List: {
-    ...opens,
     title: '优惠卡销售',
     defaultMsg: '未有销售记录',
     listApiname: 'PreferList',

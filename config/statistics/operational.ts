@@ -1,12 +1,11 @@
 import { field, line, lines, small, technicianText } from '../row-text'
 import type { DrawRow } from '../row-types'
 import { predateTone } from '../rows/tones'
-import type { Area, Step } from '../types'
+import type { Area } from '../types'
 import { timeItems, typeItem } from './filters'
 import { addKey, bracket, changeKey, keyList, keyName } from './keys'
 
 const list = 'app/commless/comm_List'
-const opens = { list_tap: true } as const satisfies Step
 
 const ages = bracket(['最小年龄', '最大年龄'], 'numberRange:0-100', '年龄: 请输入0-100之间的整数', '最大年龄不得小于最小年龄 !')
 const ageForm = { ...ages, form_item: [keyName('年龄段起名', '名字'), ...ages.form_item] }
@@ -34,7 +33,6 @@ export const PatientStatics = {
     title: '客人清单',
     defaultMsg: '暂无客人',
     listApiname: 'PatientList',
-    list_tap: true,
     authset: { list_tap: 'CaseCenter' },
     draw: (row, show) => lines(
       line([`${show.ellipsis_small(row.PatientName)} `, small(field(row, 'Sex_Name'))], small(show.getdate(row.Createtime))),
@@ -73,7 +71,6 @@ export const ServiceRecordStatics = {
   },
 
   RecordStatics_list: {
-    ...opens,
     title: '到店记录',
     defaultMsg: '无到店记录',
     listApiname: 'ServiceRecordList',
@@ -107,7 +104,6 @@ export const CustomerStatics = {
   },
 
   CustomerPage_list: {
-    ...opens,
     title: '会员清单',
     defaultMsg: '暂无会员',
     listApiname: 'CustomerList',
@@ -147,7 +143,6 @@ export const PredateStatics = {
   },
 
   PredatepPage_list: {
-    ...opens,
     title: '预约记录',
     defaultMsg: '暂无预约',
     listApiname: 'PredatepList',

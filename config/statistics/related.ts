@@ -52,7 +52,6 @@ export const RelatedFeeStatics = {
   Patient_FeeListOfLeftMoney: {
     title: '欠款列表',
     listApiname: 'FeeListOfLeftMoney',
-    list_tap: true,
     prepare: feeSheet,
     draw: Patient_FeeMoney_List,
     open: openSheet,

@@ -7,10 +7,9 @@ import { amount, aside, field, line, lines, small } from '../row-text'
 import type { Row } from '../row-types'
 import { feeSheet, openSheet } from '../rows/fees'
 import { cardSale, openPrepaidSale } from '../rows/sales'
-import type { Area, Step } from '../types'
+import type { Area } from '../types'
 import { days, typeItem } from './filters'
 
-const opens = { list_tap: true } as const satisfies Step
 const type = typeItem('AchievementStaticsChoice', '按收费单金额统计')
 
 const itemsOfTechnician: ComponentStep = {
@@ -32,8 +31,8 @@ const itemsOfTechnician: ComponentStep = {
 const named = (label: string, name: unknown) => (name ? label + name : '')
 
 /** In the statistics of staff: who worked on what the sheet charges. */
-const staffSheet = (sheet: Row, context: ListContext): Row => ({
-  ...feeSheet(sheet, context),
+const staffSheet = (sheet: Row): Row => ({
+  ...feeSheet(sheet),
   dynamic2:
     named('技师：', sheet.DoctorID_Name) +
     named('，辅助：', sheet.Nurse1ID_Name) +
@@ -96,7 +95,6 @@ export const AchievementStatics = {
   },
 
   AchFee_list: {
-    ...opens,
     title: '业绩明细',
     defaultMsg: '无业绩明细',
     listApiname: 'FeeList',
@@ -121,7 +119,6 @@ export const AchievementStatics = {
   },
 
   AchPrepay_list: {
-    ...opens,
     title: '预付费销售',
     defaultMsg: '无预付费销售',
     listApiname: 'PrepaySaleList',
@@ -134,7 +131,6 @@ export const AchievementStatics = {
   },
 
   AchPrefer_list: {
-    ...opens,
     title: '优惠卡销售',
     defaultMsg: '无优惠卡销售',
     listApiname: 'PreferList',

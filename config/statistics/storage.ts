@@ -28,7 +28,6 @@ function profit(rows: readonly Row[]): string {
 const behind = {
   isHasPading: true,
   rows: 15,
-  isHasFooter: true,
   listFilterMsgFun: ({ extras }) => extras.listFilterMsg ?? [],
   listFilterFun: ({ extras }) => extras.fliter ?? {},
 } as const satisfies Partial<ComponentStep>
@@ -40,8 +39,6 @@ export const StorageStatics = {
     listApiname: 'InStorageStatics1',
     isHasPading: true,
     rows: 15,
-    isSearchBtn: true,
-    isHasFooter: true,
     fliterOption: {
       title: '入库统计查询',
       itemlist: [

@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import type { Clinic } from '../../demo/clinic'
 import type { Answer } from '../../demo/operation'
 import type { SignedIn } from '../../demo/testing'
@@ -10,6 +11,8 @@ interface Guarded {
   needs: Right | readonly Right[]
   /** What it comes to, for the clinic to refuse. Stays out where it only opens a page. */
   asks?: (user: SignedIn) => Answer
+  /** It stands there for everybody, as rows do. Without the right it says this. */
+  refusal?: string
 }
 
 interface GuardedPage {
@@ -62,6 +65,15 @@ export const guardedPages: Readonly<Record<string, (clinic: Clinic) => GuardedPa
   'a choice of booked guests': () => ({ url: 'app/commless/comm_Patientselect', shared: '返回', guarded: [addGuest] }),
   'a choice of guests for their files': () => ({ url: 'app/commless/comm_Patientselect2', shared: '返回', guarded: [addGuest] }),
 
+  "colleagues' guests of today": ({ visits, patients }) => {
+    const { ID: PatientID } = patients.add({ PatientName: '司马文' })
+    visits.add({ PatientID, DoctorID: 3, CreateUser: 3, RecordTime: dayjs().format('YYYY-MM-DD HH:mm:ss') })
+    return {
+      url: 'app/defaultlogics/CasePatientRecord_list', shared: '查询客人', behind: ['所有技师'], guarded: [
+        { name: /司马文/, needs: ['ServiceRecordAllList', 'ServiceRecordEditAndDelete'], refusal: '您无查看权限！' },
+      ],
+    }
+  },
   "a guest's file": () => ({
     url: 'app/defaultlogics/Patient_caseInfo', extras: { fliter: { ID: 1 } }, shared: '新建记录', guarded: [{ name: '短信', needs: 'ViewMobile' }],
   }),
@@ -100,6 +112,41 @@ export const guardedPages: Readonly<Record<string, (clinic: Clinic) => GuardedPa
       ],
     }
   },
+  "colleagues' sheets at the cashier's": ({ fees, patients }) => {
+    const { ID: PatientID } = patients.add({ PatientName: '司马文' })
+    fees.add({ PatientID, DoctorID: 3, CreateUser: 3, PayFlag: 1, TotalFee: 321 })
+    return {
+      url: 'app/defaultlogics/PayFee_list', shared: '查询统计', guarded: [{ name: /司马文/, needs: ['FeeAllList', 'FeeReceive'], refusal: '您无查看权限!' }],
+    }
+  },
+  "colleagues' sheets of a guest": ({ fees }) => {
+    const { PatientID } = fees.add({ PatientID: 1, DoctorID: 3, CreateUser: 3, PayFlag: 1, TotalFee: 321 })
+    return {
+      url: 'app/defaultlogics/FeePay_Statistics', extras: { fliter: { PatientID }, PatientselectInfo: { PatientID } }, shared: /^累计消费/,
+      guarded: [{ name: /￥321/, needs: ['FeeAllList', 'FeeReceive'], refusal: '您无查看权限!' }],
+    }
+  },
+  "colleagues' sheets in the statistics": ({ fees }) => {
+    fees.add({ PatientID: 1, DoctorID: 3, CreateUser: 3, PayFlag: 1, TotalFee: 321, PayMoney: 321 })
+    return {
+      url: 'app/commless/comm_List', extras: { screen: 'statistics.OverallFeeStatics.FeeStatics_List' }, shared: '返回',
+      guarded: [{ name: /￥321/, needs: 'FeeAllList', refusal: '您无查看权限！' }],
+    }
+  },
+  'guests behind a figure': ({ patients }) => {
+    patients.add({ PatientName: '司马文' })
+    return {
+      url: 'app/commless/comm_List', extras: { screen: 'statistics.PatientStatics.PatientPage_list' }, shared: '返回', guarded: [{ name: /司马文/, needs: 'CaseCenter' }],
+    }
+  },
+  'a number in the queue': ({ registrations }) => ({
+    url: 'app/defaultlogics/regRecord_info', extras: { fliter: { ID: registrations.add({ PatientID: 1 }).ID } }, shared: '取消挂号', guarded: [
+      { name: '档案', needs: ['ServiceRecordAllList', 'ServiceRecordEditAndDelete', 'Doctor', 'CaseCenter'], refusal: '您无查看档案档案权限！' },
+    ],
+  }),
+  "an employee's week": () => ({
+    url: 'app/otherlogics/JobSchedu_info', shared: '周一', guarded: [{ name: '周一', needs: 'JobSchedulingStuff', refusal: '您无员工排班权限 !' }],
+  }),
   'how paid sheets are found': () => ({
     url: 'app/defaultlogics/PayFee_list', shared: '查询统计', behind: ['已付收费', '查询'], guarded: [{ name: /^收银人员/, needs: 'FeeAllList' }],
   }),

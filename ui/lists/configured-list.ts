@@ -6,7 +6,7 @@ import type { Step } from '../../config/types'
 import type { OperationName, Params } from '../../core/catalogue'
 import { usePage } from '../../core/page'
 import { today } from '../../core/today'
-import { complain, toast } from '../../platform/dialogs'
+import { toast } from '../../platform/dialogs'
 import { promptParams } from '../../screens/prompts'
 import { askAndSend } from '../ask-and-send'
 import { usePagedList, type PagedListOptions } from '../paged-list'
@@ -19,8 +19,6 @@ export interface ListProfile {
   answered?(answer: FilterAnswer): ListFilter
   params(filter: ListFilter): Params | undefined
   received(rows: readonly Row[], filter: ListFilter): Row[]
-  /** What a tap on a row opens, or what the user reads instead. */
-  open?(row: Row, filter: ListFilter): OpenRequest | string | undefined
   /** The filter panel, or a page that answers as it does. */
   openFilter?(): OpenRequest
 }
@@ -62,12 +60,6 @@ export function useConfiguredList(profile: ListProfile, { rows, ...options }: Li
     if (answer) filterBy(answered(answer))
   }
 
-  function open(row: Row) {
-    const next = profile.open?.(row, filter.value)
-    if (typeof next === 'string') complain(next)
-    else if (next) openView(next)
-  }
-
   /** The add button: a prompt for the new record's name, or the page that registers it. */
   async function add(next: OpenRequest | undefined, params = (text: string) => promptParams(text, step)) {
     const { addstep, NewApiname, updateApiname } = step
@@ -80,5 +72,5 @@ export function useConfiguredList(profile: ListProfile, { rows, ...options }: Li
     if (isAdded) void list.refresh()
   }
 
-  return { list, filter, filterBy, openFilter, clear: () => filterBy(first = firstFilter()), open, add }
+  return { list, filter, filterBy, openFilter, clear: () => filterBy(first = firstFilter()), add }
 }
