@@ -31,40 +31,70 @@ test('the app starts and opens its pages without a network, and keeps nothing of
   expect(await phone.evaluate(() => fetch('clinic/GetAuth').then(() => 'kept', () => 'gone'))).toBe('gone')
 })
 
-test('a newer build runs at the next start, and is the one that is kept', async ({ phone }, testInfo) => {
+/**
+ * Stands between the phone and the clinic's web server, which answers with its start page where a file is missing. Of what
+ * `stops` names, only the beginning comes through.
+ */
+async function startLine(to: string, stops: (url: string) => boolean = () => false) {
+  const line = createServer(async ({ url = '' }, reply) => {
+    const found = await fetch(to + url)
+    const answer = found.ok ? found : await fetch(to)
+    const body = Buffer.from(await answer.arrayBuffer())
+    reply.writeHead(200, {
+      'Content-Type': answer.headers.get('Content-Type') ?? '',
+      'Cache-Control': url.startsWith('/assets/') ? 'max-age=31536000, immutable' : 'no-cache',
+    })
+    if (stops(url)) reply.write(body.subarray(0, 100))
+    else reply.end(body)
+  }).listen(0)
+  return {
+    address: `http://localhost:${(line.address() as AddressInfo).port}`,
+    close() {
+      line.closeAllConnections()
+      line.close()
+    },
+  }
+}
+
+test('a newer build runs once the web server has all of it, whatever that answers in place of a missing file', async ({ phone }, testInfo) => {
   const appDir = testInfo.outputPath('app')
   await cp(process.env.APP_DIR!, appDir, { recursive: true })
   const change = async (file: string, from: string | RegExp, to: string) =>
-    writeFile(join(appDir, file), (await readFile(join(appDir, file), 'utf8')).replace(from, to))
+    writeFile(join(appDir, file), (await readFile(join(appDir, file), 'utf8')).replaceAll(from, to))
   const demo = await startDemo({ appDir })
-  await phone.goto(demo.url)
+  const line = await startLine(demo.url)
+  await phone.goto(line.address)
   await isKept(phone)
 
-  await change('index.html', /<title>.*<\/title>/, '<title>新版</title>')
-  await change('sw.js', /^/, '// newer\n')
+  const [entry = ''] = (await readFile(join(appDir, 'index.html'), 'utf8')).match(/assets\/index-[^"]+\.js/) ?? []
+  await change('index.html', /<title>.*<\/title>/g, '<title>新版</title>')
+  await change('index.html', entry, 'assets/newer.js')
+  await change('sw.js', entry, 'assets/newer.js')
+  const asked = phone.context().waitForEvent('response', (response) => response.url().endsWith('newer.js'))
   await phone.reload()
-  await expect(phone).toHaveTitle('新版')
+  await expect(button(phone, '正式使用')).toBeVisible()
+  await asked
+  await expect(phone).toHaveTitle('诊所')
+  await isKept(phone)
+
+  await cp(join(appDir, entry), join(appDir, 'assets/newer.js'))
+  await phone.reload()
   await isKept(phone, 2)
+  line.close()
   await demo.close()
   await phone.reload()
   await expect(phone).toHaveTitle('新版')
   await expect(button(phone, '正式使用')).toBeVisible()
 })
 
-test('a start whose answer stops halfway runs from what is kept', async ({ phone, demo }) => {
-  let stops = false
-  const line = createServer(async ({ url }, reply) => {
-    const answer = await fetch(demo.url + url)
-    const body = Buffer.from(await answer.arrayBuffer())
-    reply.writeHead(answer.status, { 'Content-Type': answer.headers.get('Content-Type') ?? '' })
-    if (stops && url === '/') reply.write(body.subarray(0, 100))
-    else reply.end(body)
-  }).listen(0)
-  await phone.goto(`http://localhost:${(line.address() as AddressInfo).port}`)
+test('a start whose settings stop halfway takes those that are kept', async ({ phone, demo }) => {
+  let isWeak = false
+  const line = await startLine(demo.url, (url) => isWeak && url === '/settings.json')
+  await phone.goto(line.address)
   await isKept(phone)
-  stops = true
-  await phone.reload({ waitUntil: 'commit' })
-  await expect(button(phone, '正式使用')).toBeVisible()
-  line.closeAllConnections()
+  isWeak = true
+  await phone.reload()
+  await button(phone, '正式使用').tap()
+  await expect(button(phone, '进入系统')).toBeVisible()
   line.close()
 })

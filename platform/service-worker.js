@@ -17,24 +17,36 @@ addEventListener('fetch', (event) => {
   if (method !== 'GET' || !url.startsWith(registration.scope)) return
   const name = url.slice(registration.scope.length).replace(/[?#].*$/, '')
   if (name.startsWith('assets/')) event.respondWith(kept(event.request))
-  else if (name === settings) event.respondWith(newest(event.request, settings))
-  else if (mode === 'navigate' && ['', 'index.html'].includes(name)) event.respondWith(newest(event.request, ''))
+  else if (name === settings) event.respondWith(newestSettings(event.request))
+  else if (mode === 'navigate' && ['', 'index.html'].includes(name)) event.respondWith(start(event.request))
 })
+
+/** Web servers may answer with the start page where a file is missing. */
+const isPage = (reply) => /html/.test(reply.headers.get('Content-Type'))
 
 // These files bear their content's hash in their names: they never change.
 async function kept(request) {
-  return await caches.match(request) ?? fetch(request)
+  const reply = await caches.match(request) ?? await fetch(request)
+  // The browser may have kept the start page in the file's place.
+  return isPage(reply) ? fetch(request, { cache: 'reload' }) : reply
 }
 
-async function newest(request, name) {
-  const { build, held } = await newestKept(name)
+/** The newest build that lies here whole. The web server's may still be on its way there. */
+async function start(request) {
+  const { held } = await newestKept('')
+  return held ?? fetch(request)
+}
+
+async function newestSettings(request) {
+  const { build, held } = await newestKept(settings)
   if (!held) return fetch(request)
   try {
     const answer = await fetch(request, { cache: 'no-cache', signal: AbortSignal.timeout(4000) })
-    // It has to be here whole by then: one that ends halfway is no page.
+    // They have to be here whole by then.
     const reply = new Response(await answer.blob(), answer)
-    if (name === settings && reply.ok) await build.put(registration.scope + name, reply.clone())
-    return reply.status < 500 ? reply : held
+    if (!reply.ok || isPage(reply)) return held
+    await build.put(registration.scope + settings, reply.clone())
+    return reply
   } catch {
     return held
   }
@@ -53,8 +65,11 @@ async function keepBuild() {
   const assets = await Promise.all(files.map(async (name) => [name, await kept(registration.scope + name)]))
   const start = await Promise.all([settings, ''].map(async (name) => [name, await fetch(registration.scope + name, { cache: 'no-cache' })]))
   const replies = [...assets, ...start]
-  const broken = replies.find(([, reply]) => !reply.ok || reply.redirected)
+  const broken = replies.find(([name, reply]) => !reply.ok || reply.redirected || isPage(reply) !== !name)
   if (broken) throw new Error(`${broken[0]}: ${broken[1].status}`)
+  const page = await start[1][1].clone().text()
+  const foreign = page.match(/assets\/[^"]+/g)?.find((name) => !files.includes(name))
+  if (foreign) throw new Error(`${foreign} belongs to another build`)
 
   // The document comes last: where it lies, all that it needs lies too.
   const build = await caches.open(`build ${Date.now()}`)
