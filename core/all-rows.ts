@@ -8,22 +8,26 @@ const rows = 100
 /** A server may give fewer rows than asked for, but no fewer than these as long as there are more. */
 export const fewestRows = 10
 
-/** A list read to its end, page after page, for a choice or a check that needs every row. */
+/**
+ * A list read to its end, page after page, for a choice or a check that needs every row. `isEnough`: behind a page that ends
+ * with such a row nothing is looked for.
+ */
 export async function allRows<Name extends OperationName, Options>(
   ask: Ask<Options>,
   operation: Name,
   data?: ParamsOf<Name>,
   options?: Options,
+  isEnough?: (last: RowOf<Name>) => boolean,
 ): Promise<RowOf<Name>[]> {
   const found = new Map<unknown, RowOf<Name>>()
   for (let page = 1; ; page++) {
     const known = found.size
-    const reply = await ask<{ items?: RowOf<Name>[] }>(operation, { ...data, page, rows }, options)
+    const reply = await ask<{ items?: RowOf<Name>[] }>(operation, { rows, ...data, page }, options)
     const items = reply.data?.items ?? []
     for (const row of items) found.set(identityOf(row), row)
     // A server that doesn't cut the list sends the same rows again.
     const isLast = reply.records === undefined ? items.length < fewestRows : found.size >= reply.records
-    if (isLast || found.size === known) return [...found.values()]
+    if (isLast || found.size === known || isEnough?.(items.at(-1)!)) return [...found.values()]
   }
 }
 

@@ -2,6 +2,7 @@ import type { Kept } from '../records/kept'
 import { counted } from '../records/operations'
 import type { AnyTable } from '../records/table'
 import { serverTables } from '../records/tables'
+import type { OperationName } from './catalogue'
 import { asNumber, withoutEmpty } from './values'
 
 /** What stands in a field: a number, a text or true and false. */
@@ -20,10 +21,17 @@ const common: Kinds = {
 
 const tableOf = (operation: string) => tables.find(({ stem, verbs }) => verbs.some((verb) => stem + verb === operation))
 
-/** The fields of the record that an operation makes or shows, and whether it can be read by itself. */
-export function recordOf(operation: string): { fields: readonly string[]; isRead: boolean } {
-  const { record = {}, verbs = [] } = tableOf(operation) ?? {}
-  return { fields: Object.keys(record), isRead: verbs.some((verb) => /^info$/i.test(verb)) }
+/** The record that `MemoNew` makes: its fields, the operations that show it, and the name of its lines, where it has a list of them. */
+export function madeBy(operation: string) {
+  const stem = operation.slice(0, -3)
+  const named = (verb: string) => stem + (operation.endsWith('New') ? verb : verb.toLowerCase()) as OperationName
+  const info = tableOf(named('Info')) && named('Info')
+  return {
+    fields: Object.keys(tableOf(operation)?.record ?? {}),
+    info,
+    list: info && !tableOf(named('List')) ? info : named('List'),
+    lines: tableOf(`${stem}DetailList`) && `${stem}Detail`,
+  }
 }
 
 /** What the names in an operation's answer mean. */

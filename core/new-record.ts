@@ -1,12 +1,13 @@
-import { allRows } from './all-rows'
-import { isSentRecord, traceOf, type Listed } from '../records/new-record'
+import { choose } from '../platform/dialogs'
+import { pauseWaiting } from '../platform/waiting'
+import { agrees, mayBe, recordsIn, wordsOf, type Listed } from '../records/new-record'
 import { ofOrganisation } from '../records/operations'
-import type { Ask } from './ask'
+import { allRows } from './all-rows'
+import { ifGiven, type Ask } from './ask'
 import type { Catalogue, OperationName, Params } from './catalogue'
 import type { ParamsOf } from './catalogue/shapes'
-import { hasRight } from '../records/rights'
-import { member, signedIn } from './member'
-import { NoAnswer, type Reply, type SendOptions } from './request'
+import { signedIn } from './member'
+import type { Reply, SendOptions } from './request'
 import { createSaves, type Way } from './saves'
 
 /** The server's reply, or as much of it as the record itself tells. */
@@ -18,17 +19,22 @@ interface MakeOptions extends SendOptions {
 }
 type Make<Name extends OperationName> = (params: ParamsOf<Name>, options?: MakeOptions) => Promise<Made>
 
-/** The latest records of a list, however it is sorted otherwise. */
-function latestFirst({ sidx, sord }: Params = {}) {
-  const isLatestFirst = /^(f?id|createtime)$/i.test(String(sidx)) && sord === 'desc'
-  return isLatestFirst ? { sidx, sord } : { sidx: 'ID', sord: 'desc' }
+/** Nobody waits longer to learn what was there before. */
+const patience = 2000
+
+/** What narrows lists whose order doesn't tell the latest: one has none, the other's begins anew each day. */
+const narrowed: Partial<Record<OperationName, (sent: Params) => Params>> = {
+  PatientList: ({ PatientName }) => ({ KeyWord: PatientName }),
+  RegisterRecordList: () => ({ defaultregisterdate: 1 }),
 }
+
+const latestOf = (rows: readonly Listed[]) => Math.max(0, ...rows.map(({ ID }) => ID))
 
 /**
  * Makes new records, each once: `const make = newRecord('PatientTipsNew')` when the user begins, `await make(…)` when he is
  * done. What was there before is looked up while he types. When no answer comes, the list tells whether the record has
- * arrived; then it goes on as if the server had answered. `whose`: what the list is to be asked for, as the guest, where
- * he is known by then.
+ * arrived, or else the user does; then it goes on as if the server had answered. `whose`: what the list is to be asked for,
+ * as the guest, where he is known by then.
  */
 export function createNewRecord({ request, catalogue, ...way }: Way & { catalogue: Catalogue }) {
   /**
@@ -36,61 +42,75 @@ export function createNewRecord({ request, catalogue, ...way }: Way & { catalogu
    * the list held before that record.
    */
   const unheard = new Map<string, unknown>()
+  const read = ((operation: OperationName, data: Params) => (request as Ask<object>)(operation, data, { quiet: true, silent: true, only: true })
+    .then((reply) => ({ ...reply, data: { items: recordsIn(reply.data) } }))) as Ask
 
   return function newRecord<Name extends OperationName>(operation: Name, whose: Params = {}): Make<Name> {
-    const { list, asked, rows, lines, own } = traceOf(operation)
-    const isLimited = own && !hasRight(member.GetAuth(), own.unless)
-    const owner = { ...(ofOrganisation.includes(list) && { OrgID: signedIn().CurrentOrgID }), ...whose, ...asked, ...(isLimited && { [own.field]: signedIn().UserID }) }
-    const key = JSON.stringify([operation, owner])
+    const key = JSON.stringify([operation, whose])
     if (unheard.has(key)) return unheard.get(key) as Make<Name>
 
-    async function latest(count: number, options: SendOptions = {}): Promise<readonly Listed[]> {
-      const params = { ...latestFirst(catalogue[list].data), ...owner, page: 1, rows: count }
-      const { data } = await (request as Ask<object>)(list, params, { ...options, only: true, silent: true })
-      return rows((data ?? {}) as never)
-    }
-    const lastID = async (options?: SendOptions) => Math.max(0, ...(await latest(5, options)).map(({ ID }) => ID))
+    const described = import('./arrival').then(({ madeBy }) => madeBy(operation))
+    /** What was sent last, and the record that it made where no answer told. */
+    let sent: Params = {}
+    let found: Listed | undefined
+    /** The highest `ID` there was before; undefined where nobody knows. */
+    let last: number | undefined
 
-    let before = lastID({ quiet: true })
-    before.catch(() => {})
-    let last = 0
-    async function lookUpBefore() {
-      last = await before.catch((error) => {
-        // Whoever may not read the list can add to it all the same.
-        if (!(error instanceof NoAnswer)) return 0
-        return (before = lastID())
-      })
+    /** The latest records first, as far as the list has an order, down to where the sent one would stand. */
+    async function look(rows: number, isEnough = false): Promise<readonly Listed[]> {
+      const { fields, list } = await described
+      const order = /\w+$/.exec(String(catalogue[list].data.sidx ?? ''))?.[0] ?? ''
+      const place = (row: Params, otherwise: string) => String(row[order] || otherwise).slice(0, 10)
+      return await allRows(read, list, {
+        rows,
+        ...(order && { sidx: order, sord: 'desc' }),
+        ...(ofOrganisation.includes(list) && { OrgID: signedIn().CurrentOrgID }),
+        ...Object.fromEntries(Object.entries(whose).filter(([name]) => name === 'OrgID' || fields.includes(name))),
+        ...narrowed[list]?.(sent),
+      }, undefined, (row) => isEnough || Boolean(order && Number(row.ID) <= (last ?? Infinity) && place(row, '') < place(sent, '~'))) as Listed[]
     }
-
-    let found: readonly Listed[] = []
-    let fields: readonly string[] = []
-    const { save, mayStillArrive } = createSaves({ request, ...way }, async () => {
-      const newer = (await latest(20, { quiet: true })).filter(({ ID }) => ID > last)
-      const known = (await import('./arrival')).recordOf(operation)
-      fields = known.isRead ? known.fields : []
-      found = await Promise.all(newer.map((row) => (known.isRead ? inFull(row) : row)))
-    })
+    const lookBefore = () => look(20, true).then(latestOf, () => undefined)
+    let before = lookBefore()
 
     /** Lists leave out what tells two records apart. */
     async function inFull(row: Listed): Promise<Listed> {
-      const ask = request as Ask<object>
-      const options = { quiet: true, silent: true, only: true }
-      const info = operation.replace(/New$/, 'Info').replace(/new$/, 'info') as OperationName
+      const { info, list, lines } = await described
       const [record, made] = await Promise.all([
-        ask(info, { ID: row.ID }, options),
-        lines && allRows(ask, lines.list, { [lines.of]: row.ID }, options),
+        info && info !== list ? ifGiven(read(info, { ID: row.ID })) : undefined,
+        lines && lines in sent ? allRows(read, `${lines}List` as OperationName, { [operation.replace(/New$/, 'ID')]: row.ID }) : undefined,
       ])
-      return { ...record.data as Listed, ...(made && { lines: made }) }
+      return { ...row, ...recordsIn(record?.data)[0], ...(made && { [lines!]: made }) }
+    }
+
+    async function isHis(record: Listed): Promise<boolean> {
+      const resume = pauseWaiting()
+      const question = `网络中断，没有收到回复。这是您刚才提交的吗？\n\n${wordsOf(record, sent)}`
+      return await choose(question, '操作提示', ['不是', '是'], { needsAnswer: true }).finally(resume) === 1
+    }
+
+    const { save, mayStillArrive } = createSaves({ request, ...way }, async () => {
+      const rows = await look(100)
+      const isOwn = (record: Listed) => mayBe(record, sent, signedIn())
+      const newer = rows.filter((row) => row.ID > (last ?? 0) && isOwn(row)).sort((a, b) => b.ID - a.ID).slice(0, 5)
+      const own = (await Promise.all(newer.map(inFull))).filter(isOwn)
+      const { fields } = await described
+      found = last === undefined ? undefined : own.find((record) => agrees(record, sent, fields))
+      if (!found && own[0] && await isHis(own[0])) found = own[0]
+      if (!found) before = Promise.resolve(last = Math.max(last ?? 0, latestOf(rows)))
+    })
+
+    async function begin(params: Params) {
+      [sent, found] = [params, undefined]
+      last = await Promise.race([before, new Promise<undefined>((resolve) => setTimeout(resolve, patience))])
     }
 
     async function make(params: ParamsOf<Name>, { first, ...options }: MakeOptions = {}): Promise<Made> {
-      const sent = { ...catalogue[operation].data, ...params }
-      const made = () => found.find((row) => isSentRecord(operation, row, sent, signedIn(), fields))
-      const reply = await save(operation, sent, () => Boolean(made()), () => Promise.all([lookUpBefore(), first?.()]), options)
+      const all = { ...catalogue[operation].data, ...params }
+      const reply = await save(operation, all, () => Boolean(found), () => Promise.all([begin(all), first?.()]), options)
         .finally(() => (mayStillArrive() ? unheard.set(key, make) : unheard.delete(key)))
-      const ID = reply?.ID ?? made()?.ID ?? 0
-      before = Promise.resolve(Math.max(last, ID))
-      found = []
+      const ID = reply?.ID ?? found?.ID ?? 0
+      before = ID ? Promise.resolve(ID) : lookBefore()
+      found = undefined
       return { ...reply, ID }
     }
     return make

@@ -30,43 +30,27 @@ export function createSaves({ request, rest, leave }: Way, read: () => Promise<u
   /** What went out last without an answer, and hadn't counted by then. It may still arrive. */
   let unheard: Sent | undefined
 
-  async function readAgain(): Promise<void> {
+  async function hasArrived(sent: Sent): Promise<boolean> {
+    unheard = sent
     try {
       await read()
     } catch (error) {
       if (!isTold(error)) throw error
+      if (!(error instanceof NoAnswer)) {
+        // Whoever may not read it can't find out, however often he tries.
+        unheard = undefined
+        stop('网络中断，刚才的操作可能已经成功，请核对后再继续')
+      }
       const resume = pauseWaiting()
       // The back key doesn't close this question: leaving the page would lose what was typed.
       const again = await choose('网络不通，还不知道刚才的操作是否成功。请联网后重新核对，不要重复操作。', '操作提示', ['离开', '重新核对'], { needsAnswer: true })
         .finally(resume)
-      if (again) return readAgain()
+      if (again) return hasArrived(sent)
       leave()
       throw error
     }
-  }
-
-  /**
-   * Has the save without an answer arrived after all? If so, and the user now sends something else, he first looks at
-   * what there is.
-   */
-  async function hasArrived({ what, hasCounted }: Sent, again: string): Promise<boolean> {
-    if (!hasCounted()) await readAgain()
-    unheard = undefined
-    if (hasCounted() && what !== again) stop('网络中断前的操作已经成功，请核对后继续')
-    return hasCounted()
-  }
-
-  async function send(operation: OperationName, params: Params, sent: Sent, options: SendOptions): Promise<Reply | undefined> {
-    try {
-      return await (request as Ask<object>)(operation, params, { ...options, only: true, quiet: true, timeout: patience })
-    } catch (error) {
-      if (!(error instanceof NoAnswer)) throw error
-      unheard = sent
-      await readAgain()
-      if (!sent.hasCounted()) stop('网络中断，刚才的操作没有成功，请重试')
-      unheard = undefined
-      return undefined
-    }
+    if (sent.hasCounted()) unheard = undefined
+    return !unheard
   }
 
   /**
@@ -79,13 +63,17 @@ export function createSaves({ request, rest, leave }: Way, read: () => Promise<u
     if (isSaving) stop('正在提交，请稍候')
     isSaving = true
     const sent = { what: JSON.stringify([operation, params]), hasCounted }
-    // The page already shows that the last one arrived: the same save again means a second one.
-    if (unheard?.hasCounted()) unheard = undefined
     const release = rest()
     try {
-      if (unheard && (await hasArrived(unheard, sent.what))) return undefined
+      // Where the page already shows that the last one arrived, the same save again means a second one.
+      const missed = unheard?.hasCounted() ? undefined : unheard
+      if (missed && await hasArrived(missed)) return missed.what === sent.what ? undefined : stop('网络中断前的操作已经成功，请核对后继续')
       await first?.()
-      return await send(operation, params, sent, options)
+      unheard = undefined
+      return await (request as Ask<object>)(operation, params, { ...options, only: true, quiet: true, timeout: patience }).catch(async (error: unknown) => {
+        if (!(error instanceof NoAnswer)) throw error
+        return await hasArrived(sent) ? undefined : stop('网络中断，刚才的操作没有成功，请重试')
+      })
     } finally {
       release()
       isSaving = false

@@ -4,7 +4,7 @@ import type { OperationName, Params } from '../core/catalogue'
 import { usePage } from '../core/page'
 import { present } from '../platform/overlay'
 import { Told } from '../platform/told'
-import { traceOf } from '../records/new-record'
+import { madeBy } from '../core/arrival'
 import type { Clinic, TableName } from './clinic'
 import { throwComplaints } from './known'
 import { phoneIn } from './phone'
@@ -20,6 +20,7 @@ let clinic: Clinic
 let phone: ReturnType<typeof phoneIn>
 beforeEach(() => {
   vi.clearAllMocks()
+  vi.mocked(present).mockReset()
   clinic = testClinic()
   phone = phoneIn(clinic)
 })
@@ -43,7 +44,8 @@ const made: [operation: OperationName, table: TableName, sent: Params][] = [
   ['WorkstationNew', 'workstations', { OrgID: 1, WorkstationName: '五号椅' }],
   ['MessageRecordNew', 'messages', { ObjectMobile: '13800001003', Detail: '生日快乐', MsgType: 2 }],
   ['FinishedFactoryNew', 'dentureLabs', { FinishedFactoryName: '新义齿厂' }],
-  ['RoleNew', 'roles', { RoleName: '学徒', InheritID: '4', Note: '' }],
+  ['UserNew', 'users', { UserName: '周敏', LoginName: 'zhoumin', PasswordSalt: '123456', Mobile: '13900000000', HasMobile: 1 }],
+  ['OutStorageNew', 'issues', { Receiver: 1, OutputType: 0, OutputStatus: 0, OutStorageDetail: '[{"StockID":1,"Num":2}]' }],
 ]
 
 test.each(made)('%s whose answer is lost goes on with the record that it made', async (operation, table, sent) => {
@@ -58,8 +60,76 @@ test.each(made)('%s whose answer is lost goes on with the record that it made', 
 test('whatever can be made can be looked for', () => {
   const tables = Object.values(serverTables)
   const operations = tables.flatMap(({ stem, verbs }) => verbs.map((verb) => stem + verb as OperationName))
-  const lists = operations.filter((name) => /new$/i.test(name)).map((name) => traceOf(name).list)
+  const lists = operations.filter((name) => /new$/i.test(name)).map((name) => madeBy(name).list)
   expect(lists.filter((name) => !operations.includes(name))).toEqual([])
+})
+
+/** What the user reads when he is asked, and his answer. */
+function answers(index: 0 | 1) {
+  const asked = vi.mocked(present).mockResolvedValue({ index })
+  return () => asked.mock.calls.map(([, props]) => (props as { message: string }).message)
+}
+
+const doubtful: [what: string, operation: OperationName, table: TableName, sent: Params, words: RegExp][] = [
+  ['a registration, paid in a way that isn\'t told by its code', 'RegisterRecordNew', 'registrations', { PatientID: 3, RegisterDoctorID: 3, RegisterFee: 10, PayTypeSales: 2 }, /李娜.*李明轩.*￥10 微信/],
+  ['a role that inherits rights', 'RoleNew', 'roles', { RoleName: '学徒', InheritID: 4 }, /学徒/],
+  ['a video, whose file has another name', 'VideoNew', 'videos', { VideoClass: '种植', VideoName: '术后须知', FileName: 'a.mp4', FileSize: 5 }, /种植 术后须知/],
+]
+test.each(doubtful)('%s: the user says whether it is his', async (_what, operation, table, sent, words) => {
+  const before = clinic[table].rows.length
+  phone.faults.loseAnswer(operation)
+  const asked = answers(1)
+  expect(await phone.openPage(usePage).newRecord(operation)(sent)).toEqual({ ID: clinic[table].rows.at(-1)!.ID })
+  expect(asked()).toEqual([expect.stringMatching(words)])
+  // Who says no, because a colleague at the same account made it, hasn't made one yet.
+  answers(0)
+  await expect(phone.openPage(usePage).newRecord(operation)(sent)).rejects.toThrow(Told)
+  expect(clinic[table].rows).toHaveLength(before + 2)
+})
+
+const recharge = { CustomerID: 1, PrepayIO: 0, PrepayMoney: 1000, PayType: 2, Discount: 1, Createtime: '2026-01-05 12:00:00' }
+test.each<[operation: OperationName, table: TableName, sent: Params, later: Params]>([
+  ['PrepaySaleNew', 'prepaySales', recharge, { CustomerID: 1 }],
+  ['OutStorageNew', 'issues', { Receiver: 1, OutputType: 0, OutStorageDetail: '[{"StockID":1,"Num":2}]', Createtime: '2026-01-05 12:00:00' }, {}],
+  ['PredatepNew', 'appointments', { ...time, PatientID: 5, DoctorID: 2 }, { PredateStartTime: '2026-04-01 09:00:00' }],
+])('%s is found behind a hundred later ones', async (operation, table, sent, later) => {
+  for (let at = 0; at < 120; at++) clinic[table].add(later)
+  phone.faults.loseAnswer(operation)
+  expect(await phone.openPage(usePage).newRecord(operation, { CustomerID: sent.CustomerID })(sent)).toEqual({ ID: clinic[table].rows.at(-1)!.ID })
+})
+
+test('a recharge is found under the time that the server gives it', async () => {
+  phone = phoneIn(clinic, 'reception')
+  phone.faults.loseAnswer('PrepaySaleNew')
+  expect(await phone.openPage(usePage).newRecord('PrepaySaleNew')(recharge)).toEqual({ ID: clinic.prepaySales.rows.at(-1)!.ID })
+  expect(clinic.prepaySales.rows.at(-1)!.Createtime).not.toBe(recharge.Createtime)
+})
+
+test('an expense that a colleague handles is found by whoever sees only his own', async () => {
+  phone = phoneIn(clinic, 'reception')
+  phone.faults.loseAnswer('KeepAccountsNew')
+  const sent = { InComeOrExpensesFlag: 1, Type: 1, TotalMoney: '12.50', Operator: 2, DailyDate: '2026-03-04' }
+  expect(await phone.openPage(usePage).newRecord('KeepAccountsNew')(sent)).toEqual({ ID: clinic.accountEntries.rows.at(-1)!.ID })
+})
+
+test('who may add and not read isn\'t asked to look again, and may send it again', async () => {
+  phone.faults.refuse('PatientTipsList', '002', '您无权限进行此操作！')
+  const make = phone.openPage(usePage).newRecord('PatientTipsNew', { PatientID: 3 })
+  phone.faults.loseAnswer('PatientTipsNew')
+  await expect(make(memo)).rejects.toThrow(Told)
+  expect([told(), vi.mocked(present).mock.calls]).toEqual([['网络中断，刚才的操作可能已经成功，请核对后再继续'], []])
+  phone.faults.clear()
+  await make(memo)
+  expect(memos()).toBe(2)
+})
+
+test('a save goes out before it is known what was there; without an answer the user tells his own', async () => {
+  const look = phone.faults.hold('PatientTipsList', 1)
+  phone.faults.loseAnswer('PatientTipsNew')
+  const asked = answers(1)
+  const { ID } = await phone.openPage(usePage).newRecord('PatientTipsNew', { PatientID: 3 })(memo)
+  look()
+  expect([ID, asked()]).toEqual([clinic.patientTips.rows.at(-1)!.ID, [expect.stringContaining('提醒 怕疼')]])
 })
 
 const memo = { PatientID: 3, TipTitle: '提醒', TipDetail: '怕疼' }

@@ -158,7 +158,7 @@ test('money moves once, however often the user taps and whatever the line does',
   const cutOff = demo.faults.hold('PrepaySaleNew')
   await onTop(phone, '提交').tap()
   await expect.poll(() => demo.sent('PrepaySaleNew').length).toBe(sent + 1)
-  const elsewhere = demo.clinic.prepaySales.add({ CustomerID: member.ID, PrepayMoney: 50, OriginalPrepayMoney: 50 })
+  const elsewhere = demo.clinic.prepaySales.add({ CustomerID: member.ID, PrepayMoney: 50, OriginalPrepayMoney: 50, CreateUser: 2 })
   cutOff()
   await expect(phone.getByText('刚才的操作没有成功，请重试')).toBeVisible()
   demo.faults.clear()

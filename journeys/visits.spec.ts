@@ -103,6 +103,19 @@ test('what counts once is there once, although the answers never came', async ({
   await onTop(phone, '提交').tap()
   await expect(phone.getByText('挂号成功')).toBeVisible()
   expect([registrations.rows.length, visits.rows.length]).toEqual(before.map((count) => count + 1))
+
+  // The server doesn't tell how this one was paid: its user knows it.
+  await startOn(phone, 'app/defaultlogics/regRecordAdd', { PatientselectInfo: { PatientID: 5, PatientName: '陈静' } })
+  await field(phone, '支付方式').tap()
+  await choose(phone, '微信')
+  await onTop(phone, '提交').tap()
+  const question = phone.getByText(/这是您刚才提交的吗.*陈静.*微信/s)
+  await expect(question).toBeVisible()
+  await phone.goBack()
+  await expect(question).toBeVisible()
+  await button(phone, '是').tap()
+  await expect(phone.getByText('挂号成功')).toBeVisible()
+  expect(registrations.rows).toHaveLength(before[0]! + 2)
 })
 
 test('a guest with an appointment gets a number, which is paused, resumed and cancelled; what the server refuses stays as it was', async ({ phone, demo }) => {

@@ -1,5 +1,6 @@
 import { dayOf, GetDateStr, minuteOf } from '../../core/dates'
 import { PredateLength, Predate_Compatible } from '../../records/appointment'
+import { PayTypeSales } from '../../records/fee'
 import { FeedbackHandle } from '../../records/follow-up'
 import { callState } from '../../records/registration'
 import { rightRecords } from '../../records/right-groups'
@@ -75,6 +76,8 @@ export const operations: Operations = {
   ...entity('registrations', {
     ownOrganisation: true,
     filters: { defaultregisterdate: (row, _asked, { clinic }) => isToday(row, clinic) },
+    // How it was paid is told in words.
+    view: (row) => ({ PayTypeSales: undefined, PayType_Name: PayTypeSales[row.PayTypeSales] }),
     check(fields, { clinic, orgID }, before) {
       if (before) return
       const numbers = clinic.registrations.rows.filter((one) => one.OrgID === orgID && isToday(one, clinic)).map(({ RegisterNo }) => RegisterNo)

@@ -52,7 +52,11 @@ export function holders(call: Call, operationID: number): Row<User>[] {
   return clinic.users.rows.filter(({ ID, Status }) => Status === 1 && orgs.some((org) => heldRights(clinic, ID, org).has(operationID)))
 }
 
-const roles = entity('roles', { usedBy: [['userRoles', 'RoleID', '已有员工使用该角色，不能删除！']] })
+const roles = entity('roles', {
+  // It says where the rights come from once, when the role is made.
+  view: () => ({ InheritID: undefined }),
+  usedBy: [['userRoles', 'RoleID', '已有员工使用该角色，不能删除！']],
+})
 
 export const operations: Operations = {
   ...users,

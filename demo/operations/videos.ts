@@ -3,7 +3,8 @@ import { entity } from '../entity'
 import type { Operations } from '../operation'
 
 const videos = entity('videos', {
-  view: ({ FileName, VideoName }) => ({ VideoFile: fileText([{ label: `${VideoName}.mp4`, filename: FileName }]) }),
+  // The file is told in one text.
+  view: ({ FileName, VideoName }) => ({ VideoFile: fileText([{ label: `${VideoName}.mp4`, filename: FileName }]), FileName: undefined, FileSize: undefined }),
 })
 
 /** The video library. Its list comes by classes; without a kind it is that of the clinic's own videos. */

@@ -11,7 +11,7 @@ export interface StoredOrder {
 export async function readOrder(request: Page['request'], ID: number): Promise<StoredOrder> {
   const [{ data: order }, lines] = await Promise.all([
     request('OutStorageInfo', { ID }),
-    allRows(request, 'OutStorageDetailList', { OutStorageID: ID, sidx: 'ID', sord: 'asc' }),
+    allRows(request, 'OutStorageDetailList', { OutStorageID: ID }),
   ])
-  return { order, lines }
+  return { order, lines: lines.sort((a, b) => a.ID - b.ID) }
 }

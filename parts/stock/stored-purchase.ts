@@ -11,7 +11,7 @@ export interface StoredPurchase {
 export async function readPurchase(request: Page['request'], ID: number): Promise<StoredPurchase> {
   const [{ data: purchase }, lines] = await Promise.all([
     request('PurchaseInfo', { ID }),
-    allRows(request, 'PurchaseDetailList', { PurchaseID: ID, sidx: 'ID', sord: 'asc' }),
+    allRows(request, 'PurchaseDetailList', { PurchaseID: ID }),
   ])
-  return { purchase, lines }
+  return { purchase, lines: lines.sort((a, b) => a.ID - b.ID) }
 }
