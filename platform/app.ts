@@ -1,7 +1,7 @@
 import { endApp } from './ending'
 import { vault } from './vault'
 
-/** Starts the app anew from its launch page, with all windows gone. Whoever waits for it shows that he is busy until then. */
+/** Restarts the app from its launch page and closes all windows. The caller shows a waiting notice until then. */
 export async function restart(delay = 0): Promise<never> {
   endApp()
   await new Promise((resolve) => setTimeout(resolve, delay))
@@ -19,7 +19,7 @@ export function onForeground(action: () => void): () => void {
 
 export const systemName = () => (/iPhone|iPad|iPod/.test(navigator.userAgent) ? 'iOS' : 'Android')
 
-/** Hands an address to the phone: the dialler for "tel:", a browser tab for a web address. */
+/** Hands an address to the phone: "tel:" opens the dialler, a web address a browser tab. */
 export function openAddress(address: string): void {
   if (/^(tel|sms|mailto):/i.test(address)) location.href = address
   else if (/^https?:/i.test(new URL(address, location.href).href)) window.open(address, '_blank', 'noopener')

@@ -1,16 +1,16 @@
 import { goBack } from './windows'
 
 /**
- * The phone's back key and the browser's back button run the top window's back action: going back in the history
- * is the signal. Many entries lie below: who presses again while the phone is busy must not fall out of the app,
- * with all that he has typed.
+ * The number of browser history entries that the app keeps in reserve. Each press of the phone's back key or the browser's
+ * back button goes back one entry, which runs the top window's back action. With a reserve, repeated presses on a busy
+ * phone don't leave the app and lose what was typed.
  */
 const newest = 20
 
-/** The app returns to its newest entry when nobody presses: a return that meets a press ends all open requests. */
+/** Milliseconds without a press before the app returns to its newest history entry. Returning ends open requests. */
 const pause = 1000
 
-/** The entry that the history stands at. From the one at 0 the next press leaves the app. */
+/** The history entry that is current. At 0 the next press leaves the app. */
 let place = 0
 let staying = true
 let returning: ReturnType<typeof setTimeout> | undefined
@@ -18,7 +18,7 @@ let returning: ReturnType<typeof setTimeout> | undefined
 export function listenToBackKey(): void {
   place = Number(history.state ?? 0)
   if (!place) history.replaceState(0, '')
-  // Not before the first tap: browsers pass over entries that a page made by itself, and leave it.
+  // Starts with the first tap: browsers skip history entries that a page adds before that.
   addEventListener('click', () => {
     while (place < newest) history.pushState(++place, '')
   }, { capture: true, once: true })
@@ -42,7 +42,7 @@ function stay() {
   if (place < newest / 2) history.go(newest - place)
 }
 
-/** For a root page's back action: the next press within `time` leaves the app, unless the user goes on with it. */
+/** Lets the next press within `time` milliseconds leave the app, unless the user continues. For root pages. */
 export function letGo(time: number): void {
   staying = false
   stayAfter(time)

@@ -3,23 +3,23 @@ export interface Size {
   height: number
 }
 
-/** Only the width is limited; the height follows in proportion. */
+/** Scales a size down to a maximum width. The height keeps its proportion. */
 export function fitWidth({ width, height }: Size, limit: number): Size {
   if (width <= limit) return { width, height }
   return { width: limit, height: Math.max(1, Math.floor((limit * height) / width)) }
 }
 
 /**
- * The pixels of a picture, turned as the camera noted it. They are worked out beside the page, which stays
- * usable meanwhile. Close them after use: a phone has no room for many. Rejects what is no picture.
+ * Decodes a picture, rotated as the camera recorded it, without blocking the page. Close the bitmap after use to free
+ * its memory. Rejects files that aren't pictures.
  */
 export const openPicture = (picture: Blob): Promise<ImageBitmap> => createImageBitmap(picture)
 
-/** Draws a picture in a size. */
+/** Draws a picture at the given size. */
 export function drawn(picture: ImageBitmap | HTMLVideoElement, { width, height }: Size): HTMLCanvasElement {
   const canvas = Object.assign(document.createElement('canvas'), { width, height })
   const context = canvas.getContext('2d')!
-  // What is transparent would turn black in a JPEG.
+  // JPEG has no transparency: it would turn black.
   context.fillStyle = '#fff'
   context.fillRect(0, 0, width, height)
   context.imageSmoothingQuality = 'high'

@@ -1,8 +1,8 @@
 import { systemName } from './app'
 
 /**
- * Where the keyboard lies over the page instead of making it smaller, the app shrinks to what stays visible,
- * so that the buttons at its bottom can be reached. What is being typed in stays in sight.
+ * Shrinks the app to the visible area where the keyboard covers the page instead of resizing it. The buttons at the
+ * bottom stay reachable and the focused field stays visible.
  */
 export function stayAboveKeyboard(): void {
   const view = window.visualViewport
@@ -17,13 +17,13 @@ export function stayAboveKeyboard(): void {
 }
 
 /**
- * An iPhone's keyboard comes up only for a field that gets the focus within the tap. This one holds it for the first
- * field of a page that is still on its way.
+ * Raises an iPhone's keyboard by focusing a hidden field during the tap: iPhones ignore a focus that comes later. The
+ * first field of the page that is loading then takes the focus over.
  */
 export function raiseKeyboard(): void {
   if (systemName() !== 'iOS') return
   const standIn = Object.assign(document.createElement('input'), { ariaHidden: 'true' })
-  // Smaller texts would make the browser zoom in.
+  // Browsers zoom in on fields with smaller text.
   standIn.style.cssText = 'position: fixed; top: 0; opacity: 0; font-size: 16px; pointer-events: none'
   document.body.append(standIn)
   standIn.focus({ preventScroll: true })

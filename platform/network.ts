@@ -1,4 +1,4 @@
-/** What the phone is connected by. Phones that don't tell count as free of charge. */
+/** The phone's connection type. "free" if the browser doesn't report it. */
 export function connection(): 'none' | 'cellular' | 'free' {
   if (!navigator.onLine) return 'none'
   const { type } = (navigator as Navigator & { connection?: { type?: string } }).connection ?? {}

@@ -4,14 +4,14 @@ import { slideTime, topWindow, type Overlay, type PageWindow } from './page-wind
 
 export const overlayKey: InjectionKey<Overlay> = Symbol('overlay')
 
-/** Fetches a component when it is first shown. */
+/** Loads a component on first use. */
 export type Fetch = () => Promise<{ default: Component }>
 
-/** From now on what was announced `early` comes to the phone. */
+/** Starts loading all components registered with `early`. */
 export let fetchEarly = () => {}
 const time = new Promise<void>((resolve) => (fetchEarly = resolve))
 
-/** For a component that has to show without a network, too: it is there before the user needs it. */
+/** Registers a component to load soon after the start, so that it can open without a network. */
 export function early(fetch: Fetch): Fetch {
   time.then(fetch).catch(() => {})
   return fetch
@@ -20,8 +20,8 @@ export function early(fetch: Fetch): Fetch {
 let presented = 0
 
 /**
- * Lays a component over a window and answers with what it finishes with; undefined when the user leaves it.
- * The back key leaves it, and it goes with its window.
+ * Opens a component over a window and returns the value that it finishes with, or undefined if the user leaves it. The
+ * back key leaves it. It closes with its window.
  */
 export async function present<T>(what: Component | Fetch, props: Record<string, unknown> = {}, win: PageWindow = topWindow()): Promise<T | undefined> {
   const release = holdTaps()
@@ -51,17 +51,17 @@ export async function present<T>(what: Component | Fetch, props: Record<string, 
   })
 }
 
-/** What lies on top of a window. */
+/** The topmost open overlay of a window. */
 export const overlayOn = (win: PageWindow): Overlay | undefined => win.overlays.findLast(({ open }) => open.value)
 
-/** Until the returned function is called, the overlay on top isn't left: `handler` runs in place of that. */
+/** Calls `handler` instead of leaving the topmost overlay, until the returned function is called. */
 export function holdOverlay(handler: () => unknown): () => void {
   const holds = overlayOn(topWindow())?.holds ?? []
   holds.push(handler)
   return () => void holds.splice(holds.indexOf(handler), 1)
 }
 
-/** One that has to travel for a while shows that it is awaited. */
+/** Loads the component, with a waiting notice if that takes a while. */
 async function ready(what: Component | Fetch): Promise<Component> {
   if (typeof what !== 'function') return what
   let arrived = () => {}
@@ -75,8 +75,8 @@ async function ready(what: Component | Fetch): Promise<Component> {
 }
 
 /**
- * The overlay from inside its component: `open` says whether it shows, `finish` answers and lets it fade, `leave` is
- * the user's way out, `hold` bars it, `remove` takes it away once it has faded. While it `rests`, nothing on it reacts.
+ * The current overlay, for use inside its component. `open`: whether it shows. `finish`: returns a value and fades out.
+ * `leave`: closes without a value. `hold`: prevents leaving. `remove`: removes it after the fade. `rests`: blocks input.
  */
 export function useOverlay<T = void>() {
   const { open, finish, leave, remove, holds, rests } = inject(overlayKey)!

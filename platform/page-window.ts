@@ -5,17 +5,17 @@ import { showWaiting } from './waiting'
 export type Extras = Record<string, unknown>
 export type Animation = 'slide-in-right' | 'fade-in' | 'none'
 
-/** An overlay that lies on a window: a dialog, a picker, the scanner. */
+/** A dialog, picker or scanner that is open over a window. */
 export interface Overlay {
   key: number
   component: Component
   props: Record<string, unknown>
   open: ShallowRef<boolean>
   finish: (value?: unknown) => void
-  /** The user's way out: without an answer, unless something holds him. */
+  /** Closes it without a value, unless `holdOverlay` prevents that. */
   leave: () => void
   holds: (() => unknown)[]
-  /** Above 0 nothing on it reacts to taps and keys. */
+  /** Blocks taps and keys while above 0. */
   rests: ShallowRef<number>
   remove: () => void
 }
@@ -24,12 +24,12 @@ export const slideTime = 300
 
 type State = 'loading' | 'hidden' | 'entering' | 'shown' | 'leaving' | 'closed'
 
-/** The windows on the screen, the newest last. */
+/** The open windows, newest last. */
 export const openWindows = shallowReactive<PageWindow[]>([])
 
 let opened = 0
 
-/** A page in a window of its own. It keeps its state while others lie on top of it, until it is closed. */
+/** A window with one page. The page keeps its state while other windows cover it. */
 export class PageWindow {
   readonly key = ++opened
   readonly extras: Extras
@@ -37,11 +37,11 @@ export class PageWindow {
   readonly overlays = shallowReactive<Overlay[]>([])
   readonly component = shallowRef<Component>()
   readonly state = shallowRef<State>('loading')
-  /** Rises when the window is reloaded: the page starts afresh. */
+  /** Counts reloads. Each one starts the page again. */
   readonly generation = shallowRef(0)
-  /** Above 0 nothing on the page reacts to taps and keys, but the way back, which tells why. */
+  /** Blocks taps and keys while above 0. The back key still works: it explains the wait. */
   readonly rests = shallowRef(0)
-  /** Settles when the page is there. Rejects when it can't be had: then the window is gone. */
+  /** Resolves when the page has loaded. Rejects if loading fails, after the window has closed. */
   loaded = Promise.resolve()
 
   private backHandlers: (() => unknown)[] = []
@@ -60,7 +60,7 @@ export class PageWindow {
     markRaw(this)
   }
 
-  /** The window whose page opened this one. */
+  /** The window that opened this one. */
   get opener(): PageWindow {
     return this.from ?? this
   }
@@ -73,12 +73,12 @@ export class PageWindow {
     return this.wanted && ['loading', 'entering'].includes(this.state.value)
   }
 
-  /** Somebody waits for what the page hands back. */
+  /** Whether another page waits for this one's answer. */
   get awaited() {
     return this.answers.length > 0
   }
 
-  /** Takes over the back key until the returned function is called; then the earlier action is back. */
+  /** Replaces the back action until the returned function is called. */
   onBack(handler: () => unknown): () => void {
     this.backHandlers.push(handler)
     return () => {
@@ -87,7 +87,7 @@ export class PageWindow {
     }
   }
 
-  /** The header's arrow, the phone's back key and the browser's back button all come here. */
+  /** Runs the back action, for the header's arrow, the phone's back key and the browser's back button. */
   back(): void {
     if (this.closed) return
     const overlay = this.overlays.findLast((one) => one.open.value)
@@ -99,7 +99,7 @@ export class PageWindow {
     else this.close()
   }
 
-  /** Shows the window on top of the others, as soon as its page is there. */
+  /** Shows the window on top as soon as its page has loaded. */
   show(): void {
     if (this.closed) return
     this.wanted = true
@@ -123,7 +123,7 @@ export class PageWindow {
     if (this.state.value === 'shown' || this.state.value === 'entering') this.state.value = 'hidden'
   }
 
-  /** Closes the window with its children. Without `animated` it is gone at once. */
+  /** Closes the window and its children. Without `animated` it disappears at once. */
   close({ animated = true, result }: { animated?: boolean; result?: unknown } = {}): void {
     if (this.closed) return
     for (const answer of this.answers) answer(copy(result))
@@ -134,23 +134,23 @@ export class PageWindow {
     else this.remove()
   }
 
-  /** Starts the page afresh, with the same parameters and opener. */
+  /** Starts the page again with the same parameters and opener. */
   reload(): void {
     this.clear()
     this.generation.value++
   }
 
-  /** What the page hands back when it closes; undefined when it closes without. */
+  /** Resolves with the page's answer when it closes; undefined if it has none. */
   result<T>(): Promise<T | undefined> {
     return new Promise((resolve) => this.answers.push(resolve as (result: unknown) => void))
   }
 
-  /** From now on this page answers whoever waits for the other one. */
+  /** Answers the callers of `other` as well from now on. */
   takeAnswers(other: PageWindow) {
     this.answers.push(...other.answers.splice(0))
   }
 
-  /** The page has arrived. */
+  /** Called when the page's component has loaded. */
   ready(component: Component) {
     this.component.value = markRaw(component)
     if (this.state.value !== 'loading') return
@@ -158,7 +158,7 @@ export class PageWindow {
     if (this.wanted) this.show()
   }
 
-  /** The page can't be had. Whoever waits for its answer learns that from `loaded`. */
+  /** Called when the page can't be loaded. `loaded` rejects for callers that wait. */
   fail() {
     this.answers = []
     this.close({ animated: false })
@@ -179,20 +179,20 @@ export class PageWindow {
   }
 }
 
-/** Stands where a window has no opener or none is found: everything done to it does nothing. */
+/** Stands in for a missing window. Operations on it have no effect. */
 export const noWindow = new PageWindow('', '', {}, undefined, 'none')
 noWindow.state.value = 'closed'
 
-/** Whether the user looks at the window, or at the one it stands in with nothing else on top of it. */
+/** Whether the window is the one that the user sees, or part of it with nothing on top. */
 export const isInFront = (win: PageWindow): boolean =>
   topWindow() === (win.parent ?? win) && (!win.parent || win.state.value === 'shown')
 
-/** The window the user looks at. */
+/** The window that the user sees. */
 export function topWindow(): PageWindow {
   return openWindows.findLast((win) => win.state.value === 'shown' || win.state.value === 'entering') ?? noWindow
 }
 
-/** A page that is there at once needs no notice; one that the user waits for shows it. */
+/** Shows a waiting notice if the page doesn't load at once. */
 function tellOfDelay(win: PageWindow) {
   setTimeout(() => {
     const outOfSight = win.parent?.state.value === 'hidden'
@@ -203,7 +203,7 @@ function tellOfDelay(win: PageWindow) {
 
 export const windowKey: InjectionKey<PageWindow> = Symbol('window')
 
-/** The window that the page calling this stands in. */
+/** The window of the calling page. */
 export function useWindow(): PageWindow {
   return inject(windowKey, noWindow)
 }

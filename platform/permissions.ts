@@ -1,4 +1,4 @@
-/** What the user reads about a part of the phone that the browser lets pages use only after asking him. */
+/** The texts about phone features that need the user's permission. */
 export const permissions = {
   camera: {
     name: '相机',
@@ -14,7 +14,7 @@ export const permissions = {
 
 export type Permission = keyof typeof permissions
 
-/** "prompt": the browser asks at the next use. Browsers that don't tell are taken to ask. */
+/** The permission's state. "prompt", i.e. the browser asks at the next use, if it isn't reported. */
 export async function permissionState(permission: Permission): Promise<PermissionState> {
   try {
     return (await navigator.permissions.query({ name: permission as PermissionName })).state
@@ -23,7 +23,7 @@ export async function permissionState(permission: Permission): Promise<Permissio
   }
 }
 
-/** Why a feature doesn't work after the user has said no, this time or for good. */
+/** Explains why a feature doesn't work after the user refused the permission, once or permanently. */
 export function refusedText(permission: Permission, state: PermissionState): string {
   const { name } = permissions[permission]
   return state === 'denied'

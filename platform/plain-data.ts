@@ -1,4 +1,4 @@
-/** What one window hands another is plain data and is copied on the way, so that neither changes the other's. */
+/** Copies plain data. Windows exchange copies, so changes in one don't affect the other. */
 export function copy<T>(value: T): T {
   return value === undefined ? value : JSON.parse(JSON.stringify(value))
 }

@@ -4,7 +4,7 @@ export interface FormRequest {
   signal: AbortSignal
 }
 
-/** Sends a form as `fetch` does, which can't tell how much of it has left the phone: `onShare` hears it, from 0 to 1. */
+/** Sends a form like `fetch`, and reports the uploaded share from 0 to 1 to `onShare`. `fetch` can't report progress. */
 export function postForm(address: string, { headers = {}, body, signal }: FormRequest, onShare: (share: number) => void = () => {}): Promise<Response> {
   return new Promise((resolve, reject) => {
     const request = new XMLHttpRequest()

@@ -1,4 +1,4 @@
-/** Phones let an app be heard once the user has tapped. It rests until it plays: one that runs keeps the processor awake. */
+/** The audio output, created at the first tap as browsers require. Suspended while silent to save power. */
 let context: AudioContext | undefined
 if (typeof AudioContext !== 'undefined') {
   addEventListener('click', () => {
@@ -7,10 +7,10 @@ if (typeof AudioContext !== 'undefined') {
   }, { once: true })
 }
 
-/** When the last note is over, by the context's own clock. */
+/** The end of the last note on the context's clock. */
 let lastEnd = 0
 
-/** Short notes, one after the other. A phone that rests has its own sounds for notices. */
+/** Plays short notes in sequence. Skipped in the background: notifications have their own sound. */
 function play(...frequencies: number[]): void {
   if (!context || document.hidden) return
   const { currentTime, destination } = context

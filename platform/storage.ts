@@ -1,16 +1,16 @@
 import { vault } from './vault'
 
-/** Keys whose values never lie on the phone in the clear: passwords and tokens. */
+/** Keys with passwords and tokens. Their values are encrypted on the phone. */
 const secretKeys = new Set(['LoginData', 'MEMBER_TOKEN', 'ossSetting'])
-/** What users keep for themselves doesn't, either: it tells of guests, and stays when they sign out. */
+/** Users' own data is encrypted, too: it can name guests, and it remains after sign-out. */
 const isSecret = (name: string) => secretKeys.has(name) || name.startsWith('own:')
 
-/** What the phone has no room for lives until the app is closed. */
+/** Values that don't fit into the phone's storage. They last until the app closes. */
 const unkept = new Map<string, string>()
 
 const isOurs = (name: string) => !name.startsWith('vault:')
 
-/** The phone's key-value storage of texts, one for all pages. */
+/** The phone's key-value storage for texts, shared by all pages. */
 export const storage = {
   get: (name: string): string | null => (isSecret(name) ? vault.get(name) : unkept.get(name) ?? localStorage.getItem(name)),
   set(name: string, text: string): void {
@@ -31,7 +31,7 @@ export const storage = {
   keys: (): string[] => [...Object.keys(localStorage).filter(isOurs), ...unkept.keys(), ...vault.names()],
 }
 
-/** Runs when another tab of the app changes a value that doesn't lie in the vault. */
+/** Calls `action` when another tab of the app changes the value. Encrypted values aren't observed. */
 export function onChangedElsewhere(name: string, action: (before: string | null, now: string | null) => void): void {
   addEventListener('storage', ({ key, oldValue, newValue }) => {
     if (key === name) action(oldValue, newValue)

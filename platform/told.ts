@@ -1,4 +1,4 @@
-/** What the user reads where nobody knows better. */
+/** The message for errors without a text of their own. */
 export const unexpected = '遇到错误,请稍后再试'
 
 /** A failure that the user has already been told of. The lines after the `await` don't run, and nobody complains. */

@@ -2,14 +2,14 @@ import { shallowReactive, shallowRef } from 'vue'
 
 interface Waiting {
   text: string
-  /** Where the user needn't wait to the end: the back key does this. */
+  /** Cancels the operation on the back key, where that is allowed. */
   callOff?: () => void
 }
 
-/** All who wait; the newest is shown. */
+/** The open waiting notices. The newest one shows. */
 export const waiting = shallowReactive<Waiting[]>([])
 
-/** Shows the waiting dialog. It stays until everybody who asked for it has called the function returned. */
+/** Shows a waiting notice until the returned function is called. Several callers share one notice. */
 export function showWaiting(text = '', callOff?: () => void): () => void {
   const mine = { text, callOff }
   waiting.push(mine)
@@ -20,18 +20,18 @@ export function showWaiting(text = '', callOff?: () => void): () => void {
 
 const paused: Waiting[] = []
 
-/** Until the returned function is called, nobody is shown to wait: the user has to do something first. */
+/** Hides waiting notices until the returned function is called, e.g. while the user answers a question. */
 export function pauseWaiting(): () => void {
   paused.push(...waiting.splice(0))
   return () => void waiting.unshift(...paused.splice(0))
 }
 
-/** How many keep taps away. */
+/** The number of callers that block taps. */
 export const heldTaps = shallowRef(0)
 
 /**
- * Until the returned function is called, taps do nothing: the second one of a hasty finger belongs to what the
- * first one began, not to what lies there by then.
+ * Ignores taps until the returned function is called. Prevents the second tap of a double tap from hitting a button on
+ * the page that the first one opened.
  */
 export function holdTaps(): () => void {
   heldTaps.value++

@@ -4,15 +4,15 @@ import { Told } from './told'
 import { holdTaps, waiting } from './waiting'
 
 export interface OpenOptions {
-  /** The page's address: `app/common/x`. */
+  /** The page's address, e.g. `app/common/x`. */
   url: string
-  /** Any page can find the window by it. Two windows may bear the same one; the newest answers. */
+  /** Any page can find the window by this id. Among windows with the same id the newest is found. */
   id?: string
   extras?: object
   animation?: Animation
 }
 
-/** Makes ready whatever the page needs at once, too. */
+/** Loads a page with everything it needs at the start. */
 let loadPage: (address: string, extras: Extras) => Promise<Component> = () => Promise.reject(new Error('no pages'))
 
 async function load(win: PageWindow) {
@@ -28,10 +28,10 @@ function create({ url, id = url.split('/').pop()!, extras, animation = 'slide-in
   return new PageWindow(id, url, extras, opener, animation, parent)
 }
 
-/** Opens a page in a window of its own and shows it. */
+/** Opens a page in a new window. */
 export function open(options: OpenOptions, opener: PageWindow = noWindow): PageWindow {
   const win = create(options, opener)
-  // A second tap while the page slides in means the same page, not another one.
+  // A second tap on the same button opens no second window.
   const twin = openWindows.find(
     (one) => one.opener === opener && one.id === win.id && one.address === win.address && one.arriving,
   )
@@ -42,7 +42,7 @@ export function open(options: OpenOptions, opener: PageWindow = noWindow): PageW
   return win
 }
 
-/** Opens a page and waits for what it hands back; undefined when the user leaves it. */
+/** Opens a page and waits for its answer. Undefined if the user leaves it. */
 export async function openFor<Result>(options: OpenOptions, opener?: PageWindow): Promise<Result | undefined> {
   const win = open(options, opener)
   if (win.awaited) throw new Told('the first tap gets the answer')
@@ -52,21 +52,20 @@ export async function openFor<Result>(options: OpenOptions, opener?: PageWindow)
 }
 
 /**
- * Gives a page's place to the next one of its flow: back from there leads to where the flow began, and whoever waits
- * for this page's answer gets the next one's. The old page goes once it is out of sight, or at once when the next one
- * can't be had: its step is done.
+ * Replaces a page by the next one of its flow. Going back from there leads to where the flow began, and the next page
+ * answers the caller of this one. The old page closes when it is covered, or at once if the next one can't be loaded.
  */
 export function goOn(options: OpenOptions, from: PageWindow): PageWindow {
   const next = open(options, from.opener)
   next.takeAnswers(from)
   const leave = () => from.close({ animated: false })
-  // A hasty second tap means neither the old page, which has done its step, nor what lies there on the new one.
+  // The second tap of a double tap must hit neither the old page nor the new one.
   const release = holdTaps()
   next.loaded.then(() => setTimeout(leave, slideTime), leave).finally(() => setTimeout(release, 2 * slideTime))
   return next
 }
 
-/** Starts a page in a window that stays hidden until `show` is called. */
+/** Loads a page in a hidden window until `show` is called. */
 export function preload(options: OpenOptions, opener: PageWindow = noWindow): PageWindow {
   const win = create(options, opener)
   openWindows.push(win)
@@ -74,7 +73,7 @@ export function preload(options: OpenOptions, opener: PageWindow = noWindow): Pa
   return win
 }
 
-/** Adds a window inside another one; the parent page says where its children lie. It is hidden at first. */
+/** Adds a hidden window inside another one. The parent page decides where its children appear. */
 export function append(options: OpenOptions, parent: PageWindow): PageWindow {
   const win = create(options, parent, parent)
   parent.children.push(win)
@@ -82,17 +81,17 @@ export function append(options: OpenOptions, parent: PageWindow): PageWindow {
   return win
 }
 
-/** Every window, the newest last, children behind their parent. */
+/** All windows, newest last, each followed by its children. */
 export function allWindows(): PageWindow[] {
   return openWindows.flatMap((win) => [win, ...win.children])
 }
 
-/** The newest window of that id. */
+/** The newest window with the id. */
 export function findWindow(id: string): PageWindow {
   return allWindows().findLast((win) => win.id === id && !win.closed) ?? noWindow
 }
 
-/** What the phone's back key does. It also calls off what the user still waits for: an upload, a page. */
+/** Handles the phone's back key. Also cancels uploads and pages that the user waits for. */
 export function goBack(): void {
   const upload = waiting.findLast(({ callOff }) => callOff)
   if (upload) return upload.callOff!()
@@ -101,7 +100,7 @@ export function goBack(): void {
   front.back()
 }
 
-/** Closes every window but these, after the delay: one opened meanwhile stays. */
+/** Closes all other windows after the delay, except those opened in the meantime. */
 export function closeOthers(kept: PageWindow[], delay = 0): void {
   const found = openWindows.filter((win) => !kept.includes(win))
   const closeAll = () => found.forEach((win) => win.close({ animated: false }))
@@ -109,7 +108,7 @@ export function closeOthers(kept: PageWindow[], delay = 0): void {
   else closeAll()
 }
 
-/** Shown in place of a page that can't start. */
+/** Replaces a page that fails to start. */
 export let errorPage: Component | undefined
 
 export function usePages(loader: typeof loadPage, insteadOfBroken?: Component): void {

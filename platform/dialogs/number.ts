@@ -1,15 +1,15 @@
 export interface NumberWanted {
   min?: number
   max?: number
-  /** How many digits may stand behind the point. None unless told. */
+  /** The maximum number of decimals; 0 by default. */
   decimals?: number
-  /** Nothing typed counts as 0. */
+  /** Whether an empty field counts as 0. */
   emptyIs0?: boolean
-  /** What the user reads in place of the usual words. */
+  /** Messages that replace the default ones. */
   texts?: { empty?: string; wrong?: string; /** Above `max`; `wrong` unless given. */ over?: string }
 }
 
-/** What is wrong with a number as typed; undefined when nothing is. */
+/** The message for an invalid number, or undefined if it is valid. */
 export function numberFault(text: string, { min = 0, max = Infinity, decimals = 0, emptyIs0, texts = {} }: NumberWanted): string | undefined {
   if (!text.trim()) return emptyIs0 ? undefined : texts.empty ?? '请输入数字！'
   const range = max === Infinity ? `不小于${min}` : `${min}~${max}之间`

@@ -7,22 +7,22 @@ export { pickItems, type PickerItem, type WheelLook } from './items'
 const DayPicker = early(() => import('./DayPicker.vue'))
 const ClockPicker = early(() => import('./ClockPicker.vue'))
 
-/** A day as "YYYY-MM-DD". Without a value it begins with the year of `start`, or with this month. */
+/** Asks for a day as "YYYY-MM-DD". Without a value it opens at the year of `start` or at the current month. */
 export function pickDate(options: { title?: string; value?: string; start?: string; min?: string | Date; max?: string | Date } = {}): Promise<string | undefined> {
   return present(DayPicker, options)
 }
 
-/** A day of the year ahead. */
+/** Asks for a day within the next year. */
 export function pickCalendarDay(options: { title: string; value?: string }): Promise<string | undefined> {
   return pickDate({ ...options, min: new Date(), max: dayjs().add(1, 'year').toDate() })
 }
 
-/** A time of day as "HH:mm:00". */
+/** Asks for a time as "HH:mm:00". */
 export function pickTime(options: { title?: string; value?: string } = {}): Promise<string | undefined> {
   return present(ClockPicker, options)
 }
 
-/** A month as "YYYY-MM", from two wheels. */
+/** Asks for a month as "YYYY-MM". */
 export async function pickMonth({ title, value }: { title?: string; value?: string } = {}): Promise<string | undefined> {
   const thisYear = dayjs().year()
   const years = Array.from({ length: 31 }, (_, at) => thisYear - 29 + at)

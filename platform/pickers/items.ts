@@ -1,6 +1,6 @@
 import { early, present } from '../overlay'
 
-/** One entry of every picker list, one to three levels deep. */
+/** An item of a picker, with up to three levels. */
 export interface PickerItem {
   value?: unknown
   text?: string
@@ -8,16 +8,16 @@ export interface PickerItem {
   [own: string]: unknown
 }
 
-/** How the wheels look and turn. */
+/** The appearance and behaviour of wheels. */
 export interface WheelLook {
   itemHeight?: number | string
   visibleOptionNum?: number | string
   swipeDuration?: number | string
   loading?: boolean
-  /** The item of the first wheel that shows while nothing is chosen. */
+  /** The index of the item that shows first if nothing is selected. */
   first?: number
   confirm?: string
-  /** A button beside it, in place of the cross. */
+  /** A cancel button in place of the cross. */
   cancel?: string
 }
 
@@ -25,9 +25,9 @@ const ItemList = early(() => import('./ItemList.vue'))
 const ItemWheels = early(() => import('./ItemWheels.vue'))
 
 /**
- * The pop-up picker. One level is a list, and a tap on an item chooses it; several are wheels, each with the
- * children of the item chosen to its left.
- * Answers the item of every level, an empty one where a level has none; undefined when the user leaves it.
+ * Shows a picker. One level is a list, where a tap selects; several levels are wheels, each with the children of the item
+ * selected to its left. Returns one item per level, an empty one for a level without items, or undefined if the user
+ * leaves the picker.
  */
 export function pickItems<Item extends PickerItem>(
   items: readonly Item[],

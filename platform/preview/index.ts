@@ -3,8 +3,8 @@ import { present } from '../overlay'
 const PictureView = () => import('./PictureView.vue')
 
 /**
- * Shows a picture over the whole screen. `status` says what `other` is: 1 the picture in full size,
- * 2 its usual size, 0 nothing.
+ * Shows a picture in full screen. `status` describes `other`: 1 is the picture's original size, 2 its standard size,
+ * 0 means that there is none.
  */
 export async function previewPicture(address: string, status: 0 | 1 | 2 = 0, other = ''): Promise<void> {
   await present(PictureView, { address, status, other })

@@ -1,6 +1,6 @@
 /**
- * The widths that "+" and "-" step through: from the page's own to the picture's, in at least three steps.
- * A picture that isn't wider than the page has none.
+ * The widths for zooming by "+" and "-", from the page's width to the picture's in at least three steps. Empty if the
+ * picture isn't wider than the page.
  */
 export function zoomWidths(page: number, picture: number): number[] {
   if (picture <= page) return []

@@ -4,7 +4,7 @@ import { printOverBluetooth } from './bluetooth'
 const told = vi.hoisted(() => [] as string[])
 vi.mock('../dialogs', () => ({ statusToast: (text: string) => told.push(text), clearToast: () => {} }))
 
-/** A printer that never confirms what it takes, beside a pipe for its settings. */
+/** A printer with a data characteristic and one for its settings. `heard`: whether it confirms what it receives. */
 function printerOf({ id = 'p58', heard = true } = {}) {
   const taken: number[] = []
   const printer = {

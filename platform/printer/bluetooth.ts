@@ -5,7 +5,7 @@ import { isTold, Told } from '../told'
 
 type Inlet = BluetoothRemoteGATTCharacteristic
 
-/** Where small receipt printers take their data. A page reaches only services that it has named beforehand. */
+/** The services of common receipt printers. A page can only access services that it lists in advance. */
 const services = [
   0x18f0, 0xff00, 0xffe0, 0xfff0, 0xfee7,
   'e7810a71-73ae-499d-8c15-faa9aef0c3f2',
@@ -13,9 +13,9 @@ const services = [
   '6e400001-b5a3-f393-e0a9-e50e24dcca9e',
 ]
 
-/** What every printer takes in one piece, whatever it and the phone have agreed upon. */
+/** The number of bytes that every printer accepts in one write. */
 const pieceSize = 20
-/** How long a printer may be silent. Nobody answers for one that has been switched off. */
+/** Milliseconds without a response after which a printer counts as switched off. */
 const patience = 7000
 
 const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
@@ -31,19 +31,19 @@ function fail(text: string, cause?: unknown): never {
 }
 const failing = (text: string) => (cause: unknown) => fail(text, cause)
 
-/** What the user has chosen since the app has started, by its id. */
+/** The printers selected since the app started, by id. */
 const chosen = new Map<string, BluetoothDevice>()
 
 export const hasBluetooth = (): boolean => 'bluetooth' in navigator
 export const hasPrinter = (): boolean => storage.get('BlueDeviceId') !== null
 
-/** Those that the app may come back to by itself. Some browsers forget them when it ends. */
+/** The printers that the app may connect to without asking. Some browsers forget them when they close. */
 export async function knownPrinters(): Promise<BluetoothDevice[]> {
   const allowed = await navigator.bluetooth.getDevices?.().catch(() => []) ?? []
   return [...new Map([...allowed.map((device) => [device.id, device] as const), ...chosen]).values()]
 }
 
-/** The phone asks whether the app may. Whoever hasn't said yes before reads what for. */
+/** Asks the user to select a printer, with a reason before the first time. */
 export async function choosePrinter(): Promise<BluetoothDevice> {
   const { name, why } = permissions.bluetooth
   if (!hasPrinter()) toast(`${name}\n${why}`, 0)
@@ -55,10 +55,10 @@ export async function choosePrinter(): Promise<BluetoothDevice> {
   return device
 }
 
-/** Pipes for data take it without an answer too, and rarely speak themselves; others are for the printer's settings. */
+/** Ranks characteristics: data channels accept writes without a response and rarely notify, settings channels do. */
 const rank = ({ properties }: Inlet) => (properties.writeWithoutResponse ? 0 : 2) + (properties.notify ? 1 : 0)
 
-/** After a new start of the app some phones know the printer only once it has made itself heard. */
+/** Waits until the printer advertises itself. Some phones can't connect before that after a restart. */
 export async function hear(device: BluetoothDevice, time = patience): Promise<void> {
   const heard = new Promise((resolve) => device.addEventListener('advertisementreceived', resolve, { once: true }))
   const enough = new AbortController()
@@ -74,12 +74,12 @@ async function connect(gatt: BluetoothRemoteGATTServer): Promise<Inlet> {
   }
   const [inlet] = found.filter(({ properties }) => properties.write || properties.writeWithoutResponse).sort((a, b) => rank(a) - rank(b))
   if (!inlet) fail('找不到该蓝牙读写特征')
-  // Some printers take nothing from a phone that doesn't listen; whether they take it shows with the first piece.
+  // Some printers accept data only with notifications on. If these can't be switched on, the first write tells.
   await found.find(({ properties }) => properties.notify)?.startNotifications().catch(() => {})
   return inlet
 }
 
-/** The next piece starts when the printer has taken the one before, or, where it doesn't say so, when that one is on its way. */
+/** Writes the data in pieces. Waits for the printer's confirmation of each piece, if it sends one. */
 async function send(bytes: Uint8Array<ArrayBuffer>, inlet: Inlet): Promise<void> {
   const confirms = inlet.properties.write
   for (let at = 0; at < bytes.length; at += pieceSize) {
@@ -92,7 +92,7 @@ async function send(bytes: Uint8Array<ArrayBuffer>, inlet: Inlet): Promise<void>
   if (!inlet.service.device.gatt!.connected) fail('打印中断，请重试')
 }
 
-/** What a printer that has answered takes. */
+/** Connects to the printer and returns a function that writes to it. */
 export async function openLink({ gatt }: BluetoothDevice): Promise<(bytes: Uint8Array<ArrayBuffer>) => Promise<void>> {
   const connecting = connect(gatt!)
   const inlet = await inTime(connecting).catch((error) => {
@@ -102,7 +102,7 @@ export async function openLink({ gatt }: BluetoothDevice): Promise<(bytes: Uint8
   return (bytes) => send(bytes, inlet)
 }
 
-/** Sends the bytes to the printer used last, or to one that the user chooses `anew`. The first failure ends it. */
+/** Prints on the last printer, or on one that the user selects if `anew`. Stops at the first failure. */
 export async function printOverBluetooth(bytes: Uint8Array<ArrayBuffer>, { anew, signal }: { anew: boolean; signal: AbortSignal }): Promise<void> {
   let device: BluetoothDevice | undefined
   const leave = () => device?.gatt!.disconnect()

@@ -1,20 +1,20 @@
 import { toGBK } from './gbk'
 
-/** One line of a receipt, laid out for 32 columns. */
+/** A line of a receipt, formatted for 32 columns. */
 export interface ReceiptLine {
   str: string
   isStrong?: boolean
   align?: 'left' | 'center'
-  /** 2: twice as wide and twice as high. */
+  /** 2: double width and height. */
   fontsize?: 1 | 2
 }
 
 const [escape, group] = [0x1b, 0x1d]
 const initialise = [escape, 0x40]
-/** Blank lines that bring the last one past the edge where the paper is torn off. */
+/** Blank lines at the end, so that the last line passes the tear-off edge. */
 const margin = 5
 
-/** A receipt as the printer takes it. A line without text is left out. */
+/** Encodes a receipt for the printer. Skips lines without text. */
 export function getPrintBuffer(lines: readonly ReceiptLine[]): Uint8Array<ArrayBuffer> {
   const printed = lines.filter(({ str }) => str)
   const missing = margin - (printed.length - 1 - printed.findLastIndex(({ str }) => str.trim()))

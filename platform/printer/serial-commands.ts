@@ -1,7 +1,7 @@
 import type { ReceiptLine } from './commands'
 import { toGBK } from './gbk'
 
-/** As printers on a serial port take it: 2 is twice as wide, 4 twice as high, any other size but 0 both. */
+/** A line for serial printers. `fontsize` 2: double width, 4: double height, other values but 0: both. */
 export interface SerialLine extends Omit<ReceiptLine, 'fontsize'> {
   fontsize?: number
 }
@@ -12,7 +12,7 @@ const sizes: Readonly<Record<number, number>> = { 2: 0x10, 4: 0x01 }
 const feed = (lines: number): number[] => (lines > 0 ? [escape, 0x64, lines] : [])
 const centre = [escape, 0x61, 1]
 
-/** Lines as the printer takes them; blank paper comes before them. */
+/** Encodes lines for the printer, after `blankLines` of blank paper. */
 export function printStr(lines: readonly SerialLine[], blankLines = 0): Uint8Array<ArrayBuffer> {
   return Uint8Array.from([...feed(blankLines), ...lines.flatMap(({ str, isStrong, align, fontsize }) => [
     escape, 0x40,
@@ -27,13 +27,13 @@ export function printStr(lines: readonly SerialLine[], blankLines = 0): Uint8Arr
   ])])
 }
 
-/** A command for the printer's QR codes, with its length in front. */
+/** Encodes one QR code command with its length prefix. */
 function qrCommand(code: number, ...data: number[]): number[] {
   const length = data.length + 2
   return [group, 0x28, 0x6b, length & 0xff, length >> 8, 0x31, code, ...data]
 }
 
-/** A QR code where the line stands. */
+/** Prints a QR code at the line's position. */
 export const qrCode = (text: string): number[] => [
   ...qrCommand(0x50, 0x30, ...toGBK(text)),
   ...qrCommand(0x45, 0x30),

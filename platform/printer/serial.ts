@@ -13,28 +13,28 @@ export interface SerialLink {
 export interface FoundDevice { name: string; adress: string }
 export interface DeviceLists { BondList: FoundDevice[]; unBondList: FoundDevice[] }
 
-/** Adds a device to those the phone is paired with, or to the others. One that reports twice in a row is there once. */
+/** Adds a device to the paired or the other devices, unless it is the last one of the list already. */
 export function noteDevice(lists: DeviceLists, device: FoundDevice, isPaired: boolean): void {
   const list = isPaired ? lists.BondList : lists.unBondList
   if (list.at(-1)?.name !== device.name) list.push(device)
 }
 
-/** How older receipt printers are found and reached: as if over a serial port. */
+/** Finds and connects older receipt printers, which use a serial protocol. */
 export interface SerialPrinters {
-  /** What a search has found. */
+  /** The search results. */
   readonly connetedDevices: DeviceLists & { finding: boolean }
   getBluetoothStatus(): Promise<boolean>
-  /** Looks for those that are switched on, or lists all that the phone is paired with. */
+  /** "heard" finds printers that are switched on, "paired" lists all paired ones. */
   search(which: 'heard' | 'paired'): Promise<void>
   stopdiscovery(): void
-  /** Rejects when the printer doesn't answer. */
+  /** Rejects if the printer doesn't respond. */
   connetPrint(address: string): Promise<SerialLink>
 }
 
-/** Whoever has been silent for so long is switched off. */
+/** Milliseconds without a signal after which a printer counts as switched off. */
 const searchTime = 10_000
 
-/** The printers that the user has let this browser use. It keeps all others to itself. */
+/** The printers that the user has allowed in this browser. Others aren't visible to a page. */
 export function browserPrinters(): SerialPrinters & { choose(): Promise<string> } {
   const connetedDevices = reactive({ BondList: [] as FoundDevice[], unBondList: [] as FoundDevice[], finding: false })
   const met = new Map<string, BluetoothDevice>()
@@ -50,7 +50,7 @@ export function browserPrinters(): SerialPrinters & { choose(): Promise<string> 
       const mine = ++searches
       Object.assign(connetedDevices, { BondList: [], unBondList: [], finding: true })
       await Promise.all((await knownPrinters()).map(async (device) => {
-        // Where the browser can't listen, all that it knows may be there.
+        // Browsers that can't listen for signals report all known printers.
         const isThere = which === 'paired' || !('watchAdvertisements' in device) || await hear(device, searchTime).then(() => true, () => false)
         if (isThere && mine === searches) note(device)
       }))
@@ -73,13 +73,13 @@ export function browserPrinters(): SerialPrinters & { choose(): Promise<string> 
   }
 }
 
-/** Not the key of the app's other printer: this one takes other commands. */
+/** The storage key of this printer. The app's other printer uses another protocol and has its own key. */
 const key = 'SerialPrinter'
 const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
 
 export type SerialOutcome = 'switched off' | 'searching' | 'out of reach' | 'printed'
 
-/** Prints on the printer used last, or on the one chosen. Without one, or when it doesn't answer, the phone looks for others. */
+/** Prints on the given printer or the last one. Searches for others if there is none or it doesn't respond. */
 export async function printOverSerial(lines: readonly ReceiptLine[], printers: SerialPrinters, address = storage.get(key)): Promise<SerialOutcome> {
   if (!(await printers.getBluetoothStatus())) return 'switched off'
   if (!address) {
@@ -98,7 +98,7 @@ export async function printOverSerial(lines: readonly ReceiptLine[], printers: S
     }
     storage.set(key, address)
     await link.write(printStr(lines.map((line) => ({ ...line, fontsize: line.fontsize === 2 ? 1 : 0 })), 1))
-    // What is still on its way would be lost with the link.
+    // Closing the connection discards data that hasn't been sent yet.
     await pause(1000)
     return 'printed'
   } finally {

@@ -1,5 +1,5 @@
 import { BarcodeDetector, prepareZXingModule, purgeZXingModule } from 'barcode-detector/ponyfill'
-// Comes with the detector, in the one version that fits it.
+// The version that belongs to the detector.
 import decoder from 'zxing-wasm/reader/zxing_reader.wasm?url'
 import { stop } from '../dialogs'
 import { drawn, fitWidth, openPicture } from '../images'
@@ -7,12 +7,12 @@ import { drawn, fitWidth, openPicture } from '../images'
 const prepare = () => prepareZXingModule({ overrides: { locateFile: () => decoder } })
 prepare()
 
-// Always our own: the detector that some phones bring works only with services that many of them lack here.
-// Product codes, what printers of labels use, and the codes on medical devices. Rarer ones are mostly misread.
+// Always our own decoder: the one built into some phones relies on services that many phones here lack.
+// Product codes, label printers' codes and codes on medical devices. Rarer formats cause misreadings.
 const formats = ['qr_code', 'ean_13', 'ean_8', 'upc_a', 'upc_e', 'code_128', 'code_39', 'code_93', 'itf', 'data_matrix', 'pdf417'] as const
 
 let detector: BarcodeDetector | undefined
-/** Fetches a megabyte: only for who scans. */
+/** Loads the decoder, about 1 MB, on first use. */
 export const openDetector = () => (detector ??= new BarcodeDetector({ formats: [...formats] }))
 
 export interface FoundCode {
@@ -22,7 +22,7 @@ export interface FoundCode {
 
 export async function readCode(image: HTMLVideoElement | HTMLCanvasElement): Promise<FoundCode | undefined> {
   const [code] = await openDetector().detect(image).catch(() => {
-    // The decoder hasn't arrived. The next scan asks for it anew.
+    // Loading the decoder failed. The next scan loads it again.
     purgeZXingModule()
     prepare()
     return stop('遇到错误,请稍后再试')
@@ -30,7 +30,7 @@ export async function readCode(image: HTMLVideoElement | HTMLCanvasElement): Pro
   return code && { text: code.rawValue, format: code.format }
 }
 
-/** Looks for a code in a picture from the gallery. A picture that can't be opened has none. */
+/** Reads a code from a picture. Undefined if there is none or the picture can't be opened. */
 export async function readPicture(picture: Blob): Promise<FoundCode | undefined> {
   const pixels = await openPicture(picture).catch(() => undefined)
   if (!pixels) return undefined

@@ -3,7 +3,7 @@ import { present } from '../overlay'
 
 export interface Scanned {
   text: string
-  /** The kind of code, as the detector names it: "qr_code", "ean_13". Empty for a code typed by hand. */
+  /** The format as named by the detector, e.g. "qr_code". Empty if the code was typed. */
   format: string
   from: 'camera' | 'picture' | 'hand'
 }
@@ -11,8 +11,8 @@ export interface Scanned {
 const ScannerOverlay = () => import('./ScannerOverlay.vue')
 
 /**
- * Lays the scanner over the page. Answers the text of a bar code or QR code; undefined when the user leaves it. Goods are
- * searched by codes without quotes; `asItIs` keeps them.
+ * Opens the scanner and returns the code's text, or undefined if the user leaves it. Removes quotes, as product codes are
+ * searched without them, unless `asItIs`.
  */
 export async function scan({ asItIs = false } = {}): Promise<string | undefined> {
   const code = await present<Scanned>(ScannerOverlay)
