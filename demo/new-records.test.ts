@@ -48,12 +48,35 @@ const made: [operation: OperationName, table: TableName, sent: Params][] = [
   ['OutStorageNew', 'issues', { Receiver: 1, OutputType: 0, OutputStatus: 0, OutStorageDetail: '[{"StockID":1,"Num":2}]' }],
 ]
 
-test.each(made)('%s whose answer is lost goes on with the record that it made', async (operation, table, sent) => {
+test.each(made)('%s whose answer is lost goes on with the record that it made; refused it makes none, and late it makes one', async (operation, table, sent) => {
+  const { rows } = clinic[table]
   const make = phone.openPage(usePage).newRecord(operation, { PatientID: sent.PatientID, ServerRecordID: sent.ServerRecordID })
+  const before = rows.length
+  phone.faults.refuse(operation, '002', '系统繁忙')
+  await expect(make(sent)).rejects.toThrow(Told)
+  phone.faults.clear()
+  phone.faults.unreachable(operation)
+  await expect(make(sent)).rejects.toThrow(Told)
+  expect([rows.length, told()]).toEqual([before, ['系统繁忙', '网络中断，刚才的操作没有成功，请重试']])
+  phone.faults.clear()
+  const { ID } = phone.ask(operation, sent)
+  expect(await make(sent)).toEqual({ ID })
+
+  rows.pop()
   phone.faults.loseAnswer(operation)
-  const before = clinic[table].rows.length
-  expect(await make(sent)).toEqual({ ID: clinic[table].rows.at(-1)!.ID })
-  expect(clinic[table].rows).toHaveLength(before + 1)
+  expect(await make(sent)).toEqual({ ID: rows.at(-1)!.ID })
+  expect([rows.length, vi.mocked(present).mock.calls]).toEqual([before + 1, []])
+  throwComplaints(clinic)
+})
+
+test.each<[operation: OperationName, table: TableName, sent: Params]>([
+  ['MessageSettingNew', 'messageAccounts', { MessageUser: 'anhe', MessagePassword: 'secret' }],
+  ['PrintSetupNew', 'printSetups', { OrgnizeName: '安和口腔', ReceiptStyle: 1 }],
+])('%s: the one that an organisation has is found without a list', async (operation, table, sent) => {
+  clinic[table].rows.length = 0
+  phone.faults.loseAnswer(operation)
+  expect(await phone.openPage(usePage).newRecord(operation)(sent)).toEqual({ ID: clinic[table].rows[0]!.ID })
+  expect(present).not.toHaveBeenCalled()
   throwComplaints(clinic)
 })
 

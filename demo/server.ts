@@ -2,6 +2,7 @@ import type { HttpBindings } from '@hono/node-server'
 import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response'
 import { Hono, type Context } from 'hono'
 import { cors } from 'hono/cors'
+import { createCatalogue, type OperationName } from '../core/catalogue'
 import { watchTables, type Changes } from './changes'
 import type { ChatServer } from './chat'
 import type { Clinic } from './clinic'
@@ -75,7 +76,7 @@ export function createServer({ clinic, chat, centre, faults, requests, appDir }:
   })
   app.get('/clinic/file', (c) => files.serve(c.req.query('img_file_path') ?? '', c.req.query('Token'), c.req.header('Range')))
   app.all('/clinic/*', (c) => handle(c, operationOf(c), (request) => {
-    const changes = reads.test(request.operation) ? undefined : watchTables(clinic)
+    const changes = catalogue[request.operation as OperationName].reads ? undefined : watchTables(clinic)
     const reply = answer(clinic, request)
     request.changes = changes?.() ?? {}
     if (clinic.dialect === 'texts') tellNumbers(clinic, request.operation, reply)
@@ -106,7 +107,7 @@ export function createServer({ clinic, chat, centre, faults, requests, appDir }:
   return app
 }
 
-const reads = /(List|Info|Statics)$|^Get/
+const catalogue = createCatalogue()
 
 /** "/clinic/PatientList" asks for PatientList, "/controlcenter/salecustomer/list" for salecustomer/list. */
 function operationOf(c: Here): string {
