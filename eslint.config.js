@@ -3,12 +3,12 @@ import { defineConfig } from 'eslint/config'
 import vue from 'eslint-plugin-vue'
 import ts from 'typescript-eslint'
 
-// Imports point one way. Nothing imports app.
+// Imports point downwards. Nothing imports app.
 const floors = ['app', 'parts', 'ui', 'screens', 'config', 'core', 'platform']
 const above = (floor) => floors.slice(0, floors.indexOf(floor))
 const way = 'Imports point one way: app → parts → ui → screens → config → core → platform.'
 
-// What the records, the tables and the functions that read them may not import, except for its types.
+// Plain code may only import types from these.
 const needsAPage = [
   { regex: '^(vue|vant)$|^(\\.\\./)+(app|parts|ui|platform)/', allowTypeImports: true, message: 'Plain data and functions only.' },
   { regex: '^(\\.\\./)+core/(page|request|member|session|settings|storage|fresh)$', allowTypeImports: true, message: 'Plain data and functions only.' },
@@ -30,12 +30,12 @@ export default defineConfig(
 
   {
     rules: {
-      // The type check knows every name.
+      // TypeScript checks names.
       'no-undef': 'off',
       '@typescript-eslint/no-unused-vars': 'off',
       'vue/multi-word-component-names': 'off',
 
-      // Text from outside never runs and never shows as markup.
+      // External text is never executed or rendered as markup.
       'no-eval': 'error',
       'no-implied-eval': 'error',
       'no-new-func': 'error',
@@ -46,7 +46,7 @@ export default defineConfig(
         { object: 'document', property: 'write' },
       ],
 
-      // A link between two records is there or not, however often it is made.
+      // Links between two records are exempt: repeating them changes nothing.
       'no-restricted-syntax': ['error', {
         selector: "CallExpression[callee.name='request'][arguments.0.value=/^(?!CustomerBind).*New$/]",
         message: 'Sent again after a lost answer, it makes two: newRecord(…) makes it once.',

@@ -4,19 +4,19 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { defineConfig } from '@playwright/test'
 import { findBrowser, whatToInstall } from './scripts/browser.mjs'
-// Turns the clock of each process that journeys run in, for the demonstration clinic as for the journeys themselves.
+// Sets the clock of every process that runs journeys.
 import './scripts/day.mjs'
 
 const executablePath = findBrowser()
 if (!executablePath) throw new Error(whatToInstall)
 
-// A folder for each run, so that two can go at the same time. It stays where there are failures to look at.
+// A folder per run, so that several can run at once. It is kept if a journey fails.
 if (!process.env.JOURNEYS_FOLDER) {
   const folder = process.env.JOURNEYS_FOLDER = join(tmpdir(), `journeys-${process.pid}`)
   process.on('exit', (code) => code || rmSync(folder, { recursive: true, force: true }))
 }
 
-/** They take long, and by their names they would begin last: everything else would be done, and wait for them. */
+/** Long journeys run first, so that they don't extend the run at its end. */
 const long = /\/(stock|stock-issues|videos|visits|whole-day)\.spec\.ts$/
 
 export default defineConfig({
@@ -28,7 +28,7 @@ export default defineConfig({
   fullyParallel: true,
   workers: '100%',
   forbidOnly: Boolean(process.env.CI),
-  // Where nobody watches, a journey that the machine disturbed gets a second try; the report calls it flaky.
+  // Repeats a failed journey once in CI. If it then passes, the report lists it as flaky.
   retries: process.env.CI ? 1 : 0,
   reporter: 'list',
   timeout: 60_000,
@@ -41,7 +41,7 @@ export default defineConfig({
     locale: 'zh-CN',
     timezoneId: 'Asia/Shanghai',
     serviceWorkers: 'block',
-    // Windows and pickers stand there at once: see `moving` in journeys/support/test.ts.
+    // Switches off animations: see `moving` in journeys/support/test.ts.
     contextOptions: { reducedMotion: 'reduce' },
     screenshot: 'only-on-failure',
     launchOptions: {

@@ -14,13 +14,13 @@ import WelcomePage from './app/startAPP.vue'
 import { typedFirst } from './ui/arrival'
 import './ui/theme.css'
 
-/** These come with the start script: the first ones to show, and the one for when nothing else can be had. */
+/** Pages in the start script: the first ones, and the error page, which must always be available. */
 const atHand: Record<string, Component> = { 'app/APPfirst': LaunchPage, 'app/startAPP': WelcomePage, 'app/common/showerr': ErrorPage }
 
-/** The pages on the way to the main frame. */
+/** The pages before the main frame. */
 const firstPages = import.meta.glob<Component>(['./app/*.vue', '!./app/APPfirst.vue', '!./app/startAPP.vue'], { import: 'default' })
 
-// Where all the others lie fills a file of its own, which comes with the first of them.
+// The list of all other pages is a file of its own, which loads with the first of them.
 usePages(async (address, extras) => {
   if (atHand[address]) return atHand[address]
   if (typedFirst[address]?.(extras)) raiseKeyboard()
@@ -30,7 +30,7 @@ usePages(async (address, extras) => {
 }, ErrorPage)
 
 const app = createApp(PhoneScreen)
-// What nobody has reckoned with ends, too, with a word to the user.
+// Reports unexpected errors to the user.
 app.config.errorHandler = (error) => {
   if (isTold(error)) return
   toast(unexpected)
@@ -41,7 +41,7 @@ addEventListener('unhandledrejection', (event) => {
   else toast(unexpected)
 })
 
-// No top-level await: with one, the build can't put the start into a single file.
+// A top-level await would split the start script into several files.
 async function start() {
   // Without settings the launch page tries again.
   await Promise.all([readSettings().catch(() => {}), openVault()])
@@ -49,7 +49,7 @@ async function start() {
   listenToBackKey()
   stayAboveKeyboard()
 
-  // To work on a single page, put its address and parameters there and load the app again.
+  // For work on a single page: its address and parameters from the session storage.
   const first = sessionStorage.getItem('first-page')
   open({ animation: 'none', ...(first ? JSON.parse(first) : { url: 'app/APPfirst' }) })
   keepAppOnPhone()

@@ -3,7 +3,7 @@ import vue from '@vitejs/plugin-vue'
 import { defineConfig, type Plugin } from 'vite'
 import './scripts/page-types.ts'
 
-/** `import { Button } from 'vant'` brings the widget with its own styles and nothing else. */
+/** Imports the styles of each vant widget along with the widget. */
 function widgetStyles(): Plugin {
   const functions: Record<string, string> = { closeNotify: 'notify', showNotify: 'notify', showToast: 'toast', closeToast: 'toast', showImagePreview: 'image-preview' }
   const folder = (name: string) => functions[name] ?? name.replace(/(?!^)([A-Z])/g, '-$1').toLowerCase()
@@ -23,7 +23,7 @@ function widgetStyles(): Plugin {
   }
 }
 
-/** The icon font is a file of its own, so that a page without icons doesn't carry it. */
+/** Emits the icon font as a separate file, so that pages without icons don't load it. */
 function iconFontAsFile(): Plugin {
   return {
     name: 'icon-font-as-file',
@@ -39,7 +39,7 @@ function iconFontAsFile(): Plugin {
   }
 }
 
-/** The service worker learns which files this build is made of. */
+/** Gives the service worker the list of the build's files. */
 function serviceWorker(): Plugin {
   return {
     name: 'service-worker',
@@ -53,25 +53,25 @@ function serviceWorker(): Plugin {
 }
 
 /**
- * What pages share comes in a few files, and not in one for each set of pages that share it: over a phone's line
- * each file costs more than some kilobytes too many. Lower layers come first: a file takes in what its modules import.
+ * Bundles shared code into a few files: on a mobile connection an extra request costs more than some unused kilobytes.
+ * Lower layers come first, because a file includes everything that its modules import.
  */
 const sharedFiles = [
   { name: 'start', tags: ['$initial' as const] },
-  // What the user needs until he has signed in, and enterApp() from there.
+  // Everything from the start to the sign-in, and enterApp().
   { name: 'sign-in', test: /[\\/](app[\\/](login|system_set)\.vue|core[\\/]enter-app\.ts)/ },
   { name: 'kit', test: /[\\/](core|ui)[\\/][^\\/]+$/ },
   { name: 'widgets', test: /[\\/]vant[\\/]/ },
   { name: 'screens', test: /[\\/](core|ui)[\\/]\w+[\\/]|[\\/](config|records|screens)[\\/]/ },
   { name: 'camera', test: /[\\/]platform[\\/]/ },
-  // What the day goes through from the booking to the bill is used together.
+  // Pages that are used together, from the booking to the payment.
   { name: 'day', test: /[\\/]parts[\\/](appointments|case-templates|fees|guests|visits)[\\/]/ },
   { name: (id: string) => id.match(/[\\/]parts[\\/](\w[\w-]*)[\\/]/)?.[1], debugName: 'parts' },
 ].map((group, at, all) => ({ ...group, priority: all.length - at, minShareCount: at > 1 ? 2 : 1 }))
 
 export default defineConfig({
   base: './',
-  // Its other form would bring a file of helpers.
+  // The other version of the package would add a file of helpers.
   resolve: { alias: [{ find: /^dayjs$/, replacement: 'dayjs/esm' }] },
   plugins: [vue({ features: { optionsAPI: false } }), widgetStyles(), iconFontAsFile(), serviceWorker()],
   build: {

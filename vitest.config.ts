@@ -8,7 +8,7 @@ const tests = readdirSync('.', { withFileTypes: true })
   .flatMap(({ name }) => readdirSync(name, { recursive: true, encoding: 'utf8' }).map((file) => `${name}/${file}`))
   .filter((file) => file.endsWith('.test.ts'))
 
-/** Whoever replaces modules or what the browser brings has a process of his own. The others share a few, which is quicker. */
+/** Tests that replace modules or globals run in a process of their own. The others share a few processes, which is faster. */
 const replaces = /vi\.(mock|stub)/
 const alone = tests.filter((file) => replaces.test(readFileSync(file, 'utf8')))
 const together = tests.filter((file) => !alone.includes(file))
@@ -17,7 +17,7 @@ export default defineConfig({
   plugins: [vue()],
   test: {
     execArgv: ['--import', './scripts/day.mjs'],
-    // The other checks run at the same time.
+    // Long enough for a machine that runs all checks at once.
     testTimeout: 30_000,
     projects: [
       { extends: true, test: { name: 'alone', include: alone } },

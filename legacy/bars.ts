@@ -1,20 +1,20 @@
 import { systemName } from '../platform/app'
 
-/** The phone's status bar, where the browser tells that the page lies under it: "(Immersed/24)". */
+/** The height of the phone's status bar, read from "(Immersed/24)" in the browser's user agent. */
 export const statusBarHeight = (userAgent: string): number => Number(/\([^)]*Immersed\/(\d+(?:\.\d+)?)/.exec(userAgent)?.[1] ?? 21)
 
-/** Keeps the page's header and content clear of the status bar. */
+/** Moves the page's header and content below the status bar. */
 export function makeRoom(header: HTMLElement | null, content: HTMLElement | null, height = statusBarHeight(navigator.userAgent)): void {
   if (header) Object.assign(header.style, { paddingTop: `${height}px`, height: `${height + 44}px` })
   if (content) content.style.paddingTop = `${height + 44}px`
 }
 
-/** iPhones may leave the page shifted when the keyboard goes. */
+/** Scrolls back a page that an iPhone leaves shifted after the keyboard closes. */
 export function inputBlur(): void {
   if (systemName() === 'iOS') setTimeout(() => scrollTo(0, Math.max(scrollY - 1, 0)), 200)
 }
 
-/** Puts the links of each `.navbar` into rows of as many as its `data-col` says, and makes its icons round. */
+/** Arranges the links of each `.navbar` in rows of `data-col` links, with round icons. */
 export function arrangeNavbars(): void {
   for (const icon of document.querySelectorAll<HTMLElement>(':is(.navimg_circle, .navimg_circlefill) .icon')) {
     const size = `${1.8 * parseFloat(getComputedStyle(icon).fontSize)}px`

@@ -5,10 +5,10 @@ import { printQr, printStr, qrCode, type SerialLine } from '../platform/printer/
 
 const line = (align: 0 | 1) => [0x1b, 0x40, 0x1b, 0x61, align, ...toGBK('打印测试'), 0x0d, 0x0a]
 
-/** One line in the middle, one at the left, and a QR code. */
+/** A centred line, a left-aligned line and a QR code. */
 const testPrint = () => Uint8Array.from([...line(1), 0x0d, ...line(0), ...qrCode('这是一张测试的二维码')])
 
-/** Tries a printer that the phone is paired with. */
+/** Tests a paired printer. */
 export class BluetoothTool {
   constructor(private readonly printers: SerialPrinters = browserPrinters()) {}
 
@@ -24,7 +24,7 @@ export class BluetoothTool {
     callback({ available: await this.getBluetoothStatus(), discovering: this.connetedDevices.finding })
   }
 
-  /** Browsers leave it to the user to turn Bluetooth on and off. What was found before doesn't count any more. */
+  /** Discards earlier search results. Browsers leave switching Bluetooth on and off to the user. */
   turnOnBluetooth(): void {
     Object.assign(this.connetedDevices, { BondList: [], unBondList: [] })
   }
@@ -39,7 +39,7 @@ export class BluetoothTool {
     toast('搜索结束')
   }
 
-  /** Lists the paired devices in the page's element "BTlistBox". */
+  /** Lists the paired devices in the page's "BTlistBox" element. */
   createBTList(): void {
     document.getElementById('BTlistBox')!.replaceChildren(...this.connetedDevices.BondList.map(({ name, adress }) => {
       const item = Object.assign(document.createElement('li'), { className: 'BTlistli', textContent: name })
@@ -48,7 +48,7 @@ export class BluetoothTool {
     }))
   }
 
-  /** False unless the test has been printed. */
+  /** Prints a test page. False if that fails. */
   async connDevice(address: string): Promise<boolean> {
     if (this.connetedDevices.BondList.some(({ adress }) => adress === address)) return this.send(address, testPrint())
     toast('请先绑定该设备再打印')

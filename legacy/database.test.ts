@@ -2,7 +2,7 @@ import 'fake-indexeddb/auto'
 import { expect, test } from 'vitest'
 import { createDB, type SqlDatabase } from './database'
 
-/** As much of SQL as the store speaks. */
+/** A minimal SQL database with the statements that the store uses. */
 function sqlTable(): SqlDatabase & { rows: { key: unknown; value: string }[]; fails?: string } {
   const table = {
     rows: [] as { key: unknown; value: string }[],

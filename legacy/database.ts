@@ -1,6 +1,6 @@
 import { openDB } from 'idb'
 
-/** What an SQL database in the page offers. Browsers have none any more. */
+/** The interface of a browser's SQL database. Current browsers have none. */
 export interface SqlDatabase {
   run(statement: string, values?: readonly unknown[]): Promise<{ value: string }[]>
 }
@@ -30,7 +30,7 @@ async function openIndexed(): Promise<Store> {
   }
 }
 
-/** What isn't JSON comes back as the text that it is. */
+/** Parses JSON. Other texts are returned unchanged. */
 function parsed(text: string): unknown {
   try {
     return JSON.parse(text)
@@ -56,19 +56,19 @@ async function openSql(database: SqlDatabase): Promise<Store> {
   }
 }
 
-/** A step that failed on the way of another one. */
+/** A step failed because an earlier one did. */
 class Refused extends Error {
   constructor(readonly step: keyof typeof errorCode, cause: unknown) {
     super(step, { cause })
   }
 }
 
-/** Records by their key, in the browser's database or else in an SQL one. Nothing is thrown: each step tells how it went. */
+/** A key-value store in the browser's database or in an SQL one. Steps report success or failure and never throw. */
 export function createDB(sql?: SqlDatabase) {
-  /** Makes the store where there is none. */
+  /** Creates the store if it doesn't exist. */
   const createStore = () => (sql ? openSql(sql) : openIndexed())
   let opened: Promise<Store> | undefined
-  /** Once, unless it fails. */
+  /** Opens the store once. A failure is tried again. */
   const open = () => (opened ??= createStore().catch((error) => {
     opened = undefined
     throw new Refused('open', error)
@@ -85,7 +85,7 @@ export function createDB(sql?: SqlDatabase) {
 
   const remove = (key: string) => run('delete', (store) => store.delete(key))
   return {
-    /** Answers the store itself. */
+    /** Returns the store itself. */
     open: () => run('open', async (store) => store),
     createStore,
     save: (key: string, value: unknown) => run('save', (store) => store.put(key, value)),

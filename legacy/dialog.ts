@@ -13,14 +13,14 @@ export interface DialogOptions {
   /** The address of a picture above the title. */
   icon?: string
   titleAlign?: 'center' | 'left'
-  /** Of long texts. */
+  /** The alignment of long texts. */
   contentAlign?: 'center' | 'left'
   showCloseBtn?: boolean
   closeIcon?: string
   closeCallBack?: () => void
 }
 
-/** One question at a time, with one button or two. */
+/** A dialog with one or two buttons. Only one is open at a time. */
 export class Dialog {
   private isHidden = false
 

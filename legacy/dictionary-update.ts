@@ -5,22 +5,22 @@ import { muiHelperAjaxforupdate, type OlderReply } from './requests'
 
 type Row = Record<string, unknown>
 
-/** One list of the dictionary with its version, and where it comes from: the dictionary itself or an operation of that name. */
+/** A dictionary list with its version and its source: the dictionary, or the operation with this name. */
 interface ListVersion {
   name: string
   version: number
   kind: 'DictionaryType' | 'ApiName'
-  /** The members that hold an item's value and text. */
+  /** The fields that hold an item's value and text. */
   fieldName?: { ID?: string; Name?: string }
 }
 
-/** Which lists are read anew when only the user's rights have changed, and which when he works in another organisation. */
+/** The lists to reload when only the user's rights change, and when the user switches to another organisation. */
 export const DictionaryOption = {
   UserDicList: ['GetAuth'],
   LocationList: ['StuffList', 'unitForUser', 'Unit'],
 }
 
-/** These are kept as they come. */
+/** Lists that are stored as they arrive. */
 const raw = ['unitForUser', 'Unit']
 
 async function read<Data>(entry: Entry): Promise<(OlderReply & { data: Data }) | undefined> {
@@ -29,7 +29,7 @@ async function read<Data>(entry: Entry): Promise<(OlderReply & { data: Data }) |
   return Number(reply?.code) === 1 ? reply as OlderReply & { data: Data } : undefined
 }
 
-/** Fetches the lists that are newer on the server, or those of a group. What has failed is fetched with the next update. */
+/** Fetches the lists that are newer on the server, or those of a group. The next update repeats failed ones. */
 export async function updateLocaldata(group?: readonly string[]): Promise<void> {
   const { getParam, setParam } = localStorageUtils
   const versions = await read<{ updateVer: number; items?: ListVersion[] }>(service.GetDictionaryVertion!)
@@ -43,7 +43,7 @@ export async function updateLocaldata(group?: readonly string[]): Promise<void> 
     await dbSave(name, reply)
     setParam(`${name}version`, version)
   }
-  // The others may be newer, too.
+  // The other lists may be newer, too, so the version isn't stored.
   if (group) return
   setParam('UpdateStatus', '0')
   setParam('LocalDicVer', versions.data.updateVer)
@@ -52,7 +52,7 @@ export async function updateLocaldata(group?: readonly string[]): Promise<void> 
 export const UpdateBaseDic = (): Promise<void> => updateLocaldata()
 export const UpdateAuth = (): Promise<void> => updateLocaldata(DictionaryOption.UserDicList)
 
-/** Keeps which reports there are. */
+/** Stores the list of available reports. */
 export async function GetReportPage(): Promise<void> {
   const reply = await read<{ items?: Row[] }>(service.GetReportPageList!)
   if (reply) localStorageUtils.setParam('ReportPageList', JSON.stringify(reply.data.items ?? []))

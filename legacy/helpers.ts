@@ -9,7 +9,7 @@ export const dateToStr = (time: number): string => dayjs(time).format('YYYY-M-D 
 
 const months = ['一', '二', '三', '四', '五', '六', '七', '八', '九', '十', '十一', '十二'].map((name) => `${name}月`)
 
-/** "五月 7, 2020" as "2020-05-07". */
+/** Converts "五月 7, 2020" to "2020-05-07". */
 export function fmtcndate(text: string): string {
   const [month = '', day = '', year = ''] = text.split(/,? /)
   return [year, String(months.indexOf(month) + 1).padStart(2, '0'), day.padStart(2, '0')].join('-')
@@ -17,19 +17,19 @@ export function fmtcndate(text: string): string {
 
 export const getAge = (birthday: string): number => new Date().getFullYear() - Number(birthday.slice(0, 4))
 
-/** Zeros in front, up to the length. */
+/** Pads with leading zeros. */
 export const ultZeroize = (value: unknown, length = 2): string => String(value).padStart(length, '0')
 
-/** Padding behind a text, however long it is. */
+/** Appends the padding `length` times, whatever the text's length. */
 export const _padEnd = (text: string, length: number, pad: string | number = ' '): string => text + String(pad).repeat(length)
 
-/** How many months lie between two dates, whatever their days. */
+/** The number of months between two dates, ignoring the days. */
 export function datemonth(one: string, other: string): number {
   const count = (date: string) => Number(date.slice(0, 4)) * 12 + Number(date.slice(5, 7))
   return Math.abs(count(one) - count(other))
 }
 
-/** So many hours later or earlier. */
+/** Adds or subtracts hours. */
 export const timecount = (_unit: 'hour', time: string, hours: number, direction: '+' | '-'): string =>
   formatTime(dayjs(time).add(direction === '+' ? hours : -hours, 'hour').toDate())
 
@@ -39,7 +39,7 @@ export const diffDate = (start: string, end: string, unit: 'days' | 'hours' | 'm
 
 export const getNextDate = (date: string, days: number): string => GetDateStr(days, date)
 
-/** How many days a year has. */
+/** The number of days in a year. */
 export const myDate = (year = new Date().getFullYear()): number | string =>
   (year < 1970 ? '年份有误' : dayjs(`${year + 1}-01-01`).diff(`${year}-01-01`, 'day'))
 
@@ -47,11 +47,11 @@ export const myDate = (year = new Date().getFullYear()): number | string =>
 export const NumFormat = (value: number): string =>
   formatPrice(value || 0).toLocaleString('en-US', { minimumFractionDigits: 2, maximumFractionDigits: 2 })
 
-/** Both lists, with the first item for each value of the field. */
+/** Joins both lists and keeps the first item for each value of the field. */
 export const arrMerge = <Item>(newList: readonly Item[], oldList: readonly Item[], field: keyof Item): Item[] =>
   [...newList, ...oldList].filter((item, at, all) => all.findIndex((other) => looseEq(other[field], item[field])) === at)
 
-/** Takes the first of the equal ones off the list. */
+/** Removes the first equal item from the list. */
 export function removeByValue(list: unknown[], value: unknown): void {
   const at = list.findIndex((one) => looseEq(one, value))
   if (at >= 0) list.splice(at, 1)
@@ -60,19 +60,19 @@ export function removeByValue(list: unknown[], value: unknown): void {
 export const b64DecodeUnicode = (text: string): string =>
   new TextDecoder().decode(Uint8Array.from(atob(text), (char) => char.charCodeAt(0)))
 
-/** The item that has this one below it. */
+/** The parent of the item with this value and text. */
 export function getParentTree_value(list: readonly PickerItem[], value: unknown, text: string): Pick<PickerItem, 'text' | 'value'> | undefined {
   const parent = list.find(({ children = [] }) => children.some((child) => looseEq(child.value, value) && child.text === text))
   return parent && { text: parent.text, value: parent.value }
 }
 
-/** The parts of a path's last name; false where there is no folder. */
+/** Splits a path's last name into its parts. False if the path has no folder. */
 export function getFilename(path: string): { fullpath: string; suffix: string; filename: string } | false {
   const fullpath = path.split('/').at(-1)!
   return path.includes('/') && { fullpath, suffix: fullpath.split('.').at(-1)!, filename: fullpath.split('.')[0]! }
 }
 
-/** The addresses of a picture that is told as its name, "|" and its address. */
+/** The addresses of a picture given as name, "|" and address. */
 export function get_thumImg(file: string): { filepath_thumb: string; filepath_org: string } {
   const filepath_org = file.slice(file.indexOf('|') + 1)
   return { filepath_thumb: filepath_org.replace(/\.[^.]*$/, '_s.jpg'), filepath_org }
@@ -80,7 +80,7 @@ export function get_thumImg(file: string): { filepath_thumb: string; filepath_or
 
 interface Connection { type?: string; effectiveType?: string }
 
-/** What the phone is connected by, in words. Its network's generation is told by how quick it is; not every browser tells. */
+/** Describes the connection. The network's generation is estimated from its speed, if the browser reports it. */
 export function getNetWorkState({ onLine, connection = {} } = navigator as Navigator & { connection?: Connection }): string | undefined {
   const { type = 'unknown', effectiveType = '4g' } = connection
   if (!onLine) return '未连接网络'
@@ -88,6 +88,6 @@ export function getNetWorkState({ onLine, connection = {} } = navigator as Navig
   return { unknown: '未知', none: '未连接网络', ethernet: '有线网络', wifi: 'WiFi网络' }[type]
 }
 
-/** The ticked ones among the page's elements of a class, by their values. */
+/** The values of the ticked elements of a class. */
 export const getCheckBoxRes = (className: string): string[] =>
   [...document.querySelectorAll<HTMLInputElement>(`.${CSS.escape(className)}:checked`)].map(({ value }) => value)

@@ -6,25 +6,25 @@ import type { PartnerName } from '../records/partners'
 import { weekday } from '../records/day-span'
 import { fileOf } from '../records/stored-names'
 
-/** What older pages ask for at every turn, by the names that they know. */
+/** Common functions under the names that older pages use. */
 export const kzcomUntil = {
   fileShow,
-  /** A stored document, and its label, "|" and address. */
+  /** A stored document and its label, "|" and address. */
   fileShow2(FileDirectory: string, FileName: string): { Filename: string; filestr: string } {
     const { label, filename } = fileOf(FileName)
     return { Filename: FileName, filestr: filename && `${label}|${fileAddress(FileDirectory, filename)}` }
   },
-  /** Names a day above what belongs to it. */
+  /** Adds the weekday to a day, as a heading. */
   GetDateDiff: (day: string): string => `${day} ${weekday(day)}`,
   numMulti: accMul,
   numDev: (value: number | string, by: number): number => NumberDiv(value, by, 10, true),
-  /** A field's text while a number is typed, no larger than it may be. */
+  /** Limits the text of a number field while the user types. */
   inputkeyupNumber(text: string, decimals = 2, { max = Infinity }: { max?: number } = {}): string {
     const typed = typedNumber(text, decimals)
     return Number(typed) > max ? String(max) : typed
   },
-  /** Lets the user change the list behind a picker. `reload` runs when he is back. */
+  /** Opens the page that edits a picker's list, then calls `reload`. */
   ComBtnSet: ({ iconBtn }: { iconBtn: { partner: PartnerName } }, reload: () => void): Promise<void> => openFor(openPartners(iconBtn.partner)).then(reload),
-  /** The text in an open prompt is replaced by what is typed. */
+  /** Selects the text of an open prompt, so that typing replaces it. */
   Muiprompt: (): void => document.querySelector<HTMLInputElement>('.dialog-field input')?.select(),
 }

@@ -1,4 +1,4 @@
-/** One of the server's operations, as `muiHelperAjax` sends it. */
+/** A server operation as `muiHelperAjax` sends it. */
 export interface Entry {
   url: string
   data: Record<string, unknown>
@@ -26,7 +26,7 @@ const names = `
   OutStorageUpdate OutStorageDelete StockList StockInfo PurchaseList PurchaseInfo PurchaseNew PurchaseCheck PurchaseDelete
   PurchaseUpdate MessagesList MessageInfo GetReportPageList GetReportPage`.trim().split(/\s+/)
 
-/** Where the path isn't the name. */
+/** Paths that differ from the operation's name. */
 const paths: Readonly<Record<string, string>> = {
   getMessageCheck: 'GetMessageCheck',
   getUserInfo: 'GetUserInfo',
@@ -38,7 +38,7 @@ const paths: Readonly<Record<string, string>> = {
 
 const reads = /(List|Info|Status|Detail|Price)$|^My|^Get|^updateDictionary$/
 
-/** The older table of the server's operations. */
+/** The older table of server operations. */
 export const service: Readonly<Record<string, Entry>> = Object.fromEntries(names.map((name) => [name, {
   url: `/${paths[name] ?? name}`,
   data: name === 'ServiceList' ? { page: 1, rows: 10 } : {},

@@ -2,7 +2,7 @@ import { alert } from '../platform/dialogs'
 
 interface Failure { code: number; message: string }
 
-/** An account of an outside service, as a phone offers it. */
+/** An account service that the phone offers for signing in. */
 export interface SignInService {
   id: string
   login(): Promise<unknown>
@@ -10,7 +10,7 @@ export interface SignInService {
   getUserInfo(): Promise<unknown>
 }
 
-/** Signs in with accounts of outside services. `offered` is what the phone has; browsers have none. */
+/** Signs in with accounts of other services. `offered` lists the phone's services; browsers have none. */
 export function createOtherLogin(offered: () => Promise<readonly SignInService[]>) {
   const tell = (text: string, title: string) => ({ code, message }: Failure) => alert(`${text}${code}${message}`, title)
 

@@ -1,15 +1,15 @@
 export interface Notes {
-  /** Markers always show, and there is no switch for them. */
+  /** Shows the markers at all times and without a switch. */
   showalways?: boolean
-  /** Where the switch stands: right, left, top or bottom. */
+  /** The switch's position: right, left, top or bottom. */
   powerlocal?: 'kzinfo_setR' | 'kzinfo_setL' | 'kzinfo_setT' | 'kzinfo_setB'
-  /** What is told of which element. */
+  /** The notes and the ids of their elements. */
   data?: readonly { id: string; infoconten: string }[]
 }
 
 interface Seen { left: number; top: number; width: number; height: number }
 
-/** Where the note on an element stands, in a window of that size: beside it, and how high its text may be. */
+/** The position of an element's note within the window, and the maximum height of its text. */
 export function notePlace({ left, top, width, height }: Seen): { style: Partial<CSSStyleDeclaration>; maxHeight: number } {
   const px = (length: number) => `${length}px`
   if (width < 760) return { style: { width: '70%', top: '10%', left: '15%' }, maxHeight: 0.85 * height - 70 }
@@ -30,7 +30,7 @@ const made = (tag: string, className: string, textContent = '') => Object.assign
 export const getUrlParam = (name: string): string | null => new URLSearchParams(location.search).get(name)
 export const isNull = (value: unknown): boolean => value == null || value === '' || Number.isNaN(value)
 
-/** Shows what is told of an element, until the user closes it. */
+/** Shows an element's note until the user closes it. */
 export function show_kzinfo(domid: string, dominfo: string): void {
   const element = document.getElementById(domid)!
   const { border } = element.style
@@ -55,7 +55,7 @@ export function show_kzinfo(domid: string, dominfo: string): void {
   document.body.append(ground, box)
 }
 
-/** Marks the elements that something is told of. "kzinfo=on" in the page's address shows the marks, any other value leaves them out. */
+/** Marks the elements that have notes. "kzinfo=on" in the page's address shows the marks, other values hide them. */
 export function kztool_info({ showalways = false, powerlocal = 'kzinfo_setR', data = [] }: Notes = {}): void {
   const wanted = getUrlParam('kzinfo')
   if (wanted && wanted !== 'on') return
@@ -66,7 +66,7 @@ export function kztool_info({ showalways = false, powerlocal = 'kzinfo_setR', da
     mark.addEventListener('click', () => show_kzinfo(id, infoconten))
     const element = document.getElementById(id)
     if (!element) return []
-    // Something else stands before its text already.
+    // The element has other content before its text already.
     if (getComputedStyle(element, '::before').content !== 'none') mark.style.cssText = 'position: absolute; top: 0; left: 0'
     element.prepend(mark)
     return [mark]

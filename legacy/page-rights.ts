@@ -1,10 +1,10 @@
 import { isOn } from '../core/values'
 import { DB } from './database'
 
-/** A right as the database keeps it. */
+/** A right as stored in the database. */
 export interface KeptRight { apiAuth: string; authValue: number; isShow: boolean }
 
-/** What a page takes from whoever lacks a right: the sight of an element, or the tap on it. */
+/** What a user without the right loses: the sight of an element, or the tap on it. */
 interface PageRight { page: string; dom: string; type: 'view' | 'tap'; authapi: string; isintemplate?: boolean }
 
 export const authsetting: readonly PageRight[] = [
@@ -16,7 +16,7 @@ export const authsetting: readonly PageRight[] = [
 
 const rightsKey = 'USER_AUTH_STORE'
 
-/** The lists that the database keeps, and where. */
+/** The stored lists and their keys. */
 const keptLists: Readonly<Record<string, string>> = {
   ServiceType: 'SERVICE_LEV_1_AND_2_STORE',
   Service: 'SERVICE_LEV_3_STORE',
@@ -40,10 +40,10 @@ async function keptRights(): Promise<KeptRight[]> {
 export const isHasAuth = async (code: string): Promise<boolean> =>
   isOn((await keptRights()).find(({ apiAuth }) => apiAuth === code)?.authValue)
 
-/** The page's file name, up to its first dot. */
+/** The page's file name up to the first dot. */
 export const pageName = (): string[] => [location.pathname.split('/').at(-1)!.split('.')[0]!]
 
-/** Whoever lacks the right loses what the page's table says. A right that nobody has told counts as lacking. */
+/** Hides or disables the element for users without the right. An unknown right counts as missing. */
 export function authreadydo({ domauth: { dom, type, isintemplate }, curAset }: { domauth: PageRight; curAset?: KeptRight }): void {
   if (curAset?.authValue === 1) return
   const places: ParentNode[] = isintemplate ? [...document.querySelectorAll('template')].map(({ content }) => content) : [document]
@@ -51,7 +51,7 @@ export function authreadydo({ domauth: { dom, type, isintemplate }, curAset }: {
   for (const element of found) {
     if (type === 'view') element.hidden = true
     else {
-      // A copy has no listeners.
+      // A clone has no event listeners.
       const plain = element.cloneNode(true) as HTMLElement
       plain.classList.remove('navigate-right')
       element.replaceWith(plain)
@@ -59,7 +59,7 @@ export function authreadydo({ domauth: { dom, type, isintemplate }, curAset }: {
   }
 }
 
-/** `type`: for all pages of the table, and not for the one on show alone. */
+/** Applies the rights to the current page, or to all pages in the table if `type` is set. */
 export async function AuthInit({ type, callback }: { type?: boolean; callback?: () => void } = {}): Promise<void> {
   const rights = await keptRights()
   for (const domauth of authsetting) {

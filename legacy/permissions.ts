@@ -10,10 +10,10 @@ const texts = {
 }
 export type PermissionType = keyof typeof texts
 
-/** How an Android phone gives permissions. Browsers ask by themselves. */
+/** The permission interface of Android phones. Browsers ask for permissions themselves. */
 export interface PhonePermissions {
   isGranted(type: PermissionType): boolean
-  /** 1: granted, 0: not this time, -1: never. */
+  /** 1: granted, 0: refused once, -1: refused permanently. */
   ask(type: PermissionType): Promise<1 | 0 | -1>
   openSettings(): void
 }
@@ -21,14 +21,14 @@ export interface PhonePermissions {
 const key = 'Android_Permission'
 type Refusals = Partial<Record<PermissionType, { isRefuse: boolean }>>
 
-/** Asks for a permission, and tells whoever refuses what doesn't work without it. iPhones ask by themselves. */
+/** Asks for a permission and explains the consequences of a refusal. iPhones ask on their own. */
 export async function $Android_Permission_Set(type: PermissionType, phone: PhonePermissions): Promise<boolean> {
   if (systemName() === 'iOS') return true
   const refusals: Refusals = localStorageUtils.getParam<Refusals>(key, 'json')
   const note = (isRefuse: boolean) => localStorageUtils.setParam(key, JSON.stringify({ ...refusals, [type]: { isRefuse } }))
   const { name, why } = texts[type]
   const hint = '无法使用相关功能。若需使用相关功能，请前往手机应用设置打开相关权限。'
-  /** True when he leaves it at that. */
+  /** True if the user closes the message without a further step. */
   async function tell(message: string, title: string, no: string): Promise<boolean> {
     const chosen = await choose(message, title, ['去设置', no])
     if (chosen === 0) phone.openSettings()

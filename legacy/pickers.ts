@@ -10,22 +10,22 @@ type Row = Record<string, unknown>
 
 const all = (text: string, level: number): PickerItem => ({ value: -1, text, ...(level > 1 && { children: [all(text, level - 1)] }) })
 
-/** The one item that stands for all, on as many levels as the picker has. */
+/** The single item for "all", nested as deep as the picker. */
 export const pickerForFilter = (_items: unknown, level = 1, label = ''): PickerItem[] => [all(`所有${label}`, level)]
 export const getInsertAllData = (label: string, level = 1): PickerItem[] => [all(`全部${label}`, level)]
 export const insertAllForPiker = (items: readonly PickerItem[], label: string, level = 1): PickerItem[] => [...getInsertAllData(label, level), ...items]
 
 const toItem = ({ ID, Name, children }: Row): PickerItem => ({ value: ID, text: Name as string, ...(children ? { children: children as PickerItem[] } : {}) })
 
-/** The records below a parent. */
+/** The records with the given parent. */
 export const getPikerData1 = (rows: readonly Row[], key: string, ParentID: unknown): PickerItem[] =>
   rows.filter((row) => looseEq(row[key], ParentID)).map(toItem)
 
-/** The same with the records below each of them. */
+/** The records with the given parent, each with its children. */
 export const getPikerData2 = (rows: readonly Row[], childKey = 'ParentID', ParentID: unknown = 0): PickerItem[] =>
   getPikerData1(rows, childKey, ParentID).map(({ value, text }) => ({ value, text, children: getPikerData1(rows, childKey, value) }))
 
-/** Gives the records that have a parent themselves those of the second list that belong to them. */
+/** Adds the matching records of the second list to those records that have a parent. */
 export function getPikerData3<One extends Row>(rows: readonly One[], below: readonly Row[], childKey = 'ParentID'): readonly One[] {
   for (const row of rows) if (row.ParentID) Object.assign(row, { children: getPikerData1(below, childKey, row.ID) })
   return rows
@@ -33,7 +33,7 @@ export function getPikerData3<One extends Row>(rows: readonly One[], below: read
 
 export const getStuffList = (): PickerItem[] | null => JSON.parse(localStorageUtils.getParam('StuffListList') ?? 'null')
 
-/** Unlike the app's own, it finds nothing by a 0. */
+/** The records with the value. Unlike the app's own function it finds nothing for 0. */
 export const getArraybykey = <One extends Row>(rows: readonly One[], key: keyof One, value: unknown): One[] =>
   rows.filter((row) => row[key] && looseEq(row[key], value))
 
@@ -49,7 +49,7 @@ function save({ updateapi, ParamName, IDName = 'ID' }: UpdateOpt, value: unknown
   }))
 }
 
-/** Writes the day into the record, with the time where it is asked for, and saves it where that is wanted. */
+/** Asks for a day, and a time if `pickTime` is set, writes it into the record and saves it if `updateOpt` is set. */
 export async function comDateSelect({ valueParam, vueData, minDate, pickTime, updateOpt }: {
   valueParam: string
   vueData: Row
@@ -65,7 +65,7 @@ export async function comDateSelect({ valueParam, vueData, minDate, pickTime, up
   if (updateOpt?.isupdate) await save(updateOpt, value, vueData)
 }
 
-/** `callback` hears of a choice once it is saved, where that is wanted. Of three columns it hears the first. */
+/** Asks for an item, saves it if `updateOpt` is set, then calls `callback`. With three columns it receives the first item. */
 export async function creatPicker({ layer = 1, Pickerdata, returntype = 'obj', updateOpt, IDName, vueData = {} }: {
   layer?: number
   Pickerdata: PickerItem[]

@@ -1,4 +1,4 @@
-/** A panel of the page that opens over a mask. With "any" a tap on the mask closes it. */
+/** A panel that opens over a mask. With "any" a tap on the mask closes it. */
 export class kzPopPanel {
   constructor(
     private readonly popid: string,
@@ -14,7 +14,7 @@ export class kzPopPanel {
     if (this.ifshow) this.open()
     else this.close()
     if (!this.panel.classList.contains('kzradius_c')) return
-    // A round one is as high as it is wide.
+    // A round panel's height equals its width.
     const round = () => (this.panel.style.height = `${this.panel.offsetWidth}px`)
     round()
     addEventListener('resize', round)

@@ -8,7 +8,7 @@ import { connection } from '../platform/network'
 import { showWaiting } from '../platform/waiting'
 import type { Entry } from './operations'
 
-/** A list that is pulled down for new rows and up for more. */
+/** A list that loads on pull-down and pull-up. */
 export interface Scroller {
   beginPulldown(): void
   endPulldown(): void
@@ -16,7 +16,7 @@ export interface Scroller {
   endPullup(noMore: boolean): void
 }
 
-/** The lists of the page, by their id. What fails without a dialog ends the pull of "pullrefresh". */
+/** The page's lists by id. A failure without a dialog ends the pull of "pullrefresh". */
 export const scrollers = new Map<string, Scroller>()
 
 export function muiHelperEndPulldownToRefresh(id: string): void {
@@ -33,7 +33,7 @@ export interface OlderReply {
 }
 type CallBack = (reply: OlderReply) => void
 
-/** Once a request has found the switch for it, all that follow go to the other server. */
+/** Whether requests go to the debug server. Stays on once a request has found the switch. */
 let isDebug = false
 
 export const getNetWorkState = (): boolean => connection() !== 'none'
@@ -55,7 +55,7 @@ async function sendOlder({ url, data, method, timeout = 30_000 }: Entry): Promis
   return reply.json()
 }
 
-/** Tells a failure in an element of the page, with a link that reads the list anew. */
+/** Shows a failure in an element of the page, with a link that reloads the list. */
 function offerRetry(place: HTMLElement): void {
   const again = Object.assign(document.createElement('a'), { id: 'reloadPage', href: '#', textContent: '点击重试' })
   again.addEventListener('click', (event) => {
@@ -75,7 +75,7 @@ function tellFailure(id: string | undefined, flag: boolean): void {
   else toast('网络连接或服务器错误,稍后重试一下')
 }
 
-/** The app's own way to ask, for pages that name the element in which a failure is told. */
+/** The app's request function for pages that show failures in an element. */
 export async function kzmuiAjax<Data>({ msgid = '', ...service }: Service & { msgid?: string }, options?: SendOptions): Promise<Reply<Data>> {
   const place = document.getElementById(msgid)
   try {
@@ -86,7 +86,7 @@ export async function kzmuiAjax<Data>({ msgid = '', ...service }: Service & { ms
   }
 }
 
-/** False when the phone is offline: then nothing is sent. */
+/** Sends a request. False if the phone is offline. */
 async function ask(id: string | undefined, flag: boolean, service: Entry, callBack: CallBack | undefined, forUpdate: boolean): Promise<boolean> {
   if (!getNetWorkState()) {
     toast('似乎已断开与互联网的连接')
@@ -105,15 +105,15 @@ async function ask(id: string | undefined, flag: boolean, service: Entry, callBa
   return true
 }
 
-/** Sends one request. `flag` lets the user wait; `id` names the element that tells a failure and offers another try. */
+/** Sends a request. `flag` shows a waiting notice; `id` names the element for failures and the retry link. */
 export const muiHelperAjax = (id: string | undefined, flag: boolean, service: Entry, callBack?: CallBack): Promise<boolean> =>
   ask(id, flag, service, callBack, false)
 
-/** The same for what the dictionary is refreshed with. */
+/** Sends a request of the dictionary's update. */
 export const muiHelperAjaxforupdate = (id: string | undefined, flag: boolean, service: Entry, callBack?: CallBack): Promise<boolean> =>
   ask(id, flag, service, callBack, true)
 
-/** Shows a picture once it has arrived; its path stands in the element's `data-lazyload`. */
+/** Shows a picture after it has loaded. Its path is in `data-lazyload`. */
 export function lazyload(element: HTMLImageElement): void {
   if (element.dataset.loaded) return
   const picture = new Image()
@@ -125,7 +125,7 @@ export function lazyload(element: HTMLImageElement): void {
   picture.src = settings.legacy!.RemoteHostResource + element.dataset.lazyload
 }
 
-/** The same for all pictures of a page, as the user comes near them. Until then they show the placeholder. */
+/** Loads a page's pictures as they scroll into view. Until then a placeholder shows. */
 export function lazyloadNewVersion(page: ParentNode): void {
   const observer = new IntersectionObserver((entries) => entries.forEach(({ isIntersecting, target }) => {
     if (!isIntersecting) return

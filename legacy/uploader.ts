@@ -5,10 +5,10 @@ import { pictureOf } from '../core/upload/store'
 import { fileAddress, getServerFile } from '../core/stored-files'
 import { drawn, openPicture } from '../platform/images'
 
-/** The pictures of one upload by their names on the phone, and which of them have arrived. */
+/** The pictures of one upload by file name, with their state. */
 export interface Batch { planNumber: number; upproObj: Record<string, { ended?: true }>; isStopped?: boolean }
 
-/** Notes one that has arrived. `done` runs with the last one. */
+/** Records a finished picture. Calls `done` after the last one. */
 export function checktask({ planNumber, upproObj, isStopped }: Batch, { localname, error }: { localname: string; error?: unknown }, done: () => void): void {
   if (isStopped || error) return
   if (upproObj[localname]) upproObj[localname].ended = true
@@ -16,7 +16,7 @@ export function checktask({ planNumber, upproObj, isStopped }: Batch, { localnam
   if (all.length === planNumber && all.every(({ ended }) => ended)) done()
 }
 
-/** The picture as a data address, in its own size and as sharp as a JPEG can be. */
+/** Encodes the picture as a data address, at full size and JPEG quality. */
 export async function getBase64(picture: Blob): Promise<string> {
   const pixels = await openPicture(picture)
   const address = drawn(pixels, pixels).toDataURL('image/jpeg', 1)
@@ -27,7 +27,7 @@ export async function getBase64(picture: Blob): Promise<string> {
 export const getObjectUrl = (file: Blob): string => URL.createObjectURL(file)
 export const convertBase64ToImg = (dataAddress: string): string => URL.createObjectURL(pictureOf(dataAddress))
 
-/** Where a stored signature can be seen. */
+/** The address of a stored signature. */
 export function getlistwithstr(storedName: string, callback: (shown: { imgUrl: string; FileDirectory: string }) => void): void {
   const { OssPath: FileDirectory = '' } = getServerFile()
   callback({ imgUrl: fileAddress(FileDirectory, storedName), FileDirectory })
@@ -38,7 +38,7 @@ const usual: PhotoSettings = {
   orgsize: true, max_width: 0, stand: false, stand_width: 300, thumb: true, thumb_width: 100,
 }
 
-/** Lets the user take or choose pictures, and stores one after the other. `callback` hears of each. */
+/** Takes or chooses pictures and stores them one by one. `callback` receives each. */
 export async function GetuploadImg(options: PhotoSettings, callback: (stored: Stored) => void): Promise<void> {
   const settings = { ...usual, ...options }
   for (const picture of await choosePhotos(settings)) {

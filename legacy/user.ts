@@ -3,7 +3,7 @@ import { storage } from '../platform/storage'
 import { open, type OpenOptions } from '../platform/windows'
 import { isHasAuth } from './page-rights'
 
-/** The older storage: the signed-in user comes as a record, everything else as its text. */
+/** The older storage interface. Returns the signed-in user as a record, other values as text. */
 export const localStorageUtils = {
   ...appStorage,
   getParam: (name: string): unknown => (name === 'MEMBER' ? JSON.parse(storage.get(name) ?? 'null') : storage.get(name)),
@@ -19,6 +19,6 @@ export const member = {
 const digits = (count: number) => Array.from(crypto.getRandomValues(new Uint32Array(count)), (number) => number % 9)
 
 export const strUtil = {
-  /** A code of digits from 0 to 8. */
+  /** A random code of digits from 0 to 8. */
   getMessageCode: (length: number): string => digits(length).join(''),
 }

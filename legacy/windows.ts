@@ -5,7 +5,7 @@ import { showWaiting } from '../platform/waiting'
 export const openView = ({ url, id, extras }: { url: string; id: string; extras?: object }) => open({ url, id, extras })
 export const goFilter = (fliterOption: object) => openView({ url: '../common/filters.html', id: 'filters', extras: { fliterOption } })
 
-/** `domqury`: the id of the element whose value is edited. Its `data-edittype` tells how. */
+/** `domqury`: the id of the element to edit. Its `data-edittype` sets the editor. */
 export const goModifyEdit = ({ domqury, ParamName, ParamValue, UpdateOpt = {}, callbackmethods = '' }: {
   domqury: string
   ParamName: string
@@ -18,7 +18,7 @@ export const goModifyEdit = ({ domqury, ParamName, ParamValue, UpdateOpt = {}, c
   extras: { domqury, ParamName, ParamValue, UpdateOpt, callbackmethods, type: document.getElementById(domqury)?.dataset.edittype ?? 0 },
 })
 
-/** Shows a web page below the header, as long as the element stands. */
+/** Shows a web page below the header until the element is removed. */
 export function embed(address: string, into: HTMLElement, statusBar = 0): void {
   const frame = Object.assign(document.createElement('iframe'), { id: 'embed', src: address })
   const top = statusBar ? Math.round(statusBar) + 45 : 44
@@ -27,12 +27,12 @@ export function embed(address: string, into: HTMLElement, statusBar = 0): void {
   into.append(frame)
 }
 
-/** Closes windows by their id once the last one has slid away. */
+/** Closes windows by id after the last transition. */
 export const close_view = (ids: readonly string[]): void =>
   void setTimeout(() => ids.forEach((id) => findWindow(id).close({ animated: false })), 500)
 
-/** Leaves the window in front and the main frame. */
+/** Closes all windows except the current one and the main frame. */
 export const closeAllWebview = (): void => closeOthers([topWindow(), findWindow('main')])
 
-/** The scan page. It answers the text of the code. */
+/** Opens the scan page. Returns the code's text. */
 export const commgetBarcode2 = () => openFor<string>({ url: 'app/QR/qr', id: 'QR', extras: { pagesetName: 'QR' } })

@@ -1,4 +1,4 @@
-// npm run bench: how quick the app is, as the work that it makes. Nothing fails on a time.
+// npm run bench: measures the app's speed by the work it does. Slow results don't fail.
 import { installBrowser } from './browser.mjs'
 import { installPackages, run } from './packages.mjs'
 

@@ -1,9 +1,9 @@
-// Runs before any npm package exists, so it may use nothing but Node.js.
+// Runs before npm packages are installed, so it can only use Node.js itself.
 import { spawnSync } from 'node:child_process'
 import { existsSync, readFileSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 
-// The headless shell comes first: it is lighter, and the full browser has hung while it closed a test's pages.
+// The headless shell comes first: it is lighter, and the full browser has hung when closing pages.
 const headlessShell = 'chromium-headless-shell'
 const commands = [headlessShell, 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
 
@@ -19,7 +19,7 @@ const usualPlaces = {
   linux: ['/usr/bin/chromium', '/snap/bin/chromium', '/opt/google/chrome/chrome'],
 }
 
-/** @returns {string | undefined} where the Chrome or Chromium of this machine is */
+/** @returns {string | undefined} the path of the installed Chrome or Chromium */
 export function findBrowser() {
   if (process.env.CHROME_PATH) return process.env.CHROME_PATH
   const ending = process.platform === 'win32' ? '.exe' : ''
@@ -33,7 +33,7 @@ export const whatToInstall =
 
 const webKitPackages = ['webkit2gtk-driver', 'gir1.2-webkit2-4.1', 'python3-gi', 'xvfb']
 
-/** Whether the engine of all browsers on an iPhone is here, with what journeys/iphone drives it by. */
+/** Whether the engine of iPhone browsers is installed, with the tools that journeys/iphone needs. */
 export function hasWebKit() {
   const answers = (command, ...args) => spawnSync(command, args).status === 0
   return answers('which', 'WebKitWebDriver', 'Xvfb')
@@ -42,7 +42,7 @@ export function hasWebKit() {
 
 export const whatWebKitNeeds = `the journeys on an iPhone. They need WebKit, on Debian: apt-get install ${webKitPackages.join(' ')}`
 
-// On Debian as root the system's own packages bring what is missing.
+// Installs missing packages on Debian if run as root.
 export function installBrowser() {
   if (process.getuid?.() !== 0 || !isDebian()) return
   const missing = [

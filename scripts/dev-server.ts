@@ -7,7 +7,7 @@ import { port, welcome } from './welcome'
 
 const demo = await startDemo({ port: 0, log: console.log })
 
-// Each change to what it is made of starts the clinic anew. Whoever is signed in stays so.
+// Every change to the demonstration clinic restarts it. Sessions are kept, so the user stays signed in.
 const { sessions } = demo.clinic
 const kept = join(tmpdir(), `demo-sessions-${port}.json`)
 if (existsSync(kept)) for (const [token, session] of JSON.parse(readFileSync(kept, 'utf8'))) sessions.set(token, session)

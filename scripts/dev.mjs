@@ -1,6 +1,6 @@
-// npm run dev: the app with reload. A change to the demonstration clinic starts the server anew.
+// npm run dev: serves the app and reloads it on changes. Changes to the demonstration clinic restart its server.
 import { installPackages, run } from './packages.mjs'
 
 installPackages()
-// What scripts/page-types.ts writes is there before anything reads it.
+// Writes the generated files first, because everything else reads them.
 await run('tsx', ['watch', '--clear-screen=false', '--import', './scripts/page-types.ts', 'scripts/dev-server.ts'])

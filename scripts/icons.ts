@@ -1,10 +1,10 @@
-// Draws the icons that phones want from ui/icon.svg: npx tsx scripts/icons.ts
+// Renders the phone icons from ui/icon.svg: npx tsx scripts/icons.ts
 import { readFileSync } from 'node:fs'
 import { chromium } from '@playwright/test'
 import { findBrowser } from './browser.mjs'
 
 const drawing = readFileSync('ui/icon.svg', 'utf8')
-// Phones that cut the icon to a shape of their own need colour up to the edge.
+// Phones that crop icons need colour up to the edge.
 const toTheEdge = drawing.replace(/ rx="\d+"/, '')
 
 const icons = [

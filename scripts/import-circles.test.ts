@@ -7,7 +7,7 @@ const files = folders
   .flatMap((folder) => readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((name) => join(folder, name)))
   .filter((name) => /\.(ts|vue)$/.test(name))
 
-/** The files that one imports, for their types too. */
+/** The files that a file imports, including type imports. */
 function importsOf(file: string): string[] {
   const paths = [...readFileSync(file, 'utf8').matchAll(/^(?:import|export)\b[^'"]*?\bfrom '(\.[^']*)'/gm)].map(([, path]) => join(dirname(file), path!))
   return paths.flatMap((path) => [`${path}.ts`, join(path, 'index.ts'), path].find((name) => /\.(ts|vue)$/.test(name) && existsSync(name)) ?? [])

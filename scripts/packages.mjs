@@ -1,17 +1,17 @@
-// Runs before any npm package exists, so it may use nothing but Node.js.
+// Runs before npm packages are installed, so it can only use Node.js itself.
 import { spawn, spawnSync } from 'node:child_process'
 import { existsSync, readFileSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 
 const windows = process.platform === 'win32'
 
-// A command of an installed package, or of the system.
+// Makes the commands of installed packages available.
 function environment(more = {}) {
   const path = [join(process.cwd(), 'node_modules', '.bin'), process.env.PATH].join(delimiter)
   return { ...process.env, PATH: path, PLAYWRIGHT_SKIP_BROWSER_DOWNLOAD: '1', ...more }
 }
 
-/** @returns {Promise<{ code: number, output: string }>} output is empty when the command writes to the terminal itself */
+/** @returns {Promise<{ code: number, output: string }>} output is empty if the command writes to the terminal itself */
 export function run(command, args, { quiet = false, env = {} } = {}) {
   return new Promise((resolve, reject) => {
     const child = spawn(command, args, {
@@ -42,8 +42,7 @@ function stop(message) {
   process.exit(1)
 }
 
-// npm leaves a list of what it put into node_modules. Packages for other
-// systems are optional and missing there.
+// npm lists the installed packages in node_modules. Optional packages for other systems are absent there.
 function packagesAreCurrent() {
   if (!existsSync('node_modules/.package-lock.json')) return false
   const wanted = packagesIn('package-lock.json')

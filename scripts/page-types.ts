@@ -1,8 +1,8 @@
-// Writes what follows from the files of a folder: app/pages.d.ts, ui/kinds.d.ts, records/tables.ts, records/codes.d.ts
-// and the index of each module in config. The builds, the tests and `npm run types` do it by themselves.
+// Generates files from folder contents: app/pages.d.ts, ui/kinds.d.ts, records/tables.ts, records/codes.d.ts and
+// config/*/index.ts. Builds, tests and `npm run types` run it automatically.
 import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 
-/** What each page takes and what it hands back, as its file exports them. */
+/** The type of each page's parameters and answer, from its exports. */
 function pageTypes(): string {
   const pages = readdirSync('app', { recursive: true, encoding: 'utf8' })
     .map((name) => name.replaceAll('\\', '/'))
@@ -17,7 +17,7 @@ function pageTypes(): string {
   return `the pages by their addresses.\ninterface AppPages {\n${lines.join('\n')}\n}\n`
 }
 
-/** The kinds of fields and filters by their files' names, and what the tables can say to each: the `Keys` that it exports. */
+/** The kinds of fields and filters, by file name, and the table keys that each one exports as `Keys`. */
 function kindTypes(): string {
   const types = ['Field', 'Filter'].map((of) => {
     const folder = of === 'Field' ? 'form' : 'filters'
@@ -30,7 +30,7 @@ function kindTypes(): string {
   return `the kinds of fields and filters.\n${types.join('\n')}`
 }
 
-/** The tables of the clinic's server, as the records' files export them. */
+/** The server's tables, from the exports of the record files. */
 function tables(): string {
   const files = readdirSync('records')
     .filter((name) => /(?<!\.test)\.ts$/.test(name) && /^export const tables\b/m.test(readFileSync(`records/${name}`, 'utf8')))
@@ -47,14 +47,14 @@ declare global {
 `
 }
 
-/** The clinic's lists of codes: what the records' files export as `CodeList`. */
+/** The names of the code lists, which record files export as `CodeList`. */
 function codeNames(): string {
   const sources = readdirSync('records').filter((name) => /(?<!\.test)\.ts$/.test(name)).map((name) => readFileSync(`records/${name}`, 'utf8'))
   const names = sources.flatMap((source) => [...source.matchAll(/^export const (\w+): CodeList\b/gm)].map(([, name]) => `'${name}'`))
   return `the lists of codes by the names that forms and filters ask for.\ntype CodeListName = ${names.sort().join(' | ')}\n`
 }
 
-/** The areas of a module: what its files export as one. */
+/** A module's areas, which its files export. */
 function areas(module: string): string {
   const found = readdirSync(`config/${module}`).filter((name) => name !== 'index.ts' && /(?<!\.test)\.ts$/.test(name)).flatMap((name) => {
     const names = [...readFileSync(`config/${module}/${name}`, 'utf8').matchAll(/^export const (\w+) = \{\n(?:(?!\}).*\n)*\} satisfies Area$/gm)].map(([, area]) => area!)

@@ -1,4 +1,4 @@
-// npm start: the built app with the demonstration clinic beside it.
+// npm start: builds the app and serves it with the demonstration clinic.
 import { installPackages } from './packages.mjs'
 
 installPackages()

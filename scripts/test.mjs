@@ -1,5 +1,5 @@
-// npm test: everything that has to hold before a change lands.
-// npm test -- windows: only the tests whose file name holds "windows".
+// npm test: all checks that a change must pass.
+// npm test -- windows: only tests with "windows" in their file name.
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -7,7 +7,7 @@ import { findBrowser, hasWebKit, installBrowser, whatToInstall, whatWebKitNeeds 
 import { installPackages, run } from './packages.mjs'
 
 const filter = process.argv.slice(2)
-// A filter may fit unit tests only, or journeys only.
+// A filter may match only unit tests or only journeys.
 const pass = filter.length ? ['--pass-with-no-tests'] : []
 const results = mkdtempSync(join(tmpdir(), 'test-results-'))
 const unitResults = join(results, 'unit.json')
@@ -22,9 +22,9 @@ const checks = [
   ],
   check('Unit tests', 'vitest', ['run', ...pass, '--reporter=default', '--reporter=json', `--outputFile.json=${unitResults}`, ...filter]),
 ]
-// The others begin meanwhile.
+// Runs while the checks above work.
 installBrowser()
-// All at once: journeys spend half their time waiting. Their lines come as they go, what the others found comes at the end.
+// All checks run at once, because journeys mostly wait. Journeys print as they go, other results follow at the end.
 const outcomes = await Promise.all([...checks, journeys()])
 for (const { name, passed, output } of outcomes) if (!passed && output) console.log(`\n--- ${name}: FAILED\n${output}`)
 
@@ -59,7 +59,7 @@ function journeys() {
     { env: { PLAYWRIGHT_JSON_OUTPUT_FILE: journeyResults } })
 }
 
-// A run that breaks off outside its tests has failed too.
+// A run that crashes outside its tests counts as one failure.
 function failures(outcome, failed = 0) {
   return outcome.passed ? failed : Math.max(failed, 1)
 }

@@ -1,4 +1,4 @@
-// The app's windows, with marks where their work begins and ends: see work.ts.
+// The app's windows with performance marks at the start and end of their work: see work.ts.
 import { createApp, type Component } from 'vue'
 import { readSettings } from '../../core/settings'
 import PhoneScreen from '../../platform/PhoneScreen.vue'
@@ -8,12 +8,12 @@ import { open, usePages, type OpenOptions } from '../../platform/windows'
 import { loadTable } from '../../screens/tables'
 import '../../ui/theme.css'
 
-// All pages are there from the start: a page's way over the network is not what is measured.
+// All pages are loaded at the start, so loading time isn't measured.
 const pages = import.meta.glob<Component>(['../../app/**/*.vue', './pages/*.vue'], { import: 'default', eager: true })
 usePages(async (address) => pages[`../../${address}.vue`] ?? pages[`./${address.replace('app/', '')}.vue`]!)
 
 const bench = {
-  /** From the call to open a page to its first painted content. */
+  /** Measures from the call that opens a page to its first content. */
   async openings(options: OpenOptions, runs: number) {
     for (let run = 0; run < runs; run++) {
       let win!: PageWindow
@@ -25,18 +25,18 @@ const bench = {
     }
   },
 
-  /** Each frame while a thumb flings a list down, or a grid across. */
+  /** Measures the frames while a list or grid scrolls fast. */
   scrolling: (options: OpenOptions, frames: number, what: string) => onPage(options, async (page) => {
     const list = page.querySelector(what)!
     const across = list.scrollWidth > list.clientWidth
-    // A list that grows upwards begins at its bottom.
+    // Lists that grow upwards start at the bottom.
     const down = getComputedStyle(list).flexDirection === 'column-reverse' ? -1 : 1
     const fling = () => (across ? list.scrollBy(list.clientWidth / 8, 8) : list.scrollBy(0, (down * list.clientHeight) / 2))
     for (let at = 0; at < frames; at++) await frame(fling)
     performance.mark('rest')
   }),
 
-  /** From a letter typed to the letter painted. */
+  /** Measures from a typed letter to its display. */
   typing: (options: OpenOptions, letters: string) => onPage(options, async (page) => {
     const input = page.querySelector<HTMLInputElement>('input, textarea')!
     input.focus()
@@ -50,7 +50,7 @@ const bench = {
 export type Bench = typeof bench
 Object.assign(window, { bench })
 
-/** The action begins a frame, which then paints what it changed. */
+/** Runs the action at the start of a frame, which then paints the result. */
 function frame(action: () => unknown) {
   return new Promise<void>((resolve) => requestAnimationFrame(() => {
     performance.mark('work')

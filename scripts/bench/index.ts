@@ -65,7 +65,7 @@ try {
   rmSync(appDir, { recursive: true })
 }
 
-/** The work of each frame or letter, the least of several runs: now and then the browser clears its memory meanwhile. */
+/** The work per frame or letter: the minimum of several runs, because garbage collection disturbs some. */
 async function steps(phone: Page, action: () => Promise<void>) {
   const runs: number[][] = []
   for (let run = 0; run < 7; run++) runs.push(await workOf(phone, action))
