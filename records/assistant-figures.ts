@@ -1,7 +1,7 @@
 import { add_sum, formatPrice } from '../core/money'
 import { table } from './table'
 
-/** What an assistant earned for helping once. */
+/** An assistant's earnings for one treatment. */
 const assistantPerformance = { UserID: 0, DoctorID: 0, PerformanceID: 0, ServerRecordID: 0, PerformanceValue: 0, PointsFee: 0 }
 
 export const tables = {
@@ -12,12 +12,12 @@ export const tables = {
 
 interface Earned { PerformanceID: number; PerformanceName?: string; Num?: number; PerformanceValue?: number; PointsFee?: number }
 
-/** What the server tells of one assistant. */
+/** The figures of one assistant. */
 export interface AssistantRecord { UserID: number; StuffName?: string; children?: readonly Earned[] }
 
 const figures = ['Num', 'PerformanceValue', 'PointsFee'] as const
 
-/** How often, how many points and how much money. */
+/** The count, the points and the amount. */
 export const earned = (row: Earned): number[] => figures.map((name) => formatPrice(row[name] ?? 0))
 
 export const earnedInAll = ({ children = [] }: AssistantRecord): number[] =>

@@ -9,7 +9,7 @@ type TotalName =
   | 'TotalPrepayMoney' | 'TotaPrepaylReturnMoney' | 'TotalCustomerReturnMoney'
   | 'TotalPreferMoney' | 'TotalPreferReturnMoney'
 
-/** What the clinic took in one way of paying, or with one kind of recharge or card. */
+/** The takings of one payment method, or of one kind of recharge or card. */
 interface TypeRecord {
   StaticsType?: string
   PayType?: number
@@ -28,11 +28,11 @@ export interface ChargeFigures {
   TotalRecords?: Partial<Record<TotalName, number>>
   TypeRecords?: TypeRecord[]
   PayTypeRecords?: TypeRecord[]
-  /** By days, months or years. */
+  /** The figures by day, month or year. */
   StaticsRecords?: Record<string, PeriodRecord[]>
 }
 
-/** A figure, and how the list behind it is asked for. */
+/** A figure and the parameters of the list behind it. */
 export interface Charge {
   label: string
   money: number
@@ -41,9 +41,9 @@ export interface Charge {
 export interface Behind {
   list: 'FeeStatics_List' | 'PrepayStatics_List' | 'PreferStatics_List'
   fliter: Record<string, unknown>
-  /** Which figure a list of sheets belongs to. */
+  /** The figure that a list of sheets belongs to. */
   setion?: 'total' | 'PayType'
-  /** What stands in the list's heading. */
+  /** The text in the list's heading. */
   name?: string
 }
 
@@ -67,7 +67,7 @@ const totals = [
   ],
 ] as const
 
-/** The list that shows the records of a type within a time. */
+/** The list of a type's records within a period. */
 function behind(type: Type, asked: object, period: string): Pick<Behind, 'list' | 'fliter'> {
   if (type === takingsOf.sheets) return { list: 'FeeStatics_List', fliter: { ...asked, PayStartEndTime: period } }
   if (type === takingsOf.prepaid) return { list: 'PrepayStatics_List', fliter: { ...asked, Createtime: period } }
@@ -82,7 +82,7 @@ const totalsOf = (type: Type, { TotalRecords = {} }: ChargeFigures, period: stri
     behind: { ...behind(type, asked, period), name: `${label}合计`, ...(type === takingsOf.sheets && { setion: 'total' as const }) },
   })).filter(({ money }) => money)
 
-/** What was paid in one way. */
+/** The amount paid by one method. */
 function paidWith(type: Type, PayType: number | undefined, name = '', money: number | undefined, period: string): Charge {
   const asked = { PayType, ...(type === takingsOf.sheets && { StaticsType: 'PayType' }) }
   return {
@@ -102,7 +102,7 @@ function ofType(type: Type, row: TypeRecord, period: string): Charge {
 const groups = { Service: [0, '【档案收费】'], Prepay: [1, '【预付费充值】'], Prefer: [2, '【优惠卡销售】'] } as const
 const isGroup = (name = ''): name is keyof typeof groups => Object.hasOwn(groups, name)
 
-/** What was taken in a time: its sums, then its kinds. By ways of paying there is a group for each kind of takings. */
+/** The takings of a period: the totals, then the kinds. For payment methods there is a group per kind of takings. */
 export function chargesIn(figures: ChargeFigures, type: number, period: string): { title?: string; charges: Charge[] }[] {
   if (type !== takingsOf.waysOfPaying) {
     const charges = [...totalsOf(type as Type, figures, period), ...(figures.TypeRecords ?? []).map((row) => ofType(type as Type, row, period))]
@@ -116,7 +116,7 @@ export function chargesIn(figures: ChargeFigures, type: number, period: string):
   })
 }
 
-/** The takings of a day, a month or a year. */
+/** The takings of a day, month or year. */
 export interface Takings { period: string; money: number | string; note: string; behind: Behind }
 
 export function takingsByPeriod({ StaticsRecords = {} }: ChargeFigures, type: number, steps: number): { rows: Takings[]; total: number } {

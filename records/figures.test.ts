@@ -51,7 +51,7 @@ test('what somebody did in one part and direction stands together', () => {
   expect(table!.total).toEqual(['合计', 75.2, 0.4, ''])
 })
 
-/** A figure's name, and what the list behind it is asked for. */
+/** A figure's name and the parameters of the list behind it. */
 const asked = (name: string, { list, fliter }: { list?: string; fliter: object }) =>
   [name, list, ...Object.entries(fliter).filter(([, value]) => value !== undefined).map(([field, value]) => `${field}=${value}`)].filter(Boolean).join(' ')
 

@@ -1,50 +1,50 @@
-/** `TimeStaticsChoice`: one sum over the whole time, or a row for each of its days, months or years. */
+/** `TimeStaticsChoice`: one total, or a row per day, month or year. */
 export const grouping = { whole: 0, days: 1, months: 2, years: 3 } as const
 
-/** "2026-03" as the range that lists are asked by: 2026-03-00 - 2026-03-00. */
+/** Converts "2026-03" to the range that lists use: 2026-03-00 - 2026-03-00. */
 export function rangeOf(period: string): string {
   const day = period.padEnd(10, '-00')
   return `${day} - ${day}`
 }
 
-/** What a list behind a figure belongs to: 【按技师统计】【2026-03】. No part of it breaks in the middle. */
+/** The heading of a list behind a figure, e.g. 【按技师统计】【2026-03】. Its parts don't wrap internally. */
 export const heading = (...parts: readonly unknown[]) => parts.filter(Boolean).map((part) => `【${part}】`) as [string, ...string[]]
 
-/** A column of figures: one value that the records were counted by. */
+/** A column of a statistic: the counts for one value. */
 export interface FigureColumn {
-  /** "rowTotal" holds the rows' sums, one with "time" in its name what the rows stand for. */
+  /** "rowTotal" is the column of totals. A name with "time" is the column of row headings. */
   name: string
   realName: string
-  /** 1: the value has a code, `val`. */
+  /** 1: the value has a code in `val`. */
   type?: number
   val?: number | string
-  /** "-" under the times. */
+  /** "-" for the column of row headings. */
   colTotal: number | string
-  /** One cell a row. */
+  /** One cell per row. */
   cols?: readonly (number | string)[]
 }
 
-/** What the list behind a count is asked for: a value's records in a time, or those of one of its days, months or years. */
+/** The parameters of the list behind a count: a value's records in a period, or within a day, month or year of it. */
 export function behindCount(
   { infoParam = '', timePart = 'Createtime' }: { infoParam?: string; timePart?: string },
   { type, steps, period }: { type: number; steps: number; period: string },
   StaticsKey: unknown,
 ): Record<string, unknown> {
-  // Without a key the list would show everybody's.
+  // Without a key the list would contain all records.
   return { TimeStaticsChoice: steps, [infoParam]: type, StaticsKey: StaticsKey ?? '', ...(steps === grouping.whole && { [timePart]: period }) }
 }
 
-/** One that is no time and no sum of others. */
+/** A column of counts, i.e. neither headings nor totals. */
 interface CountedColumn extends FigureColumn { colTotal: number; cols?: readonly number[] }
 
 export const holdsTimes = ({ name }: FigureColumn): boolean => /[Tt]ime/.test(name)
 export const holdsTotals = ({ name }: FigureColumn): boolean => name === 'rowTotal'
 export const isCounted = (column: FigureColumn): column is CountedColumn => !holdsTimes(column) && !holdsTotals(column)
 
-/** What was counted, the largest first. */
+/** The columns of counts, largest total first. */
 export const bySize = (columns: readonly FigureColumn[]): CountedColumn[] => columns.filter(isCounted).toSorted((one, other) => other.colTotal - one.colTotal)
 
-/** Without the columns and rows in which there is nothing. */
+/** Removes empty columns and rows. */
 export function withoutNothing(columns: readonly FigureColumn[]): FigureColumn[] {
   const left = columns.filter(({ colTotal }) => colTotal)
   if (left.every(holdsTimes)) return []
@@ -57,7 +57,7 @@ export interface ChartData {
   series: { name: string; values: number[] }[]
 }
 
-/** The values' sums, or their course over days, months or years where there is one. */
+/** The chart's data: the totals per value, or their development over time. */
 export function chartData(columns: readonly FigureColumn[], { overTime }: { overTime: boolean }): ChartData {
   const counted = columns.filter(isCounted)
   const times = overTime ? columns.find(holdsTimes)?.cols : undefined

@@ -3,7 +3,7 @@ import { formatPrice } from '../core/money'
 /** `ItemFeeStaticsChoice` */
 export const itemsBy = { itemClass: 0, item: 1, feeClass: 2, technician: 3 } as const
 
-/** What was taken for an item class, a fee class or by a technician. By items a class has its items with it. */
+/** The takings of an item class, a fee class or a technician. By items, a class includes its items. */
 export interface ItemRow {
   FeeTypeName?: string
   ServeOrProduct?: number
@@ -18,7 +18,7 @@ export interface ItemRow {
   PayMoney?: number
 }
 
-/** A row's name and figure, and what the list behind it is asked for. */
+/** A row's name, its figure and the parameters of the list behind it. */
 export function itemFigure(row: ItemRow, type: number, PayTime: string): { name: string; money: number; fliter: Record<string, unknown> } {
   const { FeeTypeName, ServeOrProduct, FeeType, DepartmentID, DoctorID } = row
   const sheets = { money: formatPrice(row.PayMoney ?? 0) }

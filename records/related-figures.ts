@@ -3,10 +3,10 @@ import { formatPrice } from '../core/money'
 /** `RelatedFeeStaticsChoice` */
 export const relatedTo = { spending: 0, recharges: 1, members: 2, period: 3, arrears: 4 } as const
 
-/** How many people have come to an amount within a bracket, and how much that makes. */
+/** The number of people whose amount is within a range, and the sum. */
 export interface Bracket { StaticsKeyID: number; MinValue?: number; MaxValue?: number; Num?: number; MoneyTotal?: number }
 
-/** Who stands behind a figure. */
+/** One of the people behind a figure. */
 export interface Person {
   PatientID?: number
   PatientName?: string
@@ -30,7 +30,7 @@ export const personCells = (of: Person): (string | number)[] => [
 
 export const bracketName = ({ MinValue = 0, MaxValue = 0 }: Bracket): string => `${MinValue}-${MaxValue}`
 
-/** All members' accounts together. */
+/** The totals over all members' accounts. */
 export const memberTotals = {
   TotalCustomers: '会员总数',
   TotalPrepayMoney: '充值金额合计（￥）',

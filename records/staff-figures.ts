@@ -5,12 +5,12 @@ export const staffBy = { sheets: 0, itemClasses: 1, commission: 2, items: 3 } as
 
 export interface StaffMember { id: number; name?: string }
 
-/** What one kind of item brought. */
+/** The takings of one item class. */
 interface ItemClass { FeeTypeName?: string; FeeType?: number; ServeOrProduct?: number; TotaPaylMoney?: number; TotalCommission?: number }
 
-/** What somebody brought in one part that he takes in sheets: by sheets in one sum, otherwise with an item class a row. */
+/** An employee's takings in one role: a single total by sheets, otherwise a row per item class. */
 export interface PartRow {
-  /** The sheet's field that names him: `DoctorID`, `Nurse1ID` and so on. */
+  /** The sheet's field with the employee in that role: `DoctorID`, `Nurse1ID` etc. */
   IdField: string
   FieldName?: string
   PayIO?: number
@@ -18,19 +18,19 @@ export interface PartRow {
   children?: readonly ItemClass[]
 }
 
-/** What the server tells of one member of staff. */
+/** The figures of one employee. */
 export interface StaffRecord {
   UserID: number
   StuffName?: string
   children1?: readonly PartRow[]
-  /** Recharges that he sold, and what was given back of them. */
+  /** Sold recharges and their refunds. */
   children2?: readonly { PrepayIO?: number; TotalPrepayMoney?: number; PrepayMoney?: number; TotalPrepayCommission?: number }[]
-  /** Cards that he sold, and those given back. */
+  /** Sold cards and returned ones. */
   children3?: readonly { Flag?: number; TotalPayMoney?: number; TotalPreferCommission?: number }[]
   TotalMoneyCommission?: number
 }
 
-/** How the list behind a figure is asked for. */
+/** The list behind a figure and its parameters. */
 export interface Behind { list: 'AchFee_list' | 'AchFeeDetail_list' | 'AchPrepay_list' | 'AchPrefer_list'; fliter: Record<string, unknown>; pagetitle?: string; names: string[] }
 export interface StaffTable {
   title?: string
@@ -43,7 +43,7 @@ const figure = (money?: number) => formatPrice(money ?? 0)
 const sum = (amounts: readonly (number | undefined)[]) => amounts.reduce<number>((total, one) => add_sum(total, one ?? 0), 0)
 const isRefund = ({ PayIO }: PartRow) => Boolean(PayIO)
 
-/** The rows of one part and direction stand together, each with the item class that it was about. */
+/** Groups the rows by role and direction. Each keeps its item class. */
 function byPart(rows: readonly PartRow[]): (PartRow & { children: ItemClass[] })[] {
   const groups = new Map<string, PartRow & { children: ItemClass[] }>()
   for (const row of rows) {
@@ -55,7 +55,7 @@ function byPart(rows: readonly PartRow[]): (PartRow & { children: ItemClass[] })
   return [...groups.values()]
 }
 
-/** The tables of one member of staff, and what stands behind each row. */
+/** An employee's tables, with the list behind each row. */
 export function staffTables(staff: StaffRecord, type: number, period: string): StaffTable[] {
   const { UserID, StuffName = '' } = staff
   const children1 = (staff.children1 ?? []).map((row) => ({ ...row, FieldName: row.FieldName ?? '' }))

@@ -14,14 +14,14 @@ export const RelatedFeeStaticsChoice: CodeList = {
   0: '客人累计消费统计', 1: '会员累计充值统计', 2: '会员总体统计', 3: '客人消费统计', 4: '客人欠款统计',
 }
 
-/** The day's figures of the organisation; "My" ones are the user's own. */
+/** Today's figures of the organisation. Those with "My" are the user's own. */
 export type Today = Record<
   | 'TotalMoney' | 'TotalMyFeeNum'
   | 'TotalPatientNum' | 'TotalMyPatientNum'
   | 'TotalPredateNum' | 'TotalMyPredateNum'
   | 'TotalWarningNum' | 'TotaMyOutStorageNum'
   | 'TotalBirthdayNum'
-  /** Care that is due. The server's figures lack it: it is counted from the list of care. */
+  /** Care that is due. Counted from the list of care, because the server's figures lack it. */
   | 'TotalHealthPlanNum',
   number
 >

@@ -8,7 +8,7 @@ interface Line {
 
 const half = (paperWidth - 2) / 2
 
-/** Cuts a text to a display width; `fill` follows where something was cut. */
+/** Cuts a text to a display width and appends `fill` if it was cut. */
 function subString(text: string, width: number, fill = ''): string {
   return getBLen(text) <= width ? text : cutToWidth(text, width) + fill
 }
@@ -17,7 +17,7 @@ function cross([topRight, topLeft, bottomRight, bottomLeft]: string[], rule: str
   return [`${topRight}┃${topLeft}`, `${rule}╋${rule}`, `${bottomRight}┃${bottomLeft}`].map((str) => ({ str }))
 }
 
-/** A tooth position as three receipt lines: the quadrants around a cross, the teeth against its centre line. */
+/** Draws a tooth position in three receipt lines: the quadrants around a cross, teeth next to its centre line. */
 function pringttoothlocal(toothmap: readonly string[]): Line[] {
   const blocks = toothmap.map((text, quadrant) => {
     const blanks = ' '.repeat(Math.max(half - getBLen(text), 0))
@@ -27,16 +27,16 @@ function pringttoothlocal(toothmap: readonly string[]): Line[] {
   return cross(blocks, '-'.repeat(half))
 }
 
-// The chart with a fixed column for each tooth.
+// A chart with a fixed column per tooth follows.
 
-/** The single teeth of a quadrant; nothing for a text without separators. */
+/** The teeth of a quadrant. Undefined for a text without separators. */
 function iscontain(text: string): string | string[] | undefined {
   if (!text) return text
   if (text.includes(',')) return text.split(',')
   if (text.includes(' ')) return text.split(' ')
 }
 
-/** The column of a tooth. In a mirrored quadrant the last tooth stands farthest from the cross, on its left. */
+/** The column of a tooth. Mirrored quadrants have their last tooth on the far left. */
 function getsublocal(tooth: string, isDeciduous: boolean, mirrored: boolean): number {
   const slot = isDeciduous ? deciduousTeeth.indexOf(tooth) : Number(tooth) - 1
   if (slot < 0) return 0
@@ -55,7 +55,7 @@ function pringttoothlocal2(toothmap: readonly string[], isDeciduous: boolean): L
   return cross(blocks, '-'.repeat(isDeciduous ? 14 : half))
 }
 
-/** Blanks, the prefix and the value: one column more than the width, unless the text reaches it by itself. */
+/** Pads the prefix and the value to one column more than the width, unless the text is longer. */
 function makestr(value: string | number, width: number, prefix = ''): string {
   const text = prefix + value
   const room = width - getBLen(text)

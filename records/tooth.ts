@@ -1,7 +1,7 @@
 /**
- * Which teeth a record concerns: one text for each quadrant of the patient's mouth, in the order of
- * `quadrants`. Permanent teeth are the digits 1 to 8 without separators, deciduous ones Ⅰ to Ⅴ with a
- * blank between. Typed texts stay as typed.
+ * The teeth that a record concerns: one text per quadrant, in the order of `quadrants`, as seen from the patient.
+ * Permanent teeth are the digits 1 to 8 without separators, deciduous ones Ⅰ to Ⅴ separated by blanks. Typed texts are
+ * kept unchanged.
  */
 export type ToothMap = [TopRight: string, TopLeft: string, BottomRight: string, BottomLeft: string]
 
@@ -11,7 +11,7 @@ export type ToothFields = Record<(typeof quadrants)[number], string>
 export const toothmapOf = (record: Partial<Record<keyof ToothFields, string | null>>): ToothMap =>
   quadrants.map((name) => record[name] ?? '') as ToothMap
 
-/** A value from outside; what is missing is empty. */
+/** Completes a value from outside: missing quadrants are empty. */
 export const wholeToothmap = (texts: readonly string[] = []): ToothMap => quadrants.map((_, at) => texts[at] ?? '') as ToothMap
 
 export const toothFieldsOf = (toothmap: ToothMap): ToothFields =>
@@ -19,11 +19,11 @@ export const toothFieldsOf = (toothmap: ToothMap): ToothFields =>
 
 export const quadrantNames = ['右上', '左上', '右下', '左下'] as const
 
-/** "右上123 左下4": for rows that have no room for a chart. */
+/** The teeth as a short text, e.g. "右上123 左下4". */
 export const teethInWords = (record: Partial<Record<keyof ToothFields, unknown>>): string =>
   quadrants.map((name, at) => record[name] && `${quadrantNames[at]}${String(record[name])}`).filter(Boolean).join(' ')
 
-/** Parts of the mouth that are charted at one tap. */
+/** The parts of the mouth that can be marked with one tap. */
 export const mouthParts: readonly { label: string; quadrants: readonly number[] }[] = [
   { label: '全口', quadrants: [0, 1, 2, 3] },
   { label: '左上', quadrants: [1] },
@@ -37,7 +37,7 @@ export const mouthParts: readonly { label: string; quadrants: readonly number[] 
 const permanentTeeth = ['1', '2', '3', '4', '5', '6', '7', '8']
 export const deciduousTeeth = ['Ⅰ', 'Ⅱ', 'Ⅲ', 'Ⅳ', 'Ⅴ']
 
-/** The teeth of a quadrant as they stand in the chart: towards the centre line on its left, away from it on its right. */
+/** The teeth of a quadrant from left to right in the chart. */
 export function teethOf(quadrant: number, isDeciduous: boolean): string[] {
   const teeth = [...(isDeciduous ? deciduousTeeth : permanentTeeth)]
   return quadrant % 2 ? teeth : teeth.reverse()
@@ -46,20 +46,20 @@ export function teethOf(quadrant: number, isDeciduous: boolean): string[] {
 export const wholeQuadrant = (quadrant: number, isDeciduous: boolean): string =>
   teethOf(quadrant, isDeciduous).join(isDeciduous ? ' ' : '')
 
-/** Teeth stand in the order in which they were added, and as often. */
+/** Appends a tooth. Order and repetitions are kept. */
 export const addTooth = (text: string, tooth: string): string =>
   text && deciduousTeeth.includes(tooth) ? `${text} ${tooth}` : text + tooth
 
-/** Takes the tooth out, with the separator that a typed text may have beside it. */
+/** Removes a tooth and its separator. */
 const removeTooth = (text: string, tooth: string): string =>
   text.replaceAll(tooth, '').replace(/^[\s,，、]+|[\s,，、]+$|([\s,，、])[\s,，、]+/g, '$1')
 
 export const toggleTooth = (text: string, tooth: string): string =>
   text.includes(tooth) ? removeTooth(text, tooth) : addTooth(text, tooth)
 
-/** Whether a value charts deciduous teeth, where the record doesn't say. */
+/** Whether the value contains deciduous teeth, for records that don't tell. */
 export const hasDeciduous = (toothmap: ToothMap): boolean =>
   toothmap.some((text) => deciduousTeeth.includes(text.split(' ')[0]!))
 
-/** Only the signs for teeth count: users also type words into a quadrant. */
+/** Counts the teeth and ignores other typed text. */
 export const countTeeth = (toothmap: ToothMap): number => toothmap.join('').replace(/[^1-8Ⅰ-Ⅴ]/g, '').length

@@ -9,7 +9,7 @@ import { days, timeItems, typeItem } from './filters'
 
 const charges = typeItem('OverallFeeStaticsChoice', '统计档案收费')
 
-/** What was paid by each method, in the order of the methods' codes. */
+/** The payments by method, in the order of the methods' codes. */
 const payments = (row: Row, { session }: ListContext) =>
   dictionaryItems<number>(session.dictionary, 'paytype')
     .toSorted((a, b) => a.value - b.value)
@@ -17,7 +17,7 @@ const payments = (row: Row, { session }: ListContext) =>
     .map(({ value, text }) => `${text}${row[`paytype${value}`]} `)
     .join('')
 
-/** In the statistics of charges: what was paid, by which methods, or what is still open. */
+/** Adds to a sheet what was paid, by which methods, or what is still owed. */
 function chargedSheet(sheet: Row, context: ListContext): Row {
   const row = feeSheet(sheet)
   const paid = `${row.PayIO_Name ?? ''}￥${row.PayMoney ?? 0}`
@@ -30,12 +30,12 @@ function chargedSheet(sheet: Row, context: ListContext): Row {
   return { ...row, dynamic: isArrears ? `欠款￥${row.LeftMoney ?? 0}` : paid, dynamic2: payments(row, context) }
 }
 
-/** Repeats the figure that was tapped. */
+/** The figure that opened the list. */
 const tappedTotal = (_reply: ListReply, { extras }: ListContext): string => `合计：￥${extras.totalMoney || 0}`
 
 const refundMarks: Record<string, string> = { 1: '（退费）', 2: '（会员退费）' }
 
-/** In the statistics of charges. */
+/** Marks refunds of recharges. */
 const chargedPrepaidSale = (row: Row): Row => ({ ...row, dynamic: refundMarks[String(row.PrepayIO)] ?? '' })
 
 export const OverallFeeStatics = {
@@ -48,7 +48,7 @@ export const OverallFeeStatics = {
     listApiname: 'OverallFeeStatics',
     filterPage_title: '收费查询',
     fliterlist: [charges, ...timeItems],
-    // By ways of paying there is one sum for the whole time.
+    // The statistic by payment method has a single total for the period.
     itemsOf: (type) => (type === 3
       ? [charges, { label: '统计时间', FieldName: 'TimeStaticsChoice', FilterType: 'justshow', defaultvalue: 0, defaulttext: '按时间统计' }, days()]
       : undefined),

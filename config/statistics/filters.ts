@@ -1,11 +1,11 @@
 import type { DateSegment } from '../../core/pickers'
 import type { FilterItem } from '../filter-types'
 
-/** The type of figures that the user has chosen. */
+/** The type of figures. */
 export const typeItem = (FieldName: string, defaulttext: string, label = '统计类型'): FilterItem =>
   ({ label, FieldName, FilterType: 'justshow', defaultvalue: 0, defaulttext })
 
-/** Shows while the user counts in these steps of time. */
+/** Shows the item only for these groupings by time. */
 const only = (...groupings: number[]) => ({ showlink: 'TimeStaticsChoice', showvalue: groupings, linkShows: true } as const)
 
 export const days = (Date_segment: DateSegment = '1-1'): FilterItem => ({
@@ -16,7 +16,7 @@ const year = (label: string, FieldName: string): FilterItem => ({
   label, FieldName, FilterType: 'inputedit', segment: true, suffix: '年', checktype: ['_int', 'require', 'Year'], errorMsg: '仅允许输入1949至2100之间的年度', ...only(3),
 })
 
-/** In one sum, or by days, months or years. */
+/** The grouping by time, with its period. */
 export const timeItems: readonly FilterItem[] = [
   { label: '统计时间', FieldName: 'TimeStaticsChoice', FilterType: 'datapicker', dic_name: 'TimeStaticsChoice', defaultvalue: 0, defaulttext: '按时间统计' },
   { ...days(), ...only(0, 1) },

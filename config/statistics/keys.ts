@@ -3,7 +3,7 @@ import type { CheckRule } from '../../core/rules'
 import type { FormItem } from '../form-types'
 import type { Step } from '../types'
 
-/** The brackets and keywords that figures are counted by. `fliter` says of which kind: `StaticsKeysType`. */
+/** The ranges and keywords of statistics. `fliter` selects their kind by `StaticsKeysType`. */
 export const keyList = (title: string, add: string, info: string) => ({
   title,
   listApiname: 'StaticsKeysList',
@@ -29,7 +29,7 @@ export const keyName = (label: string, subject: string): FormItem => ({
   label, field_value: 'StaticsKeysName', showtype: 'inputedit', checktype: ['require', 'StrMaxLength:30'], errorMsg: `${subject}: 请最多输入30个字符，不可为空！`,
 })
 
-/** From one whole number to another. */
+/** A range between two integers. */
 export function bracket([least, most]: readonly [string, string], range: CheckRule, errorMsg: string, msg: string): { form_item: FormItem[]; linkcheck: LinkCheck } {
   const end = (label: string, field_value: string): FormItem =>
     ({ label, field_value, showtype: 'inputedit', isnumber: true, checktype: ['require', 'int', range], errorMsg })

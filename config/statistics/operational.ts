@@ -50,7 +50,7 @@ export const PatientStatics = {
   PatientAge_info: changeKey('客人年龄段设置', ageForm),
 } satisfies Area
 
-/** Visits are counted by the words in one part of their record. */
+/** Statistics of visits by keywords in one part of their record. */
 const keywords = (part: string, type: number, StaticsKeysType: number) => ({
   label: `【${part}】关键词`, FilterType: 'otherEdit', showlink: 'RecordStaticsChoice', showvalue: type, linkShows: true,
   nextstep: { steptemplate: list, screen: 'statistics.ServiceRecordStatics.Statics_List', fliter: { StaticsKeysType }, pagetitle: `【${part}】关键词` },

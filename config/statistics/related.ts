@@ -6,10 +6,10 @@ import type { Area } from '../types'
 import { days, typeItem } from './filters'
 import { addKey, bracket, changeKey, keyList } from './keys'
 
-/** Shows for this type of figures only. */
+/** Shows the item for this type of figures only. */
 const only = (type: number) => ({ showlink: 'RelatedFeeStaticsChoice', showvalue: type, linkShows: true } as const)
 
-/** Leads to the brackets that a type counts in. */
+/** Opens the ranges of a type. */
 const brackets = (label: string, type: number, StaticsKeysType: number, pagetitle: string): FilterItem => ({
   label, FilterType: 'otherEdit', ...only(type),
   nextstep: { steptemplate: 'app/commless/comm_List', screen: 'statistics.RelatedFeeStatics.MoneyStatics_list', fliter: { StaticsKeysType }, pagetitle },
@@ -17,7 +17,7 @@ const brackets = (label: string, type: number, StaticsKeysType: number, pagetitl
 
 const amounts = bracket(['金额最小值', '金额最大值'], 'numberRange:0-9999999', '请输入0-9999999之间的整数', '金额最大值必须大于最小值 !')
 
-/** Guests and members by what they have spent, paid in or owe. */
+/** Guests and members by spending, recharges or arrears. */
 export const RelatedFeeStatics = {
   page_statistics: {
     title: '相关统计',

@@ -30,7 +30,7 @@ const itemsOfTechnician: ComponentStep = {
 
 const named = (label: string, name: unknown) => (name ? label + name : '')
 
-/** In the statistics of staff: who worked on what the sheet charges. */
+/** Adds the employees who worked on the sheet. */
 const staffSheet = (sheet: Row): Row => ({
   ...feeSheet(sheet),
   dynamic2:
@@ -49,11 +49,11 @@ const roles = [
   { id: 'NegotiatorID', label: '洽谈师', commission: 'CommissionForNegotiator' },
 ]
 
-/** In the statistics of staff: an item with the role that was asked for, and its commission. */
+/** Adds the employee's role and commission to an item. */
 function staffItem(row: Row, { extras: { fliter = {}, AchievementStaticsChoice } }: ListContext): Row {
   const role = roles.findLast(({ id }) => fliter[id])
   const commission = role ? amount(row, role.commission) : 0
-  // What was given back counts against him, as in his table.
+  // Refunds are subtracted, as in the employee's table.
   const counted = (money: number) => `￥${row.PayIO && money > 0 ? '-' : ''}${money}`
   const texts: Record<string, string> = {
     1: `实付：${counted(amount(row, 'PayMoney'))}`,
@@ -66,7 +66,7 @@ function staffItem(row: Row, { extras: { fliter = {}, AchievementStaticsChoice }
   }
 }
 
-/** What a seller earns on a sale, in the statistics of commissions. */
+/** The commission of a sale. */
 function commission({ extras }: ListContext, money: number, share: number): string {
   return extras.AchievementStaticsChoice === staffBy.commission ? `\u3000提:￥${formatPrice(accMul(money, share))}` : ''
 }
@@ -81,7 +81,7 @@ const staffCardSale = (row: Row, context: ListContext): Row => ({
   dynamic3: `销售：${row.SaleStuffID_Name ?? ''}${commission(context, amount(row, 'PayMoney'), amount(row, 'PreferSaleCommission'))}`,
 })
 
-/** What staff brought in, and the records behind it. */
+/** The takings of employees and the records behind them. */
 export const AchievementStatics = {
   page_statistics: {
     title: '员工业绩',
@@ -90,7 +90,7 @@ export const AchievementStatics = {
     listApiname: 'AchievementStatics',
     filterPage_title: '员工业绩查询',
     fliterlist: [type, days()],
-    // Items are looked at for the month so far.
+    // Items cover the current month by default.
     itemsOf: (chosen) => (chosen === 3 ? [type, days('0-1')] : undefined),
   },
 
@@ -145,7 +145,7 @@ export const AchievementStatics = {
   detail_3_list: itemsOfTechnician,
 } satisfies Area
 
-/** What assistants earned points for. */
+/** The points that assistants earned. */
 export const NursePerformanceStatics = {
   page_statistics: {
     title: '助手绩效',

@@ -14,17 +14,17 @@ const today = ({ today }: Session) => get_currentDate(1, today)
 
 const goods = (row: Row) => [field(row, 'ProductID_Name'), small(`(${field(row, 'style')}/${field(row, 'SaleUnit')})`)]
 
-/** An amount without the cents that binary sums leave behind. */
+/** Removes the rounding errors of binary sums. */
 const cut = (money: number | string) => Number(formatDecimal(money, 2))
 
-/** What the receipts on show cost, and what their goods bring when they are sold. */
+/** The cost of the listed receipts and their value at sales prices. */
 function profit(rows: readonly Row[]): string {
   const cost = rows.reduce((sum, row) => add_sum(sum, amount(row, 'TotalPrice1')), 0)
   const sales = rows.reduce((sum, row) => add_sum(sum, accMul(amount(row, 'Num1'), amount(row, 'InPrice'))), 0)
   return `合计金额：${cut(cost)}， 毛利合计：${cut(accSub(sales, cost))}`
 }
 
-/** What each page hands on to the next: what it was opened with, or what it is searched by. */
+/** The parameters that each page passes to the next: its own, or its search conditions. */
 const behind = {
   isHasPading: true,
   rows: 15,
@@ -32,7 +32,7 @@ const behind = {
   listFilterFun: ({ extras }) => extras.fliter ?? {},
 } as const satisfies Partial<ComponentStep>
 
-/** Goods that were taken into stock: by class, by product, and the receipts of each. */
+/** Goods received, by class, by product and by receipt. */
 export const StorageStatics = {
   ProductType_Statics: {
     title: '入库统计',

@@ -13,11 +13,11 @@ import { consentReceipt, registrationReceipt, visitReceipt } from '../../records
 import { readOrder } from '../stock/stored-order'
 
 type Request = Page['request']
-/** What the server refuses is left out. Without an answer there is no receipt rather than half of one. */
+/** Leaves out data that the server refuses. Without any answer there is no receipt, rather than half a one. */
 const silent: AskOptions = { silent: true }
 
 interface Given {
-  /** The organisation's text. */
+  /** The organisation's consent text. */
   ConsentForm?: string
   amounts?: PaidAmounts
   PreferID?: number
@@ -47,7 +47,7 @@ async function readCardUse(request: Request, ID: number, { PreferID }: Given): P
   return cardUseReceipt({ sheet, item: items.data.items?.[0], card: card?.data, now: { UserName: signedIn().UserName, today: get_currentDate() } })
 }
 
-/** The receipts that there are, with what each one reads. */
+/** The available receipts and the data that each one reads. */
 export const documents: Record<ReceiptName, (request: Request, ID: number, given: Given) => Promise<Receipt>> = {
   visit: async (request, ID) => visitReceipt((await request('ServiceRecordInfo', { ID })).data),
   consent: async (request, ID, { ConsentForm }) => consentReceipt((await request('ServiceRecordInfo', { ID })).data, ConsentForm),

@@ -1,6 +1,6 @@
 import { checkField } from '../../core/verify'
 
-/** The checks of an item, each with its argument: `{ required: true, max: 10 }`. */
+/** An item's checks with their arguments, e.g. `{ required: true, max: 10 }`. */
 export interface Rules { required?: true; phone?: true; min?: number; max?: number }
 
 type Check = [passes: (value: unknown, limit: number) => boolean, text: (label: string, limit: number) => string]
@@ -12,12 +12,12 @@ const checks: Record<keyof Rules, Check> = {
   max: [(value, max) => checkField('length', { value, max }), (label, max) => `${label}不得大于${max}个字符`],
 }
 
-/** Texts of one field's own. */
+/** Messages for specific fields. */
 const own: Readonly<Record<string, Partial<Record<keyof Rules, string>>>> = {
   telphone: { required: 'telphone不得为空', min: '不得小于3个字符', max: 'telphone不得大于10个字符' },
 }
 
-/** What the user reads of the first check that fails, in the order in which the item names them. */
+/** The message of the first check that fails, in the item's order. */
 export function faultIn(value: unknown, rules: Rules, label: string): string | undefined {
   for (const [name, argument] of Object.entries(rules) as [keyof Rules, number][]) {
     const [passes, text] = checks[name]

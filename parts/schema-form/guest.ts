@@ -1,6 +1,6 @@
 import type { FormConfig } from './schema'
 
-/** A guest's details, as a sample of the older and smaller form. */
+/** Sample for the older form: a guest's details. */
 export const guestForm: FormConfig = {
   infoApi: { name: 'PatientInfo', param: { ID: 222 } },
   data: [

@@ -3,7 +3,7 @@ import type { FormConfig } from './schema'
 
 const link = { isLink: true, required: true }
 
-/** Settings of an organisation, as a sample of all that a form can hold. */
+/** Sample with all features of a form: an organisation's settings. */
 export const organisationForm: FormConfig = {
   infoApi: { name: 'OrgInfo', getParamFun: () => ({ ID: 1 }) },
   data: [

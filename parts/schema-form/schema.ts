@@ -10,14 +10,14 @@ export type Values = Record<string, unknown>
 
 interface Base {
   label: string
-  /** The members of the record that hold the value and, where it differs, the text on show. */
+  /** The record's fields with the value and, if different, the displayed text. */
   filed_value: string
   filed_text: string
   rules?: Rules
-  /** Shows only while this other value is one of `showValue`, or else true. */
+  /** Shows the item only if this field equals one of `showValue`, or is true. */
   showLink?: string
   showValue?: readonly unknown[]
-  /** Isn't sent, unless `isSubmit` says so. */
+  /** Not submitted unless `isSubmit` is set. */
   isJustShow?: boolean
   isSubmit?: boolean
 }
@@ -32,10 +32,10 @@ interface RowConfig {
   clickRightIcon?: Tap
 }
 
-/** What isn't named here goes to the field as it is: `type`, `maxlength`, `rows` and their like. */
+/** Other properties are passed on to the field: `type`, `maxlength`, `rows` etc. */
 interface TextConfig extends RowConfig {
   [own: string]: unknown
-  /** False: no way to empty it with one tap. */
+  /** False: no clear button. */
   clearable?: boolean
   leftIcon?: string
   clickLeftIcon?: Tap
@@ -43,7 +43,7 @@ interface TextConfig extends RowConfig {
   slot_extra?: { show?: boolean; config: string; clickFun?: Tap }
 }
 
-/** An independent column of a picker. */
+/** A column of a picker whose choices don't depend on the others. */
 interface Column { values: readonly Row[] }
 
 export interface PickerFormItem extends Base {
@@ -56,14 +56,14 @@ export interface PickerFormItem extends Base {
     | { type: 'custom' }
   pickerConfig?: {
     layer?: number
-    /** Where the value of each column goes. */
+    /** The field for each column's value. */
     layer_param?: readonly string[]
-    /** The members of a choice that hold its text and its value. */
+    /** The properties of a choice with its text and its value. */
     value_key?: string
     submit_key?: string
     columns?: readonly Row[] | readonly Column[]
     title?: string
-    /** Where there are several columns: how they look and turn. */
+    /** The appearance of pickers with several columns. */
     default_index?: number
     item_height?: string
     visible_item_count?: number
@@ -72,7 +72,7 @@ export interface PickerFormItem extends Base {
     confirm_button_text?: string
     cancel_button_text?: string
   }
-  /** Values that take over a member of the choice. */
+  /** Form fields that take a property of the choice. */
   changeLink?: Readonly<Record<string, string>>
 }
 
@@ -82,21 +82,21 @@ export type FormItem =
   | Base & { component: 'image'; config?: object; upsetting?: PhotoSettings }
   | PickerFormItem
 
-/** What a form's own way of refreshing works with. */
+/** The helpers for a form's own refresh function. */
 interface RefreshContext {
   form_data: Values
-  /** Reads the choices of a picker anew, and empties it where what it holds is none of them. */
+  /** Reloads a picker's choices and clears its value if it is no longer among them. */
   setPicker: (item: FormItem | undefined) => Promise<void>
   loadInfo: () => Promise<unknown>
 }
 
-/** A whole form: where its record comes from, its items, and what happens on the way. */
+/** A complete form: the source of its record, its items and its callbacks. */
 export interface FormConfig {
   infoApi: { name: OperationName; param?: Params; getParamFun?: () => Params; getApiAfterFun?: (record: Row) => Row }
   data: readonly FormItem[]
   downLoad?: (context: RefreshContext) => unknown
   downLoad_config?: { isLoadPicker?: boolean }
-  /** Takes the place of `submitData`. */
+  /** Replaces `submitData`. */
   set_submit_data?: (values: Values) => Values
   submitApi?: (sent: Values) => Promise<unknown>
   submit_success_callback?: (sent: Values) => void
@@ -106,7 +106,7 @@ export interface FormConfig {
 export const isShown = ({ showLink, showValue = [true] }: FormItem, values: Values): boolean =>
   !showLink || showValue.some((value) => looseEq(values[showLink], value))
 
-/** Where the app's pickers find the choices. */
+/** The source of a picker's choices, in the form of the app's pickers. */
 export function sourceOf({ pickerColumnsConfig: source, pickerConfig = {} }: PickerFormItem): PickerSource {
   switch (source.type) {
     case 'GetDictionary': return { dic_name: source.dicname }
@@ -133,7 +133,7 @@ function choicesIn({ columns = [], value_key = 'text', submit_key = 'value' }: N
   })
   const isColumns = (some: typeof columns): some is readonly Column[] => Boolean(some[0] && 'values' in some[0])
   if (!isColumns(columns)) return columns.map(read)
-  // Each choice of a column goes with all of the next one.
+  // Columns are independent: every choice has all choices of the next column as children.
   return columns.reduceRight<Choice[]>((children, { values }) => values.map((row) => ({ ...read(row), ...(children.length && { children }) })), [])
 }
 
@@ -147,13 +147,13 @@ export const wheelsOf = ({ pickerConfig = {} }: PickerFormItem): WheelLook => ({
   cancel: pickerConfig.cancel_button_text,
 })
 
-/** The values that hold a picker's choice, column by column. */
+/** The fields with a picker's value, one per column. */
 export function valueKeys({ filed_value, pickerConfig: { layer = 1, layer_param } = {} }: PickerFormItem): (string | undefined)[] {
   if (layer === 1) return [filed_value]
   return layer_param?.length ? [...layer_param] : Array.from({ length: layer }, (_, at) => (at === layer - 1 ? filed_value : undefined))
 }
 
-/** What a choice changes in the form: the item of each column is `chosen`. */
+/** The field values for a choice. `chosen` has one item per column. */
 export function choiceValues(item: PickerFormItem, chosen: Chosen): Values {
   const keys = valueKeys(item)
   const linked = keys.length === 1 ? Object.entries(item.changeLink ?? {}) : []
@@ -164,14 +164,14 @@ export function choiceValues(item: PickerFormItem, chosen: Chosen): Values {
   }
 }
 
-/** What has to be emptied since a picker's choices are others: nothing while its own is still among them. */
+/** The field values that clear a picker if its value is no longer among the choices. */
 export function lostChoice({ filed_value, filed_text, changeLink }: PickerFormItem, values: Values, choices: readonly Choice[]): Values {
   const shown = String(values[filed_text] ?? '').trimEnd()
   if (choices.some(({ text, value }) => text === shown && value === values[filed_value])) return {}
   return Object.fromEntries([filed_value, filed_text, ...Object.keys(changeLink ?? {})].map((key) => [key, '']))
 }
 
-/** The values of all items, shown or not, but for the empty ones. */
+/** All non-empty values, including those of hidden items. */
 export const submitData = (items: readonly FormItem[], values: Values): Values =>
   Object.fromEntries(items
     .filter(({ isJustShow, isSubmit, filed_value }) => (!isJustShow || isSubmit) && (values[filed_value] ?? '') !== '')

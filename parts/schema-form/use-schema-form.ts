@@ -6,12 +6,12 @@ import { useLoader } from '../../ui/loader'
 import { faultIn } from './checks'
 import { isShown, lostChoice, sourceOf, submitData, type FormConfig, type FormItem, type PickerFormItem, type Values } from './schema'
 
-/** A form as its configuration tells it, over the record that it shows. */
+/** The state of a form that is described by a configuration. */
 export function useSchemaForm(config: FormConfig) {
   const { infoApi, data: items } = config
   const page = usePage()
   const values = reactive<Values>({})
-  /** What the user reads below an item. */
+  /** The messages below the items. */
   const faults = reactive<Record<string, string | undefined>>({})
 
   const lists = choiceLists(page)
@@ -48,7 +48,7 @@ export function useSchemaForm(config: FormConfig) {
       else if (config.downLoad_config?.isLoadPicker) await Promise.all(pickers.map(setPicker))
       else await loader.load()
     },
-    /** Sends nothing while an item on show fails its checks. */
+    /** Submits the form, unless a visible item fails its checks. */
     async submit() {
       const wrong = items.filter((item) => isShown(item, values) && check(item))
       if (wrong.length) return

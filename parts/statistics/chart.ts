@@ -11,8 +11,8 @@ export type ChartKind = 'pie' | 'bar' | 'line'
 const theme = (name: string) => getComputedStyle(document.documentElement).getPropertyValue(name).trim()
 
 /**
- * Paints the card's colour behind the chart, which would be transparent and turn black in a saved picture, and shades
- * the bar that was tapped.
+ * Fills the chart's background, which would turn black in a saved picture because it is transparent. Highlights the
+ * selected bar.
  */
 const ground: Plugin = {
   id: 'ground',
@@ -27,7 +27,7 @@ const ground: Plugin = {
   },
 }
 
-/** Each bar bears its value, where it is high enough. */
+/** Prints each bar's value if it is high enough. */
 const values: Plugin = {
   id: 'values',
   afterDatasetsDraw(chart) {
@@ -40,12 +40,12 @@ const values: Plugin = {
   },
 }
 
-/** Names stay level: what is too long for its place goes on in the next line. */
+/** Wraps long names instead of rotating them. */
 const inLines = (name: string) => name.match(/.{1,5}(?=-|$)|.{1,5}/g) ?? name
 
-/** `isNamed`: the names stand beside the chart. */
+/** `isNamed`: the names are outside the chart. */
 export function drawChart(canvas: HTMLCanvasElement, kind: ChartKind, { labels, series }: ChartData, isNamed: boolean): Chart {
-  // The canvas knows no variables: the document works them out.
+  // A canvas can't use CSS variables, so the document resolves them.
   const colourOf = (at: number) => {
     canvas.style.color = shadeOf(at)
     return getComputedStyle(canvas).color
@@ -76,7 +76,7 @@ export function drawChart(canvas: HTMLCanvasElement, kind: ChartKind, { labels, 
           x: { stacked: kind === 'bar', offset: kind === 'bar' || labels.length === 1, grid: { display: false }, ticks: { autoSkip: false, maxRotation: 0, color: theme('--ink-2'), callback: (_value, at) => inLines(labels[at] ?? '') } },
           y: { stacked: kind === 'bar', beginAtZero: true, ticks: { precision: 0, color: theme('--ink-2') }, grid: { color: theme('--line') } },
         },
-        // A wide chart begins with its names in sight.
+        // Aligns the names with the visible start of a wide chart.
         plugins: { legend: { ...legend, display: series.length > 1, align: 'start' }, tooltip },
       },
       plugins: kind === 'bar' ? [ground, values] : [ground],

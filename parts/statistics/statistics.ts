@@ -10,15 +10,15 @@ import { pickItems } from '../../platform/pickers'
 import { withoutAll, type Conditions } from '../../records/patient-search'
 import { useLoader } from '../../ui'
 
-/** What figures are asked for. */
+/** The parameters of a request for figures. */
 interface Asked {
   fliters: Params
   type: number
-  /** In which steps of time, by `TimeStaticsChoice`. */
+  /** The grouping by time, as `TimeStaticsChoice`. */
   steps: number
   /** "2026-03-01 - 2026-03-31" */
   period: string
-  /** The user has said what he wants to see. */
+  /** Whether the user has selected conditions. */
   isChosen: boolean
 }
 
@@ -27,7 +27,7 @@ interface Options<Figures> {
   isEmpty?(figures: Figures): boolean
 }
 
-/** What a page of statistics shows: figures of one type and one time, today's at first, until the user chooses others. */
+/** The state of a statistics page: figures of one type and period, initially today's. */
 export function useStatistics<Figures>(step: StatisticsStep, { read, isEmpty = () => false }: Options<Figures>) {
   const { openFor } = usePage()
   const types = dictionaryItems<number>(currentSession().dictionary, step.DicTypeName ?? '')
@@ -46,7 +46,7 @@ export function useStatistics<Figures>(step: StatisticsStep, { read, isEmpty = (
     const answer = await read({ fliters: withoutAll(asked), type: type.value, steps: steps.value, period: period.value, isChosen: Boolean(chosen.value) })
     if (asked === fliters.value) figures.value = answer
   })
-  // Old figures never stand under a new title, not even when the new ones don't come.
+  // Discards the old figures at once, so that they never show under a new title.
   watch(fliters, () => void loader.ask())
 
   async function choose() {
@@ -69,9 +69,9 @@ export function useStatistics<Figures>(step: StatisticsStep, { read, isEmpty = (
     chosen,
     type,
     steps,
-    /** What a type is called. */
+    /** A type's name. */
     nameOf: (code: number = type.value) => types.find(({ value }) => value === code)?.text ?? '',
-    /** "2026-03-01 - 2026-03-31", and as the user reads it. */
+    /** "2026-03-01 - 2026-03-31", and its text for the user. */
     period,
     periodText: computed(() => timesoltText(period.value)),
     isEmpty: computed(() => figures.value === undefined || isEmpty(figures.value)),

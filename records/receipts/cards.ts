@@ -58,10 +58,10 @@ export function cardSaleReceipt(card: Partial<AnswerOf<'PreferInfo'>>): Receipt 
 
 interface CardUse {
   sheet: AnswerOf<'FeeInfo'>
-  /** What the sheet took off the card. */
+  /** The sheet's item that used the card. */
   item?: RowOf<'FeeDetailList'>
   card?: Pick<AnswerOf<'PreferInfo'>, 'PreferTypeID_Name'>
-  /** As long as the use isn't confirmed: whoever prints the sheet, and the day. */
+  /** The printing user and the day, shown until the use is confirmed. */
   now: { UserName: string; today: string }
 }
 

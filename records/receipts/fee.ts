@@ -12,9 +12,9 @@ import { guestLine, guestRow, present, rule, type PreviewRow, type Receipt } fro
 export interface FeeRecords {
   sheet: AnswerOf<'FeeInfo'>
   items: RowOf<'FeeDetailList'>[]
-  /** How it was paid; for a refund that isn't settled yet, how the refunded sheet was. */
+  /** The sheet's payments; for a refund that isn't settled yet, those of the refunded sheet. */
   payments?: RowOf<'FeePayList'>[]
-  /** What was found and done at the visit. */
+  /** The findings and treatments of the visit. */
   details?: RowOf<'ServiceRecordDetailList'>[]
   member?: AnswerOf<'CustomerInfo'>
 }
@@ -25,7 +25,7 @@ const sumNames = {
   refund: { due: '应退金额', paid: '实退金额', owed: undefined },
 }
 
-/** A sheet in one of its six states: a charge, a payment of arrears or a refund, submitted or settled. */
+/** Collects a sheet's data for its receipt. A sheet is a charge, a payment of arrears or a refund, submitted or settled. */
 function read({ sheet, items, payments = [], details = [] }: FeeRecords) {
   const kind = sheetKind(sheet)
   const state = kind === 'cardUse' ? 'charge' : kind

@@ -4,28 +4,28 @@ import type { ToothMap } from '../tooth'
 
 export type ReceiptName = 'visit' | 'consent' | 'registration' | 'fee' | 'cardUse' | 'cardSale' | 'issue' | 'purchase' | 'prepaid'
 
-/** A row of the preview: one text at the left, one at the right edge. */
+/** A row of the preview, with a text at each edge. */
 export interface PreviewRow {
   left?: string
   right?: string
   tone?: 'strong' | 'warn'
   teeth?: ToothMap
-  /** Begins a new block. */
+  /** Starts a new block. */
   apart?: boolean
 }
 
 export interface Receipt {
   title: string
-  /** Which of the organisation's print texts stands on top. */
+  /** The organisation's print text that is the receipt's header. */
   header: Heading
   preview: PreviewRow[]
-  /** What is printed, for 32 columns. */
+  /** The printed lines, formatted for 32 columns. */
   lines: string[]
 }
 
 export const rule = '─'.repeat(16)
 
-/** Lines and rows that are left out where there is nothing to say. */
+/** Removes the lines and rows that are empty. */
 export const present = <One>(all: (One | '' | 0 | false | undefined)[]): One[] => all.filter(Boolean) as One[]
 
 interface Guest { PatientName?: string; Sex_Name?: string; Mobile?: string; DocumentCode?: string }

@@ -4,7 +4,7 @@ import { text } from '../../core/text'
 import { packing } from '../goods'
 import { present, rule, type PreviewRow, type Receipt } from './receipt'
 
-/** A rule between two blocks, none behind the last. */
+/** Puts a rule between blocks. */
 const ruled = (blocks: string[][]): string[] => blocks.flatMap((block, at) => (at ? [rule, ...block] : block))
 
 export function issueReceipt(order: Partial<AnswerOf<'OutStorageInfo'>>, goods: readonly Partial<RowOf<'OutStorageDetailList'>>[]): Receipt {

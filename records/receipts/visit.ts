@@ -33,7 +33,7 @@ export const visitReceipt = (visit: Visit): Receipt => ({
   lines: [...visitLines(visit), ' ', '技师签字：', ' '],
 })
 
-/** The visit with the clinic's consent text, for the guest to sign. */
+/** The visit with the clinic's consent text, for the guest's signature. */
 export const consentReceipt = (visit: Visit, ConsentForm = ''): Receipt => ({
   title: '知情同意书',
   header: 'RecordTitle',
