@@ -39,6 +39,32 @@ function iconFontAsFile(): Plugin {
   }
 }
 
+/**
+ * What the built page may load and run. Servers are named in settings.json, and photos and videos lie wherever a clinic
+ * stores them. The barcode decoder is WebAssembly; pages and widgets set inline styles.
+ */
+const contentPolicy = [
+  "default-src 'self'",
+  "script-src 'self' 'wasm-unsafe-eval'",
+  "style-src 'self' 'unsafe-inline'",
+  "img-src 'self' data: blob: https: http:",
+  'connect-src *',
+  "media-src 'self' data: blob: https: http:",
+  "worker-src 'self' blob:",
+  "object-src 'none'",
+  "base-uri 'self'",
+  "form-action 'none'",
+].join('; ')
+
+/** The page brings its policy itself, whatever web server it lies on. */
+function pageWithPolicy(): Plugin {
+  return {
+    name: 'page-with-policy',
+    apply: 'build',
+    transformIndexHtml: () => [{ tag: 'meta', attrs: { 'http-equiv': 'Content-Security-Policy', content: contentPolicy }, injectTo: 'head-prepend' }],
+  }
+}
+
 /** Gives the service worker the list of the build's files. */
 function serviceWorker(): Plugin {
   return {
@@ -73,7 +99,7 @@ export default defineConfig({
   base: './',
   // The other version of the package would add a file of helpers.
   resolve: { alias: [{ find: /^dayjs$/, replacement: 'dayjs/esm' }] },
-  plugins: [vue({ features: { optionsAPI: false } }), widgetStyles(), iconFontAsFile(), serviceWorker()],
+  plugins: [vue({ features: { optionsAPI: false } }), widgetStyles(), iconFontAsFile(), pageWithPolicy(), serviceWorker()],
   build: {
     target: 'es2022',
     assetsInlineLimit: 0,

@@ -1,14 +1,13 @@
 import { serveStatic } from '@hono/node-server/serve-static'
 import type { Env, Hono } from 'hono'
 import { compress } from 'hono/compress'
-import { contentSecurityPolicy } from './content-policy'
 
-/** Serves the built app as a clinic's web server should: compressed, with its content policy. */
+/** Serves the built app as a clinic's web server should: compressed, and in nobody else's frame. */
 export function serveApp<E extends Env>(app: Hono<E>, appDir: string): void {
   app.use('*', compress())
   app.use('*', async (c, next) => {
     await next()
-    c.header('Content-Security-Policy', contentSecurityPolicy)
+    c.header('Content-Security-Policy', "frame-ancestors 'none'")
     c.header('X-Content-Type-Options', 'nosniff')
     // Built files carry a fingerprint in their names; everything else is asked for anew.
     const lasts = c.res.ok && c.req.path.startsWith('/assets/')
