@@ -1,5 +1,5 @@
-import { startOn } from './support/opener'
-import { field, openTile, press, row, top } from './support/screens'
+import { enterOn, startOn } from './support/opener'
+import { choose, field, openTile, press, row, top } from './support/screens'
 import { signInButton, button, chooseClinic, enterAs, signIn } from './support/sign-in'
 import { expect, test } from './support/test'
 
@@ -79,4 +79,39 @@ test('what a phone missed while it woke without a line is read as soon as there 
   await phone.goBack()
   await button(phone, '首页').tap()
   await expect(appointments).toBeVisible()
+})
+
+test('what is written at length stands there again after the phone has ended the app', async ({ phone, demo }) => {
+  const restored = phone.getByText('已恢复上次没有提交的内容')
+  const visit = demo.clinic.visits.add({ PatientID: 1, DoctorID: 2, Problem: '检查' })
+  const openVisit = ['app/defaultlogics/ServiceRecord_Info', { fliter: { ID: visit.ID } }] as const
+  await enterOn(phone, demo, ...openVisit, 'doctor')
+  await press(phone, /服务内容/)
+  await phone.locator('textarea').fill('检查，右下6深龋，建议')
+  await startOn(phone, ...openVisit)
+  visit.Problem = '检查，洁牙'
+  await press(phone, /服务内容/)
+  await expect(restored).toBeVisible()
+  await expect(phone.locator('textarea')).toHaveValue('检查，右下6深龋，建议')
+  // What a colleague wrote meanwhile isn't lost for it.
+  await press(phone, '确定')
+  await button(phone, '都保留').tap()
+  await expect.poll(() => visit.Problem).toBe('检查，洁牙\n右下6深龋，建议')
+
+  // In a form, with what was chosen beside it; given up, it is gone.
+  const openFollowUp = () => startOn(phone, 'app/defaultlogics/ReturnRecord_add', { fliter: { PatientID: 9 } })
+  await openFollowUp()
+  await field(phone, '要求技师').tap()
+  await choose(phone, '李明轩')
+  await field(phone, '回访内容').tap()
+  await phone.locator('textarea').fill('提醒一周后拆线')
+  await press(phone, '确定')
+  await openFollowUp()
+  await expect(restored).toBeVisible()
+  await expect(field(phone, '回访内容')).toContainText('提醒一周后拆线')
+  await expect(field(phone, '要求技师')).toContainText('李明轩')
+  await phone.goBack()
+  await press(phone, '离开')
+  await openFollowUp()
+  await expect(field(phone, '回访内容')).not.toContainText('提醒一周后拆线')
 })

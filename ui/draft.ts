@@ -1,30 +1,46 @@
-import { onMounted, onScopeDispose, watch } from 'vue'
+import { onMounted, onScopeDispose, watch, type Ref } from 'vue'
 import { ownStorage } from '../core/own-storage'
+import { usePage } from '../core/page'
 import { toast } from '../platform/dialogs'
+import type { PageWindow } from '../platform/page-window'
 
 const draftOf = <Written>(name: string) => ownStorage<Written>(`draft:${name}`)
 const tell = () => toast('已恢复上次没有提交的内容')
 
+/** A page, and what it was opened for. */
+export const placeOf = ({ address, extras }: PageWindow): string => JSON.stringify([address, extras])
+
 /**
- * What is written at length outlives the app: the phone may end it while the user takes a call. It stands there again
- * when he comes back to the same place. Whoever leaves the page has saved it or given it up.
+ * What is written at length outlives the app: the phone may end it while the user takes a call. The function returned
+ * brings it back when he comes back to the same place. Whoever leaves the page has saved it or given it up.
  */
-export function useDraft<Written>(
-  name: string,
+export function keepDraft<Written>(
   /** Undefined as long as there is nothing to lose. */
   written: () => Written | undefined,
   restore: (draft: Written) => void,
-): void {
+  name = placeOf(usePage().window),
+): () => void {
   const draft = draftOf<Written>(name)
-  onMounted(() => {
+  let isBack = false
+  watch(written, (now) => isBack && draft.write(now), { deep: true })
+  onScopeDispose(() => isBack && draft.write(undefined))
+  return () => {
+    if (isBack) return
+    isBack = true
     const kept = draft.read()
-    if (kept !== undefined) {
-      restore(kept)
-      tell()
-    }
-    watch(written, draft.write, { deep: true })
-  })
-  onScopeDispose(() => draft.write(undefined))
+    if (kept === undefined) return
+    restore(kept)
+    tell()
+  }
+}
+
+/** The same for a page that needs nothing else for it. */
+export const useDraft = <Written>(...draft: Parameters<typeof keepDraft<Written>>): void => onMounted(keepDraft(...draft))
+
+/** For the one text of a page. */
+export function useTextDraft(text: Ref<string | undefined>): void {
+  const start = text.value
+  useDraft(() => (text.value === start ? undefined : text.value), (draft) => (text.value = draft))
 }
 
 /** What was being written on a page above this one when the phone ended the app. */

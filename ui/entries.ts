@@ -68,9 +68,10 @@ export function useEntries<Entered extends object>(entered: Entered, entries: re
     for (const [name, value] of Object.entries(stored)) if (!both.includes(name)) read[name] = copy(value)
   }
 
-  const changed = () => entries
-    .map(({ fields, texts = [] }) => [...fields, ...texts])
-    .filter((names) => names.some((name) => !saysSame(values[name], read[name])))
+  const namesOf = ({ fields, texts = [] }: Entry) => [...fields, ...texts]
+  const changed = () => entries.filter((entry) => namesOf(entry).some((name) => !saysSame(values[name], read[name])))
+  /** A text, or lines. */
+  const isAtLength = ({ isLong, fields }: Entry) => isLong || fields.some((name) => Array.isArray(values[name]))
 
   return {
     take,
@@ -86,7 +87,8 @@ export function useEntries<Entered extends object>(entered: Entered, entries: re
       return Object.fromEntries(Object.keys(chosen).map((name) => [name, all[name as keyof typeof all]])) as Chosen
     },
     isChanged: (): boolean => changed().length > 0,
-    /** The user's own of it. */
-    changes: (): Partial<Entered> => Object.fromEntries(changed().flat().map((name) => [name, values[name]])) as Partial<Entered>,
+    /** The user's own of it, once he has written something at length. */
+    written: (): Partial<Entered> | undefined =>
+      changed().some(isAtLength) ? Object.fromEntries(changed().flatMap(namesOf).map((name) => [name, values[name]])) as Partial<Entered> : undefined,
   }
 }

@@ -1,4 +1,5 @@
 import { stop } from '../platform/dialogs'
+import { keepDraft } from './draft'
 import { useEntries, type Entry } from './entries'
 import { useLoader } from './loader'
 
@@ -14,9 +15,11 @@ interface Reading<Entered> {
 /** A page's own fields, entered into `form`, over a stored record that others change, too. */
 export function useSharedRecord<Entered extends object>(form: Entered, fields: readonly Entry[], { read, beside, fault }: Reading<Entered>) {
   const entries = useEntries(form, fields)
+  const bringBack = keepDraft(entries.written, (draft) => Object.assign(form, draft))
   const loader = useLoader(async () => {
     const [stored] = await Promise.all([read?.(), beside?.()])
     if (stored) entries.take(stored)
+    bringBack()
   })
 
   function check() {

@@ -1,9 +1,12 @@
+import { reactive } from 'vue'
 import type { Ask } from '../core/ask'
 import type { OperationName, Params } from '../core/catalogue'
+import type { ModifyEditOptions } from '../core/editors'
 import { signedIn } from '../core/member'
 import type { AskOptions } from '../core/page'
 import { stop } from '../platform/dialogs'
 import { ofOrganisation } from '../records/operations'
+import { useDraft } from './draft'
 import { settled } from './entries'
 
 type Stored = Readonly<Record<string, unknown>>
@@ -43,4 +46,16 @@ export async function settledText(request: Ask<AskOptions>, { operation, params,
   const { [name]: stored } = await readStored(request, operation, params.ID)
   if (stored === undefined) return text
   return (await settled({ text: seen }, { text }, { text: String(stored ?? '') }, [{ label, fields: ['text'], isLong }])).text
+}
+
+/**
+ * What is typed on a page for one text, and what stood there when the user began. `of`: the record that it belongs to, or
+ * the page that waits for it.
+ */
+export function useTypedText({ ParamName, ParamValue, label, type, draft }: Partial<ModifyEditOptions>, of: unknown) {
+  const start = String(ParamValue ?? '')
+  const typed = reactive({ text: start, seen: ParamValue === undefined ? undefined : start })
+  const name = draft ?? JSON.stringify([of, ParamName, label])
+  if (type === 1) useDraft(() => (typed.text === start ? undefined : { ...typed }), (kept) => Object.assign(typed, kept), name)
+  return typed
 }

@@ -6,6 +6,7 @@ import { sheetKind, sheetState } from '../../records/fee'
 import type { FeeExtras } from '../../records/fee-access'
 import type { PaidAmounts } from '../../records/fee-amounts'
 import type { FeeMove, MoveArguments } from '../../records/fee-moves'
+import { useDraft } from '../../ui/draft'
 import { askBeforeLoss } from '../../ui/leaving'
 import { askText } from '../../ui/pick'
 import type { useFeeSheet } from './fee-sheet'
@@ -38,6 +39,7 @@ export function useSheetSteps<Entered extends object = object>(
   watch(isOpen, forget)
   // Amounts don't outlive the total that they belong to.
   watch(() => [fee.total, fee.sheet?.TotalFee].join(), () => delete entered.amounts)
+  useDraft(() => entered.PayNote, (PayNote) => Object.assign(entered, { PayNote }))
   askBeforeLoss(() => Object.values(entered).some((value) => value !== undefined), leave)
   const note = computed(() => entered.PayNote ?? fee.sheet?.PayNote ?? '')
 

@@ -1,4 +1,4 @@
-import { computed, shallowReactive } from 'vue'
+import { computed, shallowReactive, toRef } from 'vue'
 import { currentTimes } from '../../core/dates'
 import { signedIn } from '../../core/member'
 import { usePage } from '../../core/page'
@@ -9,6 +9,7 @@ import { boughtText, costOf, isBought, planText, purchaseState } from '../../rec
 import { hasRight } from '../../records/rights'
 import { useLoader } from '../../ui'
 import { useSaves } from '../../ui/documents'
+import { useTextDraft } from '../../ui/draft'
 import { askBeforeLoss } from '../../ui/leaving'
 import { askText } from '../../ui/pick'
 import { readPurchase, type StoredPurchase } from './stored-purchase'
@@ -28,6 +29,7 @@ export function usePurchase(ID: number) {
   })
   const isBuying = computed(() => state.purchase?.PurchaseState === buying)
   const note = computed(() => state.note ?? state.purchase?.BuyNote ?? '')
+  useTextDraft(toRef(state, 'note'))
   askBeforeLoss(() => state.note !== undefined)
 
   async function read() {

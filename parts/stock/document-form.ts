@@ -8,11 +8,9 @@ import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
 import { today } from '../../core/today'
 import { confirm, stop, toast } from '../../platform/dialogs'
-import type { FormData } from '../../screens/form-fields'
 import { addForm, recordForm } from '../../screens/form-page'
 import { useLoader } from '../../ui'
 import { useSaves } from '../../ui/documents'
-import { useDraft } from '../../ui/draft'
 import { useForm } from '../../ui/form'
 import { kindOf } from '../../ui/form/kind'
 
@@ -25,8 +23,6 @@ interface Written<Line> {
 }
 
 interface DocumentKind<Line> {
-  /** Its drafts go by it. */
-  name: string
   /** The forms of a new one, and of one that hasn't been submitted. */
   steps: readonly [add: Step, edit: Step]
   /** The fields that hold its lines and its state. */
@@ -42,7 +38,7 @@ interface DocumentKind<Line> {
 }
 
 /** A stock document while it is written: a new one, or one that hasn't been submitted. */
-export function useDocumentForm<Line extends object>({ name, steps: [add, edit], fields: [linesField, stateField], texts, ...kind }: DocumentKind<Line>, ID?: number) {
+export function useDocumentForm<Line extends object>({ steps: [add, edit], fields: [linesField, stateField], texts, ...kind }: DocumentKind<Line>, ID?: number) {
   const { request, newRecord, onBack, close, goOn } = usePage()
   const session = currentSession()
   const isNew = ID === undefined
@@ -65,8 +61,6 @@ export function useDocumentForm<Line extends object>({ name, steps: [add, edit],
     const now = await read()
     if (!isOpen(now) && !form.isChanged()) return goOn(kind.page(ID))
     form.start(valuesOf(now))
-    Object.assign(form.data, draft)
-    draft = undefined
   })
   const begin = () => 'start' in model && form.start({ ...model.start(), [linesField]: [] })
   begin()
@@ -75,12 +69,6 @@ export function useDocumentForm<Line extends object>({ name, steps: [add, edit],
 
   onBack(async () => {
     if (await form.mayLeave()) close()
-  })
-  /** What the user was writing when the phone ended the app. It is filled in once the stored document has been read. */
-  let draft: FormData | undefined
-  useDraft<FormData>(`${name}:${ID ?? 'new'}`, () => (form.isChanged() && lines.value.length ? form.changes() : undefined), (kept) => {
-    if (isNew) Object.assign(form.data, kept)
-    else draft = kept
   })
 
   const { save } = useSaves(read)

@@ -9,7 +9,6 @@ import { readOrder } from './stored-order'
 export function useOrderForm(ID?: number) {
   const { request } = usePage()
   const document = useDocumentForm<OrderLine>({
-    name: 'stock-issue',
     steps: [OutStorage.OutStorage_add, OutStorage.OutStorage_edit],
     fields: ['OutStorageDetail', 'OutputStatus'],
     async read() {

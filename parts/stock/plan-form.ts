@@ -8,7 +8,6 @@ import { readPurchase } from './stored-purchase'
 export function usePlanForm(ID?: number) {
   const { request } = usePage()
   return useDocumentForm<PlanLine>({
-    name: 'purchase',
     steps: [Purchase.Purchase_add, Purchase.Purchaseinfo_plan],
     fields: ['PurchaseDetail', 'PurchaseState'],
     async read() {

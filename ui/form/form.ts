@@ -10,6 +10,7 @@ import type { addForm, recordForm } from '../../screens/form-page'
 import type { Save } from '../../screens/form-save'
 import { fromList } from '../../screens/form-start'
 import { choiceLists } from '../choices'
+import { keepDraft } from '../draft'
 import { useEntries, type Entry } from '../entries'
 import { mayLose } from '../leaving'
 
@@ -63,6 +64,7 @@ export function useForm(model: Model, each?: FieldSaver) {
   const product = step.selectProduct ? [{ fields: [step.selectProduct.field_value] }] : []
   const entries = useEntries(data, [...entriesOf(model), ...product])
   const { take: fill } = entries
+  const bringBack = keepDraft(entries.written, (draft) => Object.assign(data, draft))
   const uploads = useUploads()
   const isChanged = () => entries.isChanged() || uploads.transfers.length > 0
 
@@ -121,6 +123,7 @@ export function useForm(model: Model, each?: FieldSaver) {
       // user has entered over it.
       fill({ ...values, ...model.total(values) })
       fill(model.total(data))
+      bringBack()
       if (state.canEdit) for (const field of fields) void startPicker(field)
     },
     /** Fields that start at their lists' first choices have them, or the user reads why there is none. */
@@ -150,7 +153,6 @@ export function useForm(model: Model, each?: FieldSaver) {
     uploads,
     /** The user has entered something. */
     isChanged,
-    changes: entries.changes,
     /** Asks before that is lost. */
     mayLeave: async () => !isChanged() || mayLose(),
   }
