@@ -52,7 +52,7 @@ const giftWithinPayment: LinkCheck = {
   msg: '赠送金额: 请输入0~充值金额之间的整数！',
 }
 
-/** Kinds of prepayment: what a member pays in, the gift that comes with it and the discount it brings. */
+/** Kinds of recharge: the amount, the bonus and the discount. */
 export const PrepayType = {
   page_list: {
     title: '预付费类型',
@@ -154,7 +154,7 @@ function cardType(subCategoryName: string, follows?: FormItem['follows']): FormI
   ]
 }
 
-/** A new card is named after its sub-category, unless it has a name. */
+/** Names a new card after its subcategory, unless the user has entered a name. */
 const ownName: FormItem['follows'] = ([, subCategory], { PreferName }) =>
   (subCategory && !PreferName ? { PreferName: `${subCategory.text ?? ''}优惠卡` } : {})
 
@@ -186,7 +186,7 @@ const cardTypes: ComponentStep = {
   }),
 }
 
-/** Kinds of discount card: what a card is good for, how often, for how long and at what price. */
+/** Kinds of discount card: what they cover, how often, for how long, and their price. */
 export const Prefertype = {
   Prefertype_SetList: cardTypes,
 

@@ -7,7 +7,7 @@ import { field, line, lines, small } from '../row-text'
 import type { Row } from '../row-types'
 import type { Area, Step } from '../types'
 
-/** A share of what an item earns, as a fraction: 0.3 is thirty per cent. */
+/** A commission rate as a fraction: 0.3 is 30 %. */
 const rate = {
   showtype: 'inputedit',
   isnumber: true,
@@ -97,7 +97,7 @@ const chargeItem: FormItem[] = [
   { label: '项目备注', field_value: 'Note', showtype: 'textedit', group_no: 1 },
 ]
 
-/** The items of a sub-category are asked for with its category too. */
+/** Requests for a subcategory's items also need its category. */
 const ofCategory = (_row: Row, { extras }: ListContext) => ({ extra_fliter: { DepartmentID: extras.fliter?.ID } })
 
 const charges = {
@@ -162,7 +162,7 @@ const charges = {
     getinfoApiname: 'ServiceTypeInfo',
     delApiname: 'ServiceTypeDelete',
     setstep: { steptemplate: 'app/common/comm_info', screen: 'settings.Department.page_info1', field_value: 'ServiceTypeName' },
-    /** Its rates stay folded away at first. */
+    /** The commission rates are collapsed initially. */
     startsFolded: true,
     form_item: [
       { label: '收费大类', field_value: 'DepartmentID_Name', showtype: 'justshow' },
@@ -238,13 +238,13 @@ const charges = {
   },
 } satisfies Area
 
-/** Where guests only register, neither assistants nor negotiators have a share, and there is no sum of shares. */
+/** In clinics that only register guests there are no assistants' or negotiators' commissions and no total. */
 function registration(step: Step, own: Step): Step {
   return { ...step, form_item: step.form_item?.filter(({ DepartmentCode }) => DepartmentCode !== 'REGISTER'), ...own }
 }
 const withoutShares = { NoteExplain: undefined, linkcheck: undefined }
 
-/** What the clinic charges for, in three levels: categories, sub-categories with their commission rates, items. */
+/** The clinic's services in three levels: categories, subcategories with commission rates, items. */
 export const Department = {
   ...charges,
 

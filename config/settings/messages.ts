@@ -19,11 +19,11 @@ const account: FormItem[] = [
   },
 ]
 
-/** Without a new password the account keeps its own, also under another name. */
+/** The stored account's form. Without a new password the old one stays, even if the account is renamed. */
 const storedAccount: FormItem[] = account.map((item) =>
   (item.ispassword ? { ...item, isSecret: true, checktype: ['password'], nulltext: '不修改请留空' } : item))
 
-/** The clinic's account at the SMS gateway, and the signature on every message. */
+/** The clinic's account for sending SMS, and the signature of every message. */
 export const MessageSetting = {
   info_list: {
     title: '短信设置',

@@ -3,7 +3,7 @@ import type { Area } from '../types'
 
 const sendDays = ['立即发送', '提前一天', '提前两天', '提前三天', '提前四天', '提前五天'].map((text, value) => ({ value, text }))
 
-/** Limits, discount rules and automatic messages of the organisation. Each change is saved at once. */
+/** The organisation's limits, discount rules and automatic messages. Every change is saved immediately. */
 export const DataControl = {
   page_info: {
     title: '数据控制',
@@ -86,7 +86,7 @@ export const DataControl = {
   },
 } satisfies Area
 
-/** How guests' file numbers are made. */
+/** The format of guests' file numbers. */
 export const DocumentCode = {
   page_info: {
     title: '档案号设置',
@@ -138,13 +138,13 @@ export const DocumentCode = {
       pareValue: ['CurrentDocumentCode', 'DocumentCodeNum'],
       checktype: '<=',
       msg: '编号当前数字: 不可以超过设定的位数！',
-      // Other formats don't count on.
+      // Only this format has a counter.
       dynamic: ['DocumentCodeNum'],
     },
   },
 } satisfies Area
 
-/** The texts printed on records and receipts. */
+/** Texts printed on records and receipts. */
 export const PrintSetup = {
   page_info: {
     title: '打印设置',
@@ -201,7 +201,7 @@ export const Orgset = {
     info_edit: true,
     getinfoApiname: 'OrgInfo',
     updateApiname: 'OrgUpdate',
-    // The app's own setup has it (`AppSetupUpdate`), not the organisation.
+    // Belongs to the app's setup (`AppSetupUpdate`), not to the organisation.
     alsoSent: () => ({ PersonalizedSystemName: undefined }),
     imgType: '_m',
     form_item: [

@@ -2,7 +2,7 @@ import type { PartnerName } from '../../records/partners'
 import type { FormItem } from '../form-types'
 import type { Area, Step } from '../types'
 
-/** The clinic's partner organisations. Their operations and screens are named after them. */
+/** The kinds of partner organisations. The names of their operations and screens begin with the key. */
 export const partners: Record<PartnerName, { label: string; listfield: string }> = {
   FinishedFactory: { label: '义齿加工厂', listfield: 'FinishedFactoryName' },
   Provider: { label: '供应商', listfield: 'ProviderName' },
@@ -10,13 +10,13 @@ export const partners: Record<PartnerName, { label: string; listfield: string }>
   Manufactor: { label: '生产商', listfield: 'ManufactorName' },
 }
 
-/** Opens the list of one kind of partner, those in use first. */
+/** Opens the list of one kind of partner, active ones first. */
 export const openPartners = (partner: PartnerName) => ({
   url: 'app/common/comm_listwithinfo',
   extras: { screen: `settings.cooperation.${partner}`, fliter: { sidx: 'IsValid', sord: 'desc' } },
 } as const)
 
-/** The list of one kind of partner, under a header that names the kind. */
+/** The list of one kind of partner. */
 function partnerList(partner: PartnerName): Step {
   const { label, listfield } = partners[partner]
   return {
@@ -97,7 +97,7 @@ function record(partner: PartnerName, title: string): Step {
   }
 }
 
-/** A new partner is in use until its record says otherwise. */
+/** The form for a new partner, who is active by default. */
 function add(partner: PartnerName, title: string): Step {
   return {
     title,

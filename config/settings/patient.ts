@@ -31,7 +31,7 @@ export const Patient = {
         defaultvalue: 1,
         defaulttext: '男',
       },
-      // Where the organisation numbers its files by hand, the page sets `isCodeTyped`.
+      // The page sets `isCodeTyped` if the organisation assigns file numbers by hand.
       {
         label: '档案号',
         field_value: 'DocumentCode',

@@ -19,7 +19,7 @@ const parameters = (title: string, ...form_item: FormItem[]) => ({
   form_item,
 } as const satisfies Step)
 
-/** What the commission and points page opens: a switch or a method, with the amount that goes with it. */
+/** The settings of the commission and points page: a switch or a method, with its amount. */
 export const SettingCP = {
   infoRecommendPoint: parameters(
     '积分设置',
@@ -57,7 +57,7 @@ const setter: FormItem = {
   checktype: ['require'],
   dic_type: 'CustomDic',
   dic_name: 'GetUserList',
-  // On the record too: whoever saves is the setter.
+  // Stored records, too: the user who saves becomes the setter.
   defaultvalue: 'Member',
 }
 
@@ -82,7 +82,7 @@ const performanceItem: FormItem[] = [
   setter,
 ]
 
-/** What assistants earn points for, by charge category. */
+/** The treatments for which assistants earn points, by charge category. */
 export const Performance = {
   page_list: {
     title: '绩效收费大类',

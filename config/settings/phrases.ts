@@ -1,6 +1,6 @@
 import type { Area } from '../types'
 
-/** Phrases that staff insert into a visit's record, kept for each step of the record. */
+/** Phrases for the steps of a visit's record. */
 export const Thesauru = {
   page_list: {
     title: '范文设置',

@@ -84,7 +84,7 @@ const product: FormItem[] = [
   { label: '照片', field_value: 'PicFile', showtype: 'Photo', group_no: 1, upsetting: onePhoto },
 ]
 
-/** What the clinic keeps in stock, in two levels: types and products. */
+/** The products in stock, in two levels: types and products. */
 export const Product = {
   page_list: {
     title: '库存设置',

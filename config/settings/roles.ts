@@ -77,7 +77,7 @@ export const Roleset = {
   },
 } satisfies Area
 
-/** The staff who hold one right. */
+/** The employees with a certain right. */
 export const Auth_statistics = {
   page_list: {
     title: '权限统计',
@@ -120,7 +120,7 @@ export const Auth_statistics = {
   },
 } satisfies Area
 
-/** The staff who hold one role. */
+/** The employees with a certain role. */
 export const Role_statistics = {
   page_list: {
     title: '角色统计',

@@ -29,7 +29,7 @@ const shift: FormItem[] = [
   },
 ]
 
-/** A new shift starts at the pickers' prompts, and none of them may stay there. */
+/** The form for a new shift. All pickers start empty and are required. */
 const newShift = shift.map((item): FormItem =>
   item.field_value === 'ScheduleNo'
     ? { ...item, checktype: ['checkPicker'], defaultvalue: '请选择班次' }
@@ -45,7 +45,7 @@ const endsAfterStart: LinkCheck = {
   msg: '下班时间不得早于上班时间!',
 }
 
-/** Whether staff sign in by the roster, and in which hours around their shifts. */
+/** Whether employees can only sign in during their shifts, and the tolerance before and after. */
 export const dutyCard = {
   label: '排班',
   field_ctrl: 'DutyFunction',
@@ -85,7 +85,7 @@ export const Useset = {
     form_item: [dutyCard, shiftCard],
   },
 
-  /** The form behind the duty card. */
+  /** The form that the duty card opens. */
   duty: {
     title: '排班设置',
     info_edit: true,

@@ -6,7 +6,7 @@ import { field, line, lines, small } from '../row-text'
 import type { Row } from '../row-types'
 import type { Area } from '../types'
 
-/** New staff sign in by their names, and whoever is renamed by the new one. All others keep what they sign in with. */
+/** The login name to save: the user's name for new or renamed employees. Others keep their login name. */
 const loginName = ({ UserName }: Params, _data: Params, stored?: Row): Params =>
   (UserName === undefined || UserName === stored?.UserName ? {} : { LoginName: UserName })
 
@@ -277,7 +277,7 @@ export const User_manage = {
         checktype: ['StrMaxLength:100'],
         errorMsg: '职务: 请最多输入100个字符或者为空',
       },
-      // The page adds whether the organisation has the duty gate.
+      // The page sets `DutyFunction` if the organisation restricts sign-ins to shifts.
       { label: '仅限上班时间使用', field_value: 'DutySettingFlag', showtype: 'kzswitch', showlink: 'DutyFunction' },
       { label: '注册说明', field_value: 'LoginNote', showtype: 'textedit', group_no: 1 },
     ],

@@ -6,18 +6,18 @@ import { readChat, socketUrl } from './server'
 export type Frame = Readonly<Record<string, unknown>> & { datatype?: number }
 
 interface Listener {
-  /** The line is there, for the first time or again. */
+  /** Called whenever the connection opens. */
   opened: () => void
   arrived: (frame: Frame) => void
 }
 
-/** While the phone rests for longer than this, its lines die without anybody noticing. */
+/** After a longer time in the background, in milliseconds, connections may be dead without notice. */
 const shortRest = 10_000
 
-/** The app's one line to the chat server. It comes back by itself: after growing pauses, and at once when the network or the user does. */
+/** The app's only connection to the chat server. It reconnects with growing pauses, and at once when the network or the user returns. */
 export class ChatConnection {
   readonly isOpen = shallowRef(false)
-  /** Whom the server is told at the next connection. */
+  /** The guest to announce at the next connection. */
   visitorid = '0'
   private socket: ReconnectingSocket
   private readonly ends = new AbortController()
@@ -25,7 +25,7 @@ export class ChatConnection {
   constructor(private readonly listener: Listener) {
     this.socket = this.connect()
     const { signal } = this.ends
-    // The old line doesn't know yet that its network is gone.
+    // The old connection doesn't notice that its network is gone.
     for (const event of ['online', 'offline']) addEventListener(event, () => this.renew(), { signal })
     let left = 0
     document.addEventListener('visibilitychange', () => {
@@ -35,7 +35,7 @@ export class ChatConnection {
   }
 
   private connect(): ReconnectingSocket {
-    // What isn't sent waits in its conversation, which knows what has arrived meanwhile.
+    // Unsent messages aren't queued here: their conversation knows which ones have arrived.
     const socket = new ReconnectingSocket(() => socketUrl(this.visitorid), [], { maxEnqueuedMessages: 0, minReconnectionDelay: 500, maxReconnectionDelay: 30_000, connectionTimeout: 8000 })
     socket.addEventListener('open', () => {
       this.isOpen.value = true
@@ -44,20 +44,20 @@ export class ChatConnection {
     socket.addEventListener('close', () => (this.isOpen.value = false))
     socket.addEventListener('message', ({ data }) => {
       const frame = parsed(data)
-      // The server asks whether anybody is there.
+      // Answers the server's heartbeat.
       if (frame?.heart) this.send(frame)
       else if (frame) this.listener.arrived(frame)
     })
     return socket
   }
 
-  /** A new line now, however long the next pause would have been. */
+  /** Reconnects at once, without waiting for the next pause to end. */
   renew(): void {
     this.socket.close()
     this.socket = this.connect()
   }
 
-  /** Answers whether it went out. */
+  /** Returns whether the frame was sent. */
   send(frame: Frame): boolean {
     return this.isOpen.value && !hasEnded() && this.socket.send(JSON.stringify(frame))
   }

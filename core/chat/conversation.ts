@@ -6,24 +6,24 @@ import type { Frame } from './connection'
 import { keeperOfUnsent, unsentAt } from './drafts'
 import { askChat, customerCode } from './server'
 
-/** After that long without an echo the user is told, and may send again. */
+/** Milliseconds without an echo before a message is marked as failed and can be sent again. */
 const patience = 60_000
-/** A line over which no echo comes for that long is dead. */
+/** Milliseconds without an echo before the connection counts as dead. */
 const echoTime = 15_000
 const pageSize = 10
 
 export interface Guest {
   visitorid: string
   name: string
-  /** The conversation's row in the list, where there is one. */
+  /** The conversation's row in the list, if there is one. */
   rowID?: number | string
 }
 
 export interface Line {
   isOpen: () => boolean
-  /** Answers whether it went out. */
+  /** Returns whether the frame was sent. */
   send: (frame: Frame) => boolean
-  /** It seems to be dead: a new one is needed. */
+  /** Replaces a connection that seems dead. */
   renew: () => void
   accountID: () => string
   telephone: () => string
@@ -34,7 +34,7 @@ interface History {
   hasNextPage?: boolean
 }
 
-/** The messages of one guest and the organisation: what the server has, and what is still on its way to it. */
+/** The conversation of a guest with the organisation: the server's messages and those that aren't sent yet. */
 export class Conversation {
   readonly known = shallowRef<ChatMessage[]>([])
   readonly unsent = shallowRef<Unsent[]>([])
@@ -46,8 +46,8 @@ export class Conversation {
   private readonly keepUnsent: (unsent: readonly Unsent[]) => void
   private readonly timers = new Map<string, ReturnType<typeof setTimeout>>()
   /**
-   * Marks of the messages that were sent at least once (`tried`), and of those among them that went out over the
-   * present line (`gone`).
+   * `tried`: the marks of messages that were sent at least once. `gone`: the marks of those sent over the current
+   * connection.
    */
   private readonly tried: Set<string>
   private readonly gone = new Set<string>()
@@ -63,12 +63,12 @@ export class Conversation {
     this.tried = new Set(kept.map(({ msgsign }) => msgsign))
   }
 
-  /** The latest messages, or those before one: the server is also told how many pages there are by now. */
+  /** The latest messages, or those before a given one. The server also needs the number of pages so far. */
   private readonly history = (before?: ChatMessage, pages = 0): Promise<History> => askChat('/msg/list', {
     orgid: this.orgID, visitorid: this.guest.visitorid, pageNum: pages + 1, pageSize, orderBy: 'ms.sendtime desc', ...(before?.id && { id: before.id }),
   })
 
-  /** Reads what was said since. On a weak line it may take several attempts. */
+  /** Reads the messages since the last known one. Repeats on failure. */
   async catchUp(): Promise<void> {
     clearTimeout(this.retry)
     const read = ++this.reads
@@ -80,20 +80,20 @@ export class Conversation {
     } catch {
       if (read !== this.reads) return
       if (this.state.value === 'loading') this.state.value = 'failed'
-      // A new line asks by itself.
+      // A new connection triggers another attempt itself.
       if (this.line.isOpen()) this.retry = setTimeout(() => void this.catchUp(), 5000)
     }
     if (read !== this.reads) return
-    // What hasn't arrived goes out again, in its order. As long as nobody knows, only what never went out does.
+    // Sends the missing messages again, in order. If the history couldn't be read, only those that were never sent.
     for (const message of this.unsent.value) if (this.isWaiting(message) && (isKnown || !this.tried.has(message.msgsign))) this.post(message)
   }
 
   /**
-   * Reads from the latest message back to the first known one; of a conversation that wasn't read yet, the latest page
-   * only.
+   * Reads back from the latest message to the last known one, or only the latest page if the conversation is read for the
+   * first time.
    */
   private async readNew(): Promise<void> {
-    // Live messages may have come before any history could be had.
+    // Messages may have arrived live before the history was read.
     const isFirst = this.state.value !== 'ready'
     const ids = new Set(this.known.value.map(messageKey))
     const found: ChatMessage[] = []
@@ -114,7 +114,7 @@ export class Conversation {
     this.hasOlder.value = Boolean(hasNextPage && list.length)
   }
 
-  /** Answers whether any of them is new to the user. */
+  /** Adds messages. Returns whether any of them is new to the user. */
   take(arrived: readonly ChatMessage[]): boolean {
     const before = new Set(this.messages.value.map(messageKey))
     this.known.value = joined(this.known.value, arrived)
@@ -123,26 +123,26 @@ export class Conversation {
   }
 
   write(content: string): void {
-    // Servers may read it as a number: it never begins with 0.
+    // Doesn't start with 0, because servers may treat it as a number.
     const msgsign = `${Math.floor(100 + Math.random() * 900)}${Date.now()}`
     const message: Unsent = { type: 0, content, contenttype: 'text', sendtime: currentTimes(), msgsign, state: 'sending' }
     this.keep([...this.unsent.value, message])
     this.sendOff(message)
   }
 
-  /** The same message, with its own mark: the server knows it if it has arrived after all. */
+  /** Sends the message again with the same mark, so that the server recognises a duplicate. */
   writeAgain(message: Unsent): void {
     this.gone.delete(message.msgsign)
     this.change(message.msgsign, { state: 'sending' })
     this.sendOff(message)
   }
 
-  /** There is a new line: nobody knows how far what went out over the old one has come. */
+  /** Called for a new connection. It is unknown which messages arrived over the old one. */
   lineOpened(): void {
     this.gone.clear()
   }
 
-  /** To be sent to the server about this conversation: it was read, somebody has it open or leaves it. */
+  /** The parameters of requests about this conversation: read, opened or left. */
   names() {
     const { CurrentOrgName } = signedIn()
     return { orgid: this.orgID, orgname: CurrentOrgName, visitorname: this.guest.name }
@@ -154,7 +154,7 @@ export class Conversation {
     const { msgsign } = message
     clearTimeout(this.timers.get(msgsign))
     this.timers.set(msgsign, setTimeout(() => this.change(msgsign, { state: 'failed' }), patience))
-    // Nothing overtakes what still waits for the line.
+    // Sent only if no earlier message is waiting.
     if (!this.unsent.value.some((one) => one.msgsign !== msgsign && this.isWaiting(one))) this.post(message)
   }
 
@@ -164,7 +164,7 @@ export class Conversation {
       visitorid: this.guest.visitorid, accountid: this.line.accountID(), content, contenttype, accountuserid: UserID, accountusername: UserName,
       salecustomcode: customerCode(), msgsign, ...this.names(), ...(this.tried.has(msgsign) && { orgmobile: this.line.telephone() }),
     })
-    // Without a line it waits for the next one.
+    // Without a connection the message waits for the next one.
     if (!isGone) return
     this.tried.add(msgsign)
     this.gone.add(msgsign)

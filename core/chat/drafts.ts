@@ -1,10 +1,10 @@
 import { conversationKey, type Unsent } from '../../records/chat'
 import { ownStorage } from '../own-storage'
 
-/** What is being written to guests, by guest and organisation. It stays when the user leaves the page, the app, or signs out. */
+/** Unsent text by guest and organisation. It survives leaving the page, closing the app and signing out. */
 const drafts = () => ownStorage<Record<string, string | null>>('PatientMsgInput')
 
-/** The drafts of an organisation as they are now, for whoever needs many of them. */
+/** The current drafts of an organisation, for reading many of them. */
 export function draftsAt(orgid: unknown): (id: string) => string | null {
   const all = drafts().read() ?? {}
   return (id) => all[`${id}-${orgid}`] || null
@@ -14,7 +14,7 @@ export const getPatientMsgInput = (id: string, orgid: unknown): string | null =>
 export const setPatientMsgInput = (id: string, orgid: unknown, text: string): void =>
   drafts().write({ ...drafts().read(), [`${id}-${orgid}`]: text || null })
 
-/** What the user wrote to guests and the server hasn't echoed. It outlives the app, too. */
+/** Messages without an echo from the server. They survive closing the app. */
 const unsent = () => ownStorage<Record<string, readonly Unsent[] | undefined>>('unsent')
 
 export function unsentAt(orgid: unknown): (id: string) => readonly Unsent[] {
@@ -23,8 +23,8 @@ export function unsentAt(orgid: unknown): (id: string) => readonly Unsent[] {
 }
 
 /**
- * Answers the function that stores them. It remembers whose they are: the user may have signed out when a message is
- * echoed.
+ * Returns a function that stores unsent messages. It is bound to the user and the organisation, because the echo may
+ * arrive after a sign-out.
  */
 export function keeperOfUnsent(id: string, orgid: unknown): (messages: readonly Unsent[]) => void {
   const own = unsent()

@@ -15,22 +15,22 @@ export { draftsAt, getPatientMsgInput, setPatientMsgInput, unsentAt } from './dr
 
 type Known = Pick<PatientRow, 'ID' | 'PatientName' | 'Sex' | 'FileDirectory' | 'PhotoThumbnailFile'>
 
-/** A message that the user may want to hear of. */
+/** A new message to announce. */
 interface News {
   row: ConversationRow
   name: string
 }
 
-/** The chat of one user in one organisation. It goes on while he works on other pages. */
+/** The chat of one user in one organisation. It stays active while the user works on other pages. */
 class Chat {
   readonly orgID = signedIn().CurrentOrgID
   readonly rows = shallowRef<ConversationRow[]>([])
   readonly state = shallowRef<'loading' | 'ready' | 'failed'>('loading')
-  /** Guests of the clinic by their account at the messaging platform. */
+  /** The clinic's guests by their account on the messaging platform. */
   readonly guests = shallowRef<Readonly<Record<string, Known>>>({})
   readonly unread = computed(() => this.rows.value.filter(({ status }) => status === 0).length)
   readonly news = shallowRef<News>()
-  /** Whose photo stands beside what he writes. */
+  /** The user's photo for their messages. */
   readonly user = shallowRef<Pick<User, 'FileDirectory' | 'ImageFile'>>()
   private readonly conversations = new Map<string, Conversation>()
   private open: Conversation | undefined
@@ -51,7 +51,7 @@ class Chat {
     },
     arrived: (frame) => this.receive(frame),
   })
-  /** What came while the app was in the background is read now. */
+  // Messages that arrived in the background are marked as read on return.
   private readonly stopListening = onForeground(() => this.open && this.enter(this.open))
 
   constructor() {
@@ -64,7 +64,7 @@ class Chat {
     const load = ++this.loads
     try {
       const { list = [] } = await askChat<{ list?: ConversationRow[] }>('/msguser/list', { orgid: this.orgID })
-      // No older reply takes the place of a newer one.
+      // Ignores replies that are older than the displayed one.
       if (load < this.shown) return
       this.shown = load
       this.show(joinedRows([], list.map((row) => ({ ...row, orgid: row.orgid ?? this.orgID })), this.orgID))
@@ -75,7 +75,7 @@ class Chat {
     }
   }
 
-  /** Several messages in a row make the list load once. */
+  /** Loads the list once for several messages in a row. */
   private loadSoon(): void {
     this.soon ??= setTimeout(() => {
       this.soon = undefined
@@ -83,7 +83,7 @@ class Chat {
     }, 500)
   }
 
-  /** The conversation on the screen has no unread messages, even if the server hasn't heard yet that they were read. */
+  /** Shows the list. The open conversation counts as read, even if the server doesn't know yet. */
   private show(rows: ConversationRow[]): void {
     this.rows.value = rows.map((row) => (this.isReading(row.visitorid) ? { ...row, status: 1, readnum: 0 } : row))
   }
@@ -108,7 +108,7 @@ class Chat {
     return known
   }
 
-  /** The server counts its messages as read. */
+  /** Marks the conversation as read on the server. */
   private tellRead(conversation: Conversation): void {
     const { guest } = conversation
     this.connection.send({
@@ -124,7 +124,7 @@ class Chat {
     })
   }
 
-  /** The user reads it from now on. */
+  /** Called when the user opens the conversation. */
   enter(conversation: Conversation): void {
     this.open = conversation
     this.connection.visitorid = conversation.guest.visitorid
@@ -188,7 +188,7 @@ class Chat {
 let chat: Chat | undefined
 let whose = ''
 
-/** The chat of whoever is signed in. It begins when it is first asked for, and anew with another user or organisation. */
+/** The signed-in user's chat. Created on first use and again for another user or organisation. */
 export function useChat(): Chat {
   const { UserID, CurrentOrgID } = signedIn()
   const now = [customerCode(), UserID, CurrentOrgID].join(' ')
@@ -201,7 +201,7 @@ export function useChat(): Chat {
   return chat
 }
 
-/** Nobody works here any more, or somewhere else. */
+/** Ends the chat after a sign-out or a change of organisation. */
 export function endChat(): void {
   chat?.end()
   chat = undefined

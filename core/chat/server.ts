@@ -4,12 +4,12 @@ import { signedIn } from '../member'
 import { settings } from '../settings'
 import { localStorageUtils } from '../storage'
 
-/** The chat server's section of the settings. Clinics without one have no chat. */
+/** The chat server's settings. Clinics without them have no chat. */
 const chat = () => settings.chat ?? stop('未设置聊天服务器', true)
 
 export const customerCode = (): string => localStorageUtils.getParam('SaleCustomCode') ?? ''
 
-/** The socket of this user; `visitorid`: whom he is talking to. A page that came safely doesn't talk in the clear. */
+/** The address of the user's socket. `visitorid`: the guest in the open conversation. Encrypted if the page is. */
 export function socketUrl(visitorid = '0'): string {
   const { url, line = url } = chat()
   const { protocol, host, pathname } = new URL(line, location.href)
@@ -18,10 +18,10 @@ export function socketUrl(visitorid = '0'): string {
 }
 
 const numbers = new Set(['code', 'datatype', 'id', 'orgid', 'status', 'type', 'contenttype', 'readnum'])
-/** Reads what the chat server says. It writes the same field now as a number, now as its text. */
+/** Parses the chat server's replies. It writes some numbers as texts. */
 export const readChat = (text: string): unknown => JSON.parse(text, (name, value) => (numbers.has(name) ? asNumber(value) : value))
 
-/** Asks the chat server of the organisation's conversations. Tells the user nothing by itself. */
+/** Sends a request to the chat server. Doesn't show messages to the user. */
 export async function askChat<Data>(operation: '/msguser/list' | '/msg/list', data: Record<string, string | number>): Promise<Data> {
   const { url, token } = chat()
   const body = new URLSearchParams({ salecustomcode: customerCode(), orgid: String(signedIn().CurrentOrgID) })

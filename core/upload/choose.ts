@@ -4,7 +4,7 @@ import { chooseFiles, choosePictures } from '../../platform/files'
 import { localStorageUtils } from '../storage'
 import type { PhotoSettings } from './picture-sizes'
 
-/** Pictures from the camera or the gallery, as the user likes. */
+/** Takes pictures from the camera or the gallery, as the user chooses. */
 export async function choosePhotos({ imgfrom, multiple, maximum = 5 }: PhotoSettings): Promise<File[]> {
   const source = imgfrom || ((await actionSheet(['拍照', '从相册中选'])) ?? -1) + 1
   if (!source) return []
@@ -14,7 +14,7 @@ export async function choosePhotos({ imgfrom, multiple, maximum = 5 }: PhotoSett
   return photos ?? []
 }
 
-/** A video no larger than the clinic allows. Who has taken one too large chooses again. */
+/** Takes or chooses a video. Asks again if it exceeds the clinic's maximum size. */
 export async function chooseVideo(): Promise<File | undefined> {
   const megabytes = Number(localStorageUtils.getParam<{ videosize?: number }>('QueryFlag', 'json').videosize) || 10
   for (;;) {

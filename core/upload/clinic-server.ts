@@ -2,7 +2,7 @@ import { accepted, kzmuiAjax } from '../request'
 import { localStorageUtils } from '../storage'
 import { formOf, headersOf, type Upload } from './store'
 
-/** Into the file store of the clinic's own server, which says where it keeps the file. */
+/** Stores a file on the clinic's own server and returns its path. */
 export async function putOnServer(upload: Upload, signal: AbortSignal, onShare?: (share: number) => void): Promise<string> {
   const form = formOf({ key: upload.name, name: upload.name }, upload)
   const headers = { token: localStorageUtils.getParam('MEMBER_TOKEN') ?? '', ...headersOf(upload) }

@@ -1,11 +1,11 @@
-// Written out here because browsers offer `crypto.subtle` to pages from HTTPS only, and many clinics' servers speak
+// An implementation of our own, because browsers offer `crypto.subtle` only over HTTPS and many clinics' servers use
 // plain HTTP.
 
 const block = 64
 
 const rotate = (word: number, bits: number) => (word << bits) | (word >>> (32 - bits))
 
-/** Each for twenty of a block's eighty steps. */
+/** One entry per twenty of a block's eighty steps. */
 const rounds: [mix: (b: number, c: number, d: number) => number, constant: number][] = [
   [(b, c, d) => (b & c) | (~b & d), 0x5a827999],
   [(b, c, d) => b ^ c ^ d, 0x6ed9eba1],

@@ -8,10 +8,10 @@ export { startTransfer, type OwnTransfer, type Transfer } from './transfer'
 export { useUploads } from './uploads'
 
 export const kzuploader = {
-  /** Call it when a page with pictures opens: the first upload starts sooner. */
+  /** Prepares the store when a page with pictures opens, so that the first upload starts sooner. */
   GetuploadSet: (): void => void openStore().catch(() => {}),
 
-  /** Stores a picture that the app has drawn, given as a data address, while the user waits. Undefined when he gives it up. */
+  /** Stores a picture that the app has drawn, given as a data address. Undefined if the user gives up after a failure. */
   signature(dataAddress: string): Promise<Stored | undefined> {
     return untilStored({ uploads: [{ name: `${createfilename()}.png`, content: pictureOf(dataAddress) }], suffix: '.png' })
   },

@@ -7,12 +7,12 @@ import { encodePath, getServerFile } from '../stored-files'
 import { hmacSha1 } from './hmac-sha1'
 import { formOf, headersOf, type Upload } from './store'
 
-/** Temporary ones, from the control centre. */
+/** Temporary credentials from the control centre. */
 interface Credentials {
   AccessKeyId: string
   AccessKeySecret: string
   SecurityToken: string
-  /** An instant in UTC. */
+  /** In UTC. */
   Expiration: string
 }
 
@@ -29,7 +29,7 @@ export async function credentials(): Promise<Credentials> {
   return reply.data
 }
 
-/** The fields that show the storage that this upload is allowed. */
+/** The form fields that authorise the upload. */
 function signed({ AccessKeyId, AccessKeySecret, SecurityToken, Expiration }: Credentials): Record<string, string> {
   const policy = btoa(JSON.stringify({ expiration: Expiration, conditions: [['content-length-range', 0, largest]] }))
   return {
@@ -50,7 +50,7 @@ export async function putObject(upload: Upload, signal: AbortSignal, granted: Cr
     signal,
   }, onShare)
   if (status === 200) return key
-  // The next upload asks for new credentials.
+  // The credentials may have expired. The next upload requests new ones.
   if (status === 403) localStorageUtils.removeParam('ossSetting')
   throw new Error(`object storage: ${status}`)
 }

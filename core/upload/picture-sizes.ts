@@ -5,7 +5,7 @@ import { createfilename, suffixOf } from './names'
 import { asJpeg, Unusable, type Parts, type Upload } from './store'
 
 export interface PhotoSettings {
-  /** 0 camera or album, 1 camera, 2 album. */
+  /** 0: camera or album, 1: camera, 2: album. */
   imgfrom?: 0 | 1 | 2
   multiple?: boolean
   maximum?: number
@@ -17,11 +17,11 @@ export interface PhotoSettings {
   orgsize?: boolean
   orgfname?: boolean
   pictype?: PictureSize
-  /** The sizes a tap steps through: s, m and o, separated by commas. */
+  /** The sizes that taps switch between: s, m and o, separated by commas. */
   levellist?: string
 }
 
-/** The copies to make of a picture: the ending of their names, and how wide they may be. */
+/** The copies to make of a picture: their suffixes and maximum widths. */
 export function copiesOf({ orgsize, max_width = 0, stand, stand_width = 300, thumb, thumb_width = 100 }: PhotoSettings) {
   const copies: { ending: string; limit: number }[] = []
   if (orgsize && max_width > 0) copies.push({ ending: '', limit: max_width })
@@ -30,7 +30,7 @@ export function copiesOf({ orgsize, max_width = 0, stand, stand_width = 300, thu
   return copies
 }
 
-/** The picture itself, unless it is to be narrowed, and its copies. Their names differ in the ending. */
+/** The picture, scaled down if needed, and its copies. Their names differ by suffix. */
 export async function sizesOf(picture: File, settings: PhotoSettings): Promise<Parts> {
   const copies = copiesOf(settings)
   const isNarrowed = copies[0]?.ending === ''

@@ -9,13 +9,13 @@ import { putOnServer } from './clinic-server'
 import { credentials, putObject } from './object-storage'
 import type { Parts, Store, Upload } from './store'
 
-/** What a record keeps of a stored file. */
+/** The stored file's name and folder, as records keep them. */
 export interface Stored {
   Filename: string
   FileDirectory: string
 }
 
-/** The store that the clinic has chosen, ready to take files. */
+/** Opens the store that the clinic uses. */
 export async function openStore(): Promise<Store> {
   const mode = String(getServerFile().ServerMode)
   if (mode === '1') return putOnServer
@@ -24,10 +24,10 @@ export async function openStore(): Promise<Store> {
   return (upload, signal, onShare) => putObject(upload, signal, granted, onShare)
 }
 
-/** A weak connection may take its time. One on which nothing moves for so long is gone. */
+/** Milliseconds without progress after which a connection counts as lost. Slow ones are fine. */
 const patience = 30_000
 
-/** One try to store a file with all its parts. `onShare` hears how much of it has left the phone, from 0 to 1. */
+/** Tries once to store a file with all its parts. `onShare` receives the uploaded share from 0 to 1. */
 export async function send({ uploads, suffix }: Parts, end: AbortController, onShare: (share: number) => void = () => {}): Promise<Stored> {
   const total = uploads.reduce((sum, { content }) => sum + content.size, 0)
   const sent = new Map<Upload, number>()
@@ -48,7 +48,7 @@ export async function send({ uploads, suffix }: Parts, end: AbortController, onS
     const [first] = await Promise.race([sending, ended])
     return { Filename: originalOf(first!, suffix), FileDirectory: getServerFile().OssPath ?? '' }
   } finally {
-    // What still travels of a failed file is of no use.
+    // Stops the other parts of a failed file.
     end.abort()
   }
 }
@@ -56,11 +56,10 @@ export async function send({ uploads, suffix }: Parts, end: AbortController, onS
 export const faultOf = (error: unknown): string => (isTold(error) && !(error instanceof NoAnswer) && error.text) || '上传失败！'
 
 /**
- * Stores a picture that the app has drawn itself, while the user waits. As long as it fails, the picture stays on show
- * and he can try again. Undefined when he gives it up.
+ * Stores a picture that the app has drawn. After a failure the user sees it and can try again. Undefined if they give up.
  */
 export async function untilStored(parts: Parts): Promise<Stored | undefined> {
-  // Remembered now: a sign-in page may lie on top by the time that the question is asked.
+  // Determined now, because a sign-in page may be on top when the question appears.
   const win = topWindow()
   for (;;) {
     const end = new AbortController()

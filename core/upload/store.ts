@@ -1,28 +1,28 @@
 import { Told } from '../../platform/told'
 
-/** One file on its way into a store. */
+/** A file to store. */
 export interface Upload {
-  /** The name that the store is to keep it under. */
+  /** The file's name in the store. */
   name: string
   content: Blob
   isDocument?: boolean
   isVideo?: boolean
 }
 
-/** All that is stored of one picture, or of one document. */
+/** All files to store for one picture or document. */
 export interface Parts {
   uploads: Upload[]
-  /** Ends the name by which a record keeps it. */
+  /** The suffix of the name in the record. */
   suffix: string
 }
 
-/** Why a file can't be stored at all: sending it again is of no use. */
+/** The file can't be stored, so a retry is pointless. */
 export class Unusable extends Told {}
 
-/** Stores a file, until the signal, and gives the path by which records keep it. `onShare` hears how much has left the phone, from 0 to 1. */
+/** Stores a file and returns its path for records. `onShare` receives the uploaded share from 0 to 1. */
 export type Store = (upload: Upload, signal: AbortSignal, onShare?: (share: number) => void) => Promise<string>
 
-/** What both stores are sent. The file comes last: they read no field behind it. */
+/** The form for both stores. The file comes last, because they ignore the fields after it. */
 export function formOf(fields: Record<string, string>, { name, content }: Upload): FormData {
   const form = new FormData()
   for (const [field, value] of Object.entries(fields)) form.append(field, value)
@@ -32,10 +32,10 @@ export function formOf(fields: Record<string, string>, { name, content }: Upload
 
 export const headersOf = ({ isDocument }: Upload): Record<string, string> => (isDocument ? { _filetype: '1' } : {})
 
-/** Everything that comes from the phone's files is sent as a JPEG, as the stores expect it. */
+/** Marks files from the phone as JPEG, as the stores expect. */
 export const asJpeg = (content: Blob): Blob => content.slice(0, content.size, 'image/jpeg')
 
-/** The picture of a data address ("data:image/png;base64,…"). */
+/** Decodes a picture from a data address ("data:image/png;base64,…"). */
 export function pictureOf(dataAddress: string): Blob {
   const [head = '', data = ''] = dataAddress.split(',')
   const bytes = Uint8Array.from(atob(data), (byte) => byte.charCodeAt(0))

@@ -5,26 +5,26 @@ import { NoAnswer } from '../request'
 import { faultOf, send, type Stored } from './sending'
 import { Unusable, type Parts } from './store'
 
-/** Puts a stored file where it belongs. Where that fails, the user can try again as if the upload had failed. */
+/** Saves a stored file in its record. If that fails, the user can retry as after a failed upload. */
 export type Keep = (stored: Stored, file: File) => unknown
 
-/** A file on its way. It stays on show until it is stored and kept, or the user gives it up. */
+/** A file on its way. It stays visible until it is stored and saved, or the user gives up. */
 export interface Transfer {
   readonly file: File
-  /** What it is for. */
+  /** The field or record that the file belongs to. */
   readonly place: unknown
-  /** The picture as it lies on the phone. */
+  /** The address of the picture on the phone. */
   readonly picture: string | undefined
-  /** How much has left the phone, from 0 to 1. */
+  /** The uploaded share, from 0 to 1. */
   share: number
-  /** Why it has not arrived. */
+  /** The reason of a failure. */
   fault: string
-  /** Another try. */
+  /** Tries again. */
   again(): void
   giveUp(): unknown
 }
 
-/** One after the other, in the order in which they are asked for. */
+/** Runs tasks one after the other, in the order of the calls. */
 export function inTurn() {
   let last: Promise<unknown> = Promise.resolve()
   return <Result>(work: () => Result | Promise<Result>): Promise<Result> => {
@@ -34,7 +34,7 @@ export function inTurn() {
   }
 }
 
-/** A phone has no room for many open pictures. */
+/** One picture at a time, because decoded pictures need much memory. */
 const preparing = inTurn()
 
 export interface Order {
@@ -44,7 +44,7 @@ export interface Order {
   place?: unknown
 }
 
-/** Sends a file at once, and shows it in `list` for as long as it is on its way. */
+/** Starts an upload. It appears in `list` until it ends. */
 export function startTransfer(list: Transfer[], { file, prepare, keep, place }: Order) {
   let parts: Promise<Parts> | undefined
   let stored: Stored | undefined
@@ -63,7 +63,7 @@ export function startTransfer(list: Transfer[], { file, prepare, keep, place }: 
       const ready = await prepared()
       if (!isOnItsWay()) return
       stored ??= await send(ready, end, (share) => (transfer.share = share))
-      // `moveTo` may have given it another `keep` while the last one ran.
+      // `moveTo` may have replaced `keep` while the last one ran.
       for (let kept; isOnItsWay() && kept !== keep;) {
         kept = keep
         await kept(stored, file)
@@ -91,18 +91,18 @@ export function startTransfer(list: Transfer[], { file, prepare, keep, place }: 
     picture: file.type.startsWith('image/') ? URL.createObjectURL(file) : undefined,
     share: 0,
     fault: '',
-    /** The server has refused the file: sending it again by itself is of no use. */
+    /** The server refused the file, so automatic retries are pointless. */
     isRefused: false,
     again: () => void (transfer.fault && (running = deliver())),
     giveUp() {
       remove()
       end.abort()
     },
-    /** Resolves when it has arrived or failed. */
+    /** Resolves when the transfer has succeeded or failed. */
     ended: () => running,
-    /** All that is stored of it. */
+    /** All files to store. */
     parts: prepared,
-    /** It goes on elsewhere: the page that it was taken on needn't wait. */
+    /** Moves the transfer to another list, so that the user can leave the page. */
     moveTo(other: Transfer[], order: Pick<Order, 'keep' | 'place'>) {
       leave()
       list = other

@@ -1,11 +1,11 @@
 import { Mp3Encoder } from '@breezystack/lamejs'
 
-/** Samples that the encoder takes at a time. */
+/** The number of samples per encoder call. */
 const frame = 1152
 
 const asIntegers = (samples: Float32Array) => Int16Array.from(samples, (sample) => Math.max(-1, Math.min(1, sample)) * 0x7fff)
 
-/** Records from the microphone until it is called off; answers an MP3 file. */
+/** Records from the microphone. Call the returned function to stop and get the MP3 file. */
 export async function recordMp3(): Promise<() => Promise<File>> {
   const stream = await navigator.mediaDevices.getUserMedia({ audio: true })
   const chunks: Blob[] = []

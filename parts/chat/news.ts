@@ -8,7 +8,7 @@ import { topWindow } from '../../platform/page-window'
 import { open } from '../../platform/windows'
 import './news.css'
 
-/** Tells of new messages wherever the user works, until the main frame is gone. Answers how many conversations wait. */
+/** Announces new messages on all pages while the main frame exists. Returns the number of conversations with unread messages. */
 export function watchNews(openList: () => void): Readonly<Ref<number>> {
   const chat = useChat()
   onScopeDispose(() => {

@@ -1,11 +1,11 @@
 import { onScopeDispose, shallowRef } from 'vue'
 
-/** Hours, minutes and seconds: 00:01:05. */
+/** Formats seconds as 00:01:05. */
 export const timeToStr = (seconds: number): string => (Number.isNaN(seconds)
   ? '--:--:--'
   : [seconds / 3600, (seconds % 3600) / 60, seconds % 60].map((part) => String(Math.floor(part)).padStart(2, '0')).join(':'))
 
-/** A recording and how long it lasts. The encoder comes with the first one. */
+/** The state of a recording and its duration. The encoder loads with the first one. */
 export function useRecorder() {
   const seconds = shallowRef(0)
   const recording = shallowRef(false)

@@ -1,7 +1,7 @@
 import { settings } from '../../core/settings'
 import { stop } from '../../platform/dialogs'
 
-/** Sends a file to the service that uploads are tried with. Answers where it lies there, and the service's own words. */
+/** Uploads a file to the test service. Returns its address and the service's reply. */
 export async function tryUpload(file: File): Promise<{ address: string; answer: string }> {
   const service = `${settings.trialUploads ?? stop('未设置上传测试服务')}/v1/uploadDownload`
   const body = new FormData()

@@ -1,21 +1,21 @@
 import type { Params } from '../../core/catalogue'
 
-/** One level of the phrases for a part of the visit record. */
+/** One level of the phrases for a step of the visit's record. */
 export interface PhraseExtras {
-  /** `ID` is the part's. */
+  /** `ID`: the record's step. */
   fliter: { ID: number }
-  /** 0: phrases at once. 1: under each charge category. 2: under subclasses within each category. */
+  /** 0: phrases directly. 1: phrases by charge category. 2: phrases by subclass within a category. */
   FlowLevel: number
   CaseFlow: string
   pagetitle?: string
-  /** Absent, 0 and -1 stand for none. */
+  /** Undefined, 0 and -1 mean none. */
   DepartmentID?: number
   DepartmentID_Name?: string
   ParentID?: number
   ParentName?: string
 }
 
-/** What the level lists, and the parameters that find its rows and go with each new one. */
+/** The records that the level lists, and the parameters for reading them and for new ones. */
 export function phraseLevel({ fliter, FlowLevel, DepartmentID = 0, ParentID = 0 }: PhraseExtras) {
   const CaseFlow = fliter.ID
   const [level, hasCategory, hasSubclass] = [FlowLevel, DepartmentID > 0, ParentID > 0]

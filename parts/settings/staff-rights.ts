@@ -3,7 +3,7 @@ import type { AskOptions } from '../../core/page'
 import { refreshRights } from '../../core/rights'
 import type { RightRecord } from '../../records/right-groups'
 
-/** Whose rights are on show: a member of staff's in one organisation, or a role's. */
+/** An employee in one organisation, or a role. */
 export interface Holder {
   UserName: string
   Mobile?: string
@@ -18,7 +18,7 @@ interface Held { value: number; name?: string }
 const only = { only: true } as const
 const waiting = { only: true, isShowWaiting: true } as const
 
-/** The IDs of the rights held. */
+/** The IDs of the granted rights. */
 export async function heldRights(request: Request, { RoleID, UserID, OrgID }: Holder): Promise<number[]> {
   const held = RoleID
     ? (await request('RoleOperationList', { RoleID }, only)).rows as Held[] | undefined
@@ -26,7 +26,7 @@ export async function heldRights(request: Request, { RoleID, UserID, OrgID }: Ho
   return (held ?? []).map(({ value }) => value)
 }
 
-/** Gives one right or takes it. The server has a role's rights as a whole: what others have granted meanwhile is among them. */
+/** Grants or revokes one right. The server stores all rights of a role at once, so the current ones are read first. */
 export async function grant(request: Request, holder: Holder, { ID }: RightRecord, isGranted: boolean) {
   const { RoleID, UserID, OrgID } = holder
   if (!RoleID) return changed(request('UserOperationUpdate', { UserID, OrgID, [isGranted ? 'DetailListAdd' : 'DetailListDec']: ID }, waiting))
@@ -36,13 +36,13 @@ export async function grant(request: Request, holder: Holder, { ID }: RightRecor
 
 export interface StaffRole { ID: number; name: string }
 
-/** The roles of a member of staff in one organisation. */
+/** An employee's roles in one organisation. */
 export async function rolesOf(request: Request, { UserID, OrgID }: Pick<Holder, 'UserID' | 'OrgID'>): Promise<StaffRole[]> {
   const { rows } = await request('UserRoleList', { UserID, OrgID }, only)
   return ((rows ?? []) as Held[]).map(({ value, name = '' }) => ({ ID: value, name }))
 }
 
-/** Gives him some roles and takes others. Those that he got from somebody else meanwhile stay. */
+/** Adds and removes roles. Roles that others have added in the meantime stay. */
 export async function changeRoles(
   request: Request, { UserID, OrgID }: Pick<Holder, 'UserID' | 'OrgID'>, { given = [], taken = [] }: { given?: readonly number[]; taken?: readonly number[] },
 ) {
@@ -51,7 +51,7 @@ export async function changeRoles(
   return changed(request('UserRoleUpdate', { UserID, DetailList: [...roles].join(', '), OrgID }, waiting))
 }
 
-/** The user may have changed his own rights. */
+/** Refreshes the user's own rights after a change, in case they are affected. */
 async function changed<Done>(saving: Promise<Done>): Promise<Done> {
   const done = await saving
   void refreshRights()

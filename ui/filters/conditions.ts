@@ -10,7 +10,7 @@ import { firstChoice } from '../../screens/form-start'
 import { kindOf } from './kind'
 import { asField, nameOf, write } from './values'
 
-/** What the panel opens with. Every opening starts from the configured defaults. */
+/** The initial values, always from the configured defaults. */
 export function startFilters(items: readonly FilterItem[], session: Session): FormData {
   return Object.assign({}, ...items.map((item) => start(item, session)))
 }
@@ -25,13 +25,13 @@ function start(item: FilterItem, session: Session): FormData {
   return kindOf(item.FilterType).start?.(item, session) ?? write(item, '', '请选择')
 }
 
-/** Fills an item that starts at its list's first choice, once the list is there. */
+/** Selects the first choice once the list has loaded, for items that start with it. */
 export const firstFilterChoice = (item: FilterItem, choices: readonly Choice[]): FormData =>
   firstChoice(asField(item), choices)
 
 export const isFilterShown = (item: FilterItem, data: FormData): boolean => !isHidden(item, data)
 
-/** The panel's answer, or what the user has to put right. Hidden items take part. */
+/** The panel's answer, or a message about an invalid value. Hidden items are included. */
 export function answer(items: readonly FilterItem[], data: FormData): FilterAnswer | string {
   const [fault] = items.flatMap((item) => kindOf(item.FilterType).fault?.(item, data) ?? [])
   return fault ?? conditionsOf(items, data)
@@ -40,7 +40,7 @@ export function answer(items: readonly FilterItem[], data: FormData): FilterAnsw
 export const fieldFault = (item: FilterItem, data: FormData): string | undefined =>
   (item.checktype ? faultOf(data[nameOf(item)], item.checktype, item.errorMsg ?? `${item.label}: 您当前还未选择`) : undefined)
 
-/** What the items that hold anything stand for: parameters, and texts that tell them. A range typed in two fields has one text. */
+/** The parameters of all items with a value, and their texts. A range from two fields has one text. */
 export function conditionsOf(items: readonly FilterItem[], data: FormData): FilterAnswer {
   const result: FilterAnswer = { fliters: {}, flitersMsg_List: [], flitersAll: {} }
   const ends: string[] = []

@@ -8,7 +8,7 @@ import { answer, firstFilterChoice, isFilterShown, startFilters } from './condit
 import { choiceLists } from '../choices'
 import { kindOf, type FilterPanel } from './kind'
 
-/** A panel of filter items. Its page hands back the answer; `read` makes it, or says what the user has to put right. */
+/** The state of a filter panel. `read` returns its answer or a message about an invalid value. */
 export function useFilterPanel(items: readonly FilterItem[], read = answer) {
   const page = usePage<object, FilterAnswer>()
   const values = page.info_data
@@ -16,7 +16,7 @@ export function useFilterPanel(items: readonly FilterItem[], read = answer) {
   write(startFilters(items, currentSession()))
 
   const choices = choiceLists(page)
-  /** Every list is asked for at once; only who starts at its first choice has to wait for it. */
+  /** Loads all lists at once. Only items that start with the first choice wait for theirs. */
   const starting = items.filter(({ FilterType }) => kindOf(FilterType).hasChoices).flatMap((item) => {
     const list = choices(item)
     return item.defaultvalue === 'firstData' ? list.then((all) => write(firstFilterChoice(item, all))) : []

@@ -7,34 +7,34 @@ import type { FormData } from '../../screens/form-fields'
 
 export interface FilterPanel {
   page: Pick<Page, 'kzcFun' | 'request'>
-  /** An item named F holds its value under F and its text under F_text. */
+  /** The value of an item named F is under F, its text under F_text. */
   values: Readonly<FormData>
   write(values: FormData): void
-  /** An item's choices; waits for them while they are on their way. */
+  /** An item's choices. Waits if they are still loading. */
   choices(item: FilterItem): Promise<Choice[]>
 }
 
-/** What a kind of filter has of its own. Without anything it is a row that only shows. */
+/** The properties of a kind of filter. All are optional: the default is a read-only row. */
 export interface FilterKind {
-  /** Drawn in place of the ordinary row. */
+  /** Replaces the default row. */
   component?: Component
   tap?(item: FilterItem, panel: FilterPanel): Promise<unknown>
-  /** Its list is asked for before the user taps. */
+  /** The choices load before the user taps the item. */
   hasChoices?: boolean
-  /** What an item opens with; the prompt to choose unless given. */
+  /** The initial value; by default a prompt to choose. */
   start?(item: FilterItem, session: Session): FormData | undefined
-  /** What the user has to put right. */
+  /** A message about an invalid value. */
   fault?(item: FilterItem, data: FormData): string | undefined
-  /** What is asked for, where that isn't the item's value as it stands. */
+  /** The parameter's value, if it differs from the item's. */
   sends?(item: FilterItem, data: FormData): unknown
-  /** How the list tells it; by the item's text unless given. */
+  /** The condition's text; by default the item's text. */
   told?(item: FilterItem, value: unknown): string
 }
 
 const rows = import.meta.glob<FilterKind>('./kinds/*.ts', { eager: true, import: 'default' })
 const components = import.meta.glob<{ default: Component; kind?: FilterKind }>('./kinds/*.vue', { eager: true })
 
-/** Each kind is a file named after it: a component, or what it has of its own as a row. */
+/** The kind with the given name. Each is a file: a component, or the properties of its row. */
 export function kindOf(type: FilterType): FilterKind {
   const { default: component, kind } = components[`./kinds/${type}.vue`] ?? {}
   return rows[`./kinds/${type}.ts`] ?? { component, ...kind }

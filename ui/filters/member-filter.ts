@@ -4,7 +4,7 @@ import { faultOf } from '../../core/verify'
 import type { FormData } from '../../screens/form-fields'
 import { conditionsOf, fieldFault, isFilterShown } from './conditions'
 
-/** A name or a mobile number, or the beginning of one. */
+/** Accepts a name or mobile number, or the beginning of one. */
 function keywordFault(typed: unknown): string | undefined {
   const keyword = String(typed ?? '').trim()
   if (!keyword) return '请输入至少3位手机号或两个汉字'
@@ -15,7 +15,7 @@ function keywordFault(typed: unknown): string | undefined {
 
 const isTurned = (data: FormData, least: string, most: string) => Number(data[least]) > Number(data[most])
 
-/** What the query type asks of its fields together. */
+/** Checks the fields that belong to the type of query. */
 function queryFault(data: FormData): string | undefined {
   switch (data.QueryType) {
     case 1: return keywordFault(data.KeyWord)
@@ -25,7 +25,7 @@ function queryFault(data: FormData): string | undefined {
   }
 }
 
-/** The member filter's answer, or what the user has to put right. Only what is on show counts. */
+/** The member filter's answer, or a message about an invalid value. Hidden items are ignored. */
 export function memberFilter(items: readonly FilterItem[], data: FormData): FilterAnswer | string {
   const shown = items.filter((item) => isFilterShown(item, data))
   for (const item of shown) {

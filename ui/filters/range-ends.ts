@@ -1,4 +1,4 @@
 import type { FilterItem } from '../../config/filter-types'
 
-/** What the rows of a range are called. */
+/** The labels of a range's two rows. */
 export const endsOf = ({ label, ends }: FilterItem): readonly [from: string, to: string] => ends ?? [`${label}起`, `${label}止`]

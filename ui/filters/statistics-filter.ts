@@ -6,10 +6,10 @@ import type { FormData } from '../../screens/form-fields'
 import { conditionsOf, fieldFault, isFilterShown } from './conditions'
 import { kindOf } from './kind'
 
-/** Statistics look at ten years in a row at most. */
+/** The maximum number of years in a statistic. */
 const mostYears = 10
 
-/** The answer of a statistic's filter panel, or what the user has to put right. Only what is on show counts. */
+/** The answer of a statistic's filter panel, or a message about an invalid value. Hidden items are ignored. */
 export function statisticsFilter(items: readonly FilterItem[], data: FormData): FilterAnswer | string {
   const shown = items.filter((item) => isFilterShown(item, data))
   const faults = [fieldFault, rangeFault].flatMap((find) => shown.flatMap((item) => find(item, data) ?? []))
@@ -24,7 +24,7 @@ export function statisticsFilter(items: readonly FilterItem[], data: FormData): 
   return { ...told, fliters: withPeriod(fliters) }
 }
 
-/** Months and years are asked for in fields of their own, and travel as days that lack their parts. */
+/** Converts months and years from fields of their own to incomplete days, as the server expects them. */
 function withPeriod({ StartEndMonthDate, StartYear, EndYear, ...fliters }: Params): Params {
   if (StartYear) return { ...fliters, StartEndDate: `${StartYear}-00-00 - ${EndYear}-00-00` }
   return StartEndMonthDate ? { ...fliters, StartEndDate: StartEndMonthDate } : fliters

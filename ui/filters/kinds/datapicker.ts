@@ -4,7 +4,7 @@ import { withAll } from '../../../screens/picker-source'
 import type { FilterKind } from '../kind'
 import { chooseFilter, nameOf, write } from '../values'
 
-/** A choice from a list of one to three levels. */
+/** Selects from a list with up to three levels. */
 export default {
   hasChoices: true,
   start(item) {
@@ -21,7 +21,7 @@ export default {
   async tap(item, { values, write, choices }) {
     const { layer = 1, label, FieldName = '' } = item
     const list = await choices(item).finally(showWaiting('加载中...'))
-    // In a tree each level has its own "all", with the same value: the picker couldn't tell where to open.
+    // Every level of a tree has an "all" with the same value, so the picker can't find the one to open at.
     const stands = layer > 1 && values[FieldName] === -1 ? undefined : values[FieldName]
     const chosen = await pickItems(withAll(list, item), { layer, title: label, chosen: stands })
     if (chosen) write(chooseFilter(item, chosen))

@@ -2,7 +2,7 @@ import { get_currentDate } from '../../../core/dates'
 import type { FilterKind } from '../kind'
 import { write } from '../values'
 
-/** One day, or one point in time. */
+/** A day, or a day with a time. */
 export default {
   start(item, { today }) {
     if (item.defaultvalue !== 'currentDate' || !item.date) return

@@ -1,5 +1,5 @@
 import type { FilterKind } from '../kind'
 import TypedValue from './keywords.vue'
 
-/** A value, typed in place. */
+/** A typed value. */
 export default { component: TypedValue, told: ({ label }, value) => `${label}:${value}` } satisfies FilterKind

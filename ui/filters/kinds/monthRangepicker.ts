@@ -3,7 +3,7 @@ import type { FilterKind } from '../kind'
 import { setPeriod } from '../values'
 import Range from './dateRangepicker.vue'
 
-/** From one month to another. */
+/** A range of months. */
 export default {
   component: Range,
   start(item, { today }) {

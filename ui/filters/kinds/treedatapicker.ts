@@ -6,7 +6,7 @@ export interface Keys {
   TreeType?: string | number
 }
 
-/** A choice from one of the server's trees. */
+/** Selects from one of the server's trees. */
 export default {
   async tap(item, { page, values, write: keep }) {
     const choice = await pickFromTree(page, item.TreeType, { title: item.label, chosen: values[nameOf(item)] })

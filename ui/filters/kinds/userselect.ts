@@ -1,7 +1,7 @@
 import { pickUser } from '../../pick'
 import type { FilterKind } from '../kind'
 
-/** A member of staff. */
+/** Selects an employee. */
 export default {
   async tap({ FieldName = '' }, { write }) {
     const user = await pickUser()
