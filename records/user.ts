@@ -4,7 +4,7 @@ import { table } from './table'
 export const Sex: CodeList = { 1: '男', 2: '女' }
 export const RegistStatus: CodeList = { 0: '未审核', 1: '正常', 2: '审核未通过', 9: '停用' }
 export const Guoji: CodeList = { CHN: '中国', HKG: '中国香港', MAC: '中国澳门', TWN: '中国台湾', ZZZ: '其他' }
-export const MinZhu: CodeList = { '01': '汉族', '02': '蒙古族', '03': '回族', '04': '藏族', '05': '维吾尔族', '06': '苗族', '07': '彝族', '08': '壮族', '11': '满族', '97': '其他' }
+export const MinZhu: CodeList = { '01': '汉族', '02': '蒙古族', '03': '回族', '04': '藏族', '05': '维吾尔族', '06': '苗族', '07': '彝族', '08': '壮族', '09': '布依族' }
 export const ZhengZhi: CodeList = { 1: '群众', 2: '共青团员', 3: '中共党员', 4: '民主党派', 9: '其他' }
 export const edubackground: CodeList = { 1: '高中及以下', 2: '大专', 3: '本科', 4: '硕士', 5: '博士' }
 export const UserType: CodeList = { 0: '员工', 1: '管理员' }
