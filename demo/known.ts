@@ -1,4 +1,5 @@
 import type { OperationName } from '../core/catalogue'
+import { defaults } from '../core/catalogue/defaults'
 import type { Kept } from '../records/kept'
 import { ofOrganisation, operations, type Described } from '../records/operations'
 import type { Clinic, TableName } from './clinic'
@@ -35,12 +36,32 @@ export const belongings: Partial<Record<OperationName, readonly string[]>> = {
   OutStorageDetailList: ['OutStorageID', 'DetailFlag', 'StaticsFlag'],
 }
 
+/** What lists are sorted by, beside their defaults. */
+const sorts: Partial<Record<OperationName, readonly string[]>> = {
+  FeeList: ['fid', 'fee.id', 'fee.PayTime', 'fee.Createtime', 'Createtime'],
+  FeeList1: ['fee.id'],
+  ServiceRecordList: ['RecordTime'],
+  HealthPlanInformList: ['ID'],
+  InStorageList: ['id', 'ExpireDate'],
+  MessageTapleList: ['ID'],
+  RoleList: ['ID'],
+  KeepAccountsTypeList: ['ID'],
+  ManufactorList: ['IsValid'],
+  ProviderList: ['IsValid'],
+  FinishedFactoryList: ['IsValid'],
+  CoPlatformList: ['IsValid'],
+}
+
+const columnsIn = (sidx: unknown) => String(sidx ?? '').toLowerCase().split(',').map((column) => column.replace(/ desc$/, '')).filter(Boolean)
+
 /** A real server would pass over it without a word: misspelt parameters, most likely, and forgotten ones. */
 export function tellUnknown(clinic: Clinic, operation: OperationName, params: Asked): void {
   const known = new Set([...Object.keys(kept), ...paging, ...taken.get(operation) ?? []])
   for (const name of Object.keys(params)) {
     if (!known.has(name)) complain(clinic, `${operation} takes no ${name}: a field of its record, or a name in its table's \`takes\` (records/)?`)
   }
+  const sortable = columnsIn([defaults[operation]?.sidx, ...sorts[operation] ?? []])
+  for (const column of columnsIn(params.sidx)) if (!sortable.includes(column)) complain(clinic, `${operation} can't be sorted by ${column}`)
   const owners = belongings[operation]
   if (owners && owners.every((name) => isOpen(params[name]))) complain(clinic, `${operation} doesn't say whose: ${owners.join(' or ')} is missing`)
   if (ofOrganisation.includes(operation) && !params.OrgID) complain(clinic, `${operation} doesn't say of which organisation: OrgID is missing`)
