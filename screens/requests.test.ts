@@ -3,15 +3,21 @@ import { defaultlogics } from '../config/defaultlogics'
 import { otherlogics } from '../config/otherlogics'
 import { settings } from '../config/settings'
 import { statistics } from '../config/statistics'
+import type { Row } from '../config/row-types'
 import type { Step, Table } from '../config/types'
+import { arriving } from '../core/arrival'
 import type { Params } from '../core/catalogue'
 import { session } from '../core/testing'
+import { faultOf } from '../core/verify'
 import { formFields, type Field } from './form-fields'
 import { saveNew, saveRecord, type Save } from './form-save'
+import { loadedRecord } from './form-start'
 import { defaultFilter, listParams } from './list-request'
 
 const user = session()
 const modules: Record<string, Table> = { defaultlogics, otherlogics, settings, statistics }
+const steps = Object.entries(modules).flatMap(([module, table]) => Object.entries(table).flatMap(([area, all]) =>
+  Object.entries(all).map(([name, step]) => [`${module}.${area}.${name}`, step as Step] as const))).sort()
 
 /** "PatientID PayFlag=3": what was entered by its name alone, what the step itself says with its value. */
 const inWords = (params: Params): string =>
@@ -37,8 +43,6 @@ function saved(step: Step, operation: string | undefined, save: (form: { step: S
 
 /** Who changes a condition of a list, or what a form sends, sees it here, and says that he means it by `vitest run requests -u`. */
 test('what each screen asks for and saves', async () => {
-  const steps = Object.entries(modules).flatMap(([module, table]) => Object.entries(table).flatMap(([area, all]) =>
-    Object.entries(all).map(([name, step]) => [`${module}.${area}.${name}`, step as Step] as const))).sort()
   const lines = steps.flatMap(([name, step]) => {
     const requests = [
       listed(step),
@@ -48,4 +52,14 @@ test('what each screen asks for and saves', async () => {
     return requests.length ? [name, ...requests.map((request) => `  ${request}`)] : []
   })
   await expect(`${lines.join('\n')}\n`).toMatchFileSnapshot('requests.txt')
+})
+
+test('a record whose times the server keeps at midnight passes the checks of its form', () => {
+  const faults = steps.flatMap(([name, step]) => {
+    const fields = formFields(step.form_item, user).filter(({ checktype = [] }) => checktype.includes('date') || checktype.includes('datetime'))
+    const sent = JSON.stringify(Object.fromEntries(fields.map(({ field_value }) => [field_value, '2026-03-04T00:00:00'])))
+    const data = loadedRecord(fields, JSON.parse(sent, arriving(step.getinfoApiname ?? '')) as Row, step, user, () => ({}))
+    return fields.filter(({ field_value, checktype }) => faultOf(data[field_value], checktype, 'wrong')).map(({ label }) => `${name}: ${label}`)
+  })
+  expect(faults).toEqual([])
 })
