@@ -34,6 +34,16 @@ test('every route leads to a page and a screen', () => {
   expect(faults((step) => routesOf(step).flatMap(dead))).toEqual([])
 })
 
+/** 'PatientTipsList' lists what 'PatientTipsInfo' reads. */
+const recordOf = (operation: string) => operation.replace(/(List|Info|New|Update)$|(list|info|new|update)$/, '')
+
+test('a list opens and adds records of its own kind', () => {
+  expect(faults(({ listApiname = '', nextstep, addstep }) => {
+    const operations = [screens.get(nextstep?.screen ?? '')?.getinfoApiname, screens.get(addstep?.screen ?? '')?.updateApiname]
+    return operations.filter((operation) => listApiname && operation && recordOf(operation) !== recordOf(listApiname))
+  })).toEqual([])
+})
+
 test('every tile leads to a page and a screen', () => {
   expect(tiles.flatMap(({ label, url, screen }) => dead({ steptemplate: url, screen }).map((fault) => `${label}: ${fault}`))).toEqual([])
 })
