@@ -1,15 +1,12 @@
-import { computed, shallowRef } from 'vue'
 import { technicians } from '../../config/common'
 import { choiceFilter, daysFilter } from '../../config/filters'
 import type { FilterItem } from '../../config/filter-types'
-import type { Params } from '../../core/catalogue'
 import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
 import { today } from '../../core/today'
 import { paidSince } from '../../records/fee-access'
-import { withoutAll, type Conditions } from '../../records/patient-search'
 import { hasRight } from '../../records/rights'
-import { pickConditions } from '../../ui/pick'
+import { useConditions } from '../../ui/conditions'
 
 /** Who may see all sheets may look for any cashier's, however old they are; the others for their own. */
 const filterItems = (seesAll: boolean, earliest?: string): FilterItem[] => [
@@ -24,25 +21,21 @@ const filterItems = (seesAll: boolean, earliest?: string): FilterItem[] => [
 /** Which of the settled sheets are shown: those of today, until the user looks for others. */
 export function usePaidFilter() {
   const { request } = usePage()
-  const chosen = shallowRef<Conditions>()
-
-  async function ask() {
-    const { rights, member } = currentSession()
-    const { StuffQueryFeeDays: days } = (await request('OrgInfo', { ID: member.CurrentOrgID })).data
-    const items = filterItems(hasRight(rights, 'FeeAllList'), paidSince(rights, days, today.value))
-    chosen.value = await pickConditions('已付收费查询', items) ?? chosen.value
-  }
-
-  return {
-    chosen,
-    texts: computed(() => chosen.value?.texts ?? [`【${today.value} 至 ${today.value}】`]),
-    params(): Params {
-      if (!chosen.value) return { DefaultFlag2: 1 }
-      const { fliters } = chosen.value
-      return { CheckerChoice: fliters.CheckerChoice, ...withoutAll(fliters) }
+  const filter = useConditions({
+    title: '已付收费查询',
+    async items() {
+      const { rights, member } = currentSession()
+      const { StuffQueryFeeDays: days } = (await request('OrgInfo', { ID: member.CurrentOrgID })).data
+      return filterItems(hasRight(rights, 'FeeAllList'), paidSince(rights, days, today.value))
     },
+    first: () => ({ fliters: { DefaultFlag2: 1 }, texts: [`【${today.value} 至 ${today.value}】`] }),
+  })
+  const kind = () => filter.chosen?.fliters.CheckerChoice
+  return {
+    filter,
+    /** All kinds of sheet are one of the server's choices. */
+    params: () => ({ ...filter.fliters, CheckerChoice: kind() }),
     /** The server's figures don't fit some kinds of sheet. */
-    hasTotals: () => Number(chosen.value?.fliters.CheckerChoice ?? 0) <= 0,
-    ask,
+    hasTotals: () => Number(kind() ?? 0) <= 0,
   }
 }

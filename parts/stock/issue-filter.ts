@@ -1,12 +1,9 @@
-import { computed, shallowRef } from 'vue'
 import { choiceFilter, daysFilter } from '../../config/filters'
 import type { FilterItem } from '../../config/filter-types'
 import type { PickerSource } from '../../config/form-types'
-import type { Params } from '../../core/catalogue'
 import { today } from '../../core/today'
 import { oneDay, spanText } from '../../records/day-span'
-import { withoutAll, type Conditions } from '../../records/patient-search'
-import { pickConditions } from '../../ui/pick'
+import { useConditions } from '../../ui/conditions'
 
 const staff = { dic_type: 'CustomDic', dic_name: 'GetUserList' } as const satisfies PickerSource
 const receiver = choiceFilter('领用人', 'Receiver', '所有领用人', staff)
@@ -67,14 +64,9 @@ const lists = {
 /** Which orders, lines or figures a list shows: those of today, until the user looks for others. */
 export function useIssueFilter(of: keyof typeof lists) {
   const { title, day, items, all }: List = lists[of]
-  const period = computed(() => `【${today.value} 至 ${today.value}】`)
-  const chosen = shallowRef<Conditions>()
-  return {
-    chosen,
-    texts: computed(() => chosen.value?.texts ?? (all ? [all, period.value] : [period.value])),
-    params: (): Params => (chosen.value ? withoutAll(chosen.value.fliters) : { [day]: spanText(oneDay(today.value)) }),
-    async ask() {
-      chosen.value = await pickConditions(title, items) ?? chosen.value
-    },
-  }
+  return useConditions({
+    title,
+    items: () => items,
+    first: () => ({ fliters: { [day]: spanText(oneDay(today.value)) }, texts: [...all ? [all] : [], `【${today.value} 至 ${today.value}】`] }),
+  })
 }
