@@ -15,6 +15,7 @@ test.each<[what: string, read: Fields, mine: Fields, theirs: Fields, merged: Fie
   ['an amount and a text are stored as they read', { Money: 5, Note: '甲', Time: '' }, { Money: '12.50', Note: ' 乙\n', Time: '2026-03-04 10:30' },
     { Money: 12.5, Note: '乙', Time: '2026-03-04 10:30:00' }, { Money: '12.50', Note: ' 乙\n', Time: '2026-03-04 10:30' }],
   ['I only broke the line', { Note: '甲 乙' }, { Note: '甲\n乙' }, { Note: '甲 乙' }, { Note: '甲\n乙' }],
+  ['what I emptied is stored as 0', { Age: 5 }, { Age: '' }, { Age: 0 }, { Age: '' }],
   ['numbers of files aren\'t amounts', { Code: '7' }, { Code: '007' }, { Code: '07' }, { Code: '007' }, ['Code']],
   ['nothing and an empty text are the same, and 0 is a value', { Note: null, Age: '' }, { Note: '', Age: 0 }, { Note: '丙', Age: '' }, { Note: '丙', Age: 0 }],
   ['a code travels with its text, which may have been renamed', { DoctorID: 2, DoctorID_Name: '王' }, { DoctorID: 3, DoctorID_Name: '李' }, { DoctorID: 2, DoctorID_Name: '王医生' }, { DoctorID: 3, DoctorID_Name: '李' }],

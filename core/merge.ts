@@ -1,4 +1,4 @@
-import { saysSame } from './values'
+import { isStored, saysSame } from './values'
 
 type Fields = Readonly<Record<string, unknown>>
 
@@ -19,10 +19,10 @@ export function merge(read: Fields, mine: Fields, theirs: Fields, together: read
   const joined = new Set(together.flatMap(({ fields, texts = [] }) => [...fields, ...texts]))
   const alone = Object.keys(theirs).filter((name) => !joined.has(name)).map((name): Together => ({ fields: [name] }))
   for (const { fields, texts = [] } of [...together, ...alone]) {
-    const differ = (one: Fields, other: Fields) => fields.some((name) => name in theirs && !saysSame(one[name], other[name]))
+    const differ = (one: Fields, other: Fields, isSame = saysSame) => fields.some((name) => name in theirs && !isSame(one[name], other[name]))
     const isMine = differ(mine, read)
     for (const name of [...fields, ...texts]) if (name in theirs) merged[name] = (isMine ? mine : theirs)[name]
-    if (isMine && differ(theirs, read) && differ(theirs, mine)) both.push(...fields)
+    if (isMine && differ(theirs, read) && differ(theirs, mine, isStored)) both.push(...fields)
   }
   return { merged, both }
 }

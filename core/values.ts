@@ -24,11 +24,12 @@ export function saysSame(one: unknown, other: unknown): boolean {
   return isDay.test(a) && isDay.test(b) && (a.startsWith(b) || b.startsWith(a))
 }
 
-/** Every sent field stands in the record as it was sent. Records come without their empty fields. */
-export const holds = (record: object, sent: object): boolean => Object.entries(sent).every(([name, value]) => {
-  const stored = (record as Record<string, unknown>)[name]
-  return saysSame(stored, value) || (!isOn(stored) && !isOn(value))
-})
+/** Is this how the server keeps what was sent? Nothing may be stored as 0, and isn't there when the record is read. */
+export const isStored = (stored: unknown, sent: unknown): boolean => saysSame(stored, sent) || (!isOn(stored) && !isOn(sent))
+
+/** Every sent field stands in the record as it was sent. */
+export const holds = (record: object, sent: object): boolean =>
+  Object.entries(sent).every(([name, value]) => isStored((record as Record<string, unknown>)[name], value))
 
 /** What tells one row from another: its `ID`, or all that it says where it has none of its own. */
 export const identityOf = (row: object & { ID?: unknown }): unknown => row.ID || JSON.stringify(row)
