@@ -95,13 +95,17 @@ test('a guest is booked for tomorrow at ten in seven taps from the home tab', as
 test('the day grid offers what lies ahead, in lines as the organisation divides its day', async ({ phone, demo }) => {
   await enterAs(phone, demo, 'reception')
   demo.clinic.organisations.find(1)!.PredateViewLength = 1
-  await phone.clock.setFixedTime(dayjs().format('YYYY-MM-DD 13:07:00'))
+  const today = dayjs().format('YYYY-MM-DD')
+  demo.clinic.appointments.rows.find(({ DoctorID, PredateStartTime }) => DoctorID === 3 && PredateStartTime === `${today} 16:00:00`)!.Note = '怕疼'
+  await phone.clock.setFixedTime(`${today} 13:07:00`)
   await startOn(phone, 'journeys/pages/day-chooser')
   await button(phone, '13:00').tap()
   await expect(phone.getByText('不能选择小于当前时间')).toBeVisible()
   await expect(button(phone, '13:15')).toHaveCount(0)
-  await button(phone, /^杨帆/).tap()
+  await button(phone, /^杨帆 16:00.* .诊 .*怕疼$/).tap()
   await button(phone, '14:30').tap()
+  await expect(button(phone, /^14:30\s*开始/)).toBeVisible()
+  await expect(button(phone, /^15:00\s*结束/)).toBeVisible()
   await button(phone, '确定').tap()
   await expect(phone.locator('output')).toContainText('["杨帆",{')
   await expect(phone.locator('output')).toContainText('"PredateTime":"14:30 - 15:00"')

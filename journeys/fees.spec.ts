@@ -251,10 +251,15 @@ test('what a cashier changes on a submitted sheet stands on paper too', async ({
   await expect(top(phone).getByText('须付')).toContainText('60.5')
 })
 
-test('who takes no money changes nothing on a submitted sheet', async ({ phone, demo }) => {
+test('what somebody else works out on it does not', async ({ phone, demo }) => {
   await openPage(phone, submitted(demo), demo, 'doctor')
-  await expect(onTop(phone, '取消提交')).toBeVisible()
-  await expect(amount(phone, '实付')).toHaveText('实付(￥)100')
+  await amount(phone, '实付').tap()
+  await phone.getByLabel('实付(￥)').fill('60.5')
+  await button(phone, '确定').last().tap()
+  await expect(amount(phone, '欠款')).toContainText('39.5')
+  await onTop(phone, '打印').tap()
+  await expect(top(phone).locator('.receipt-row', { hasText: '应付' })).toContainText('100')
+  await expect(top(phone).locator('.receipt-row', { hasText: '欠款' })).toHaveCount(0)
 })
 
 test('people and notes are taken off a sheet, and what was entered outlives it', async ({ phone, demo }) => {

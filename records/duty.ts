@@ -87,6 +87,6 @@ export function dayRoster(
 
 /** The shifts of today that a guest can still come in: from the first one that hasn't ended. */
 export function shiftsLeft<Of extends Hours>(shifts: readonly Of[], time: string): Of[] {
-  const first = shifts.findIndex((shift) => closingTime(shift)! >= time)
+  const first = shifts.findIndex((shift) => !(closingTime(shift)! < time))
   return first < 0 ? [] : shifts.slice(first)
 }

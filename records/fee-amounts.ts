@@ -4,11 +4,11 @@ import { sheetKind, type FeeItem, type FeeSheet } from './fee'
 
 /** How an amount may be entered. */
 export const amountRules = ['require', 'price', 'numberRange:0-9999999', 'Maxpoint:2'] as const satisfies RuleText
-export const amountText = (label: string): string => `${label}: 请输入0~9999999的小数或整数，小数点后最多2位！`
+export const amountHint = '请输入0~9999999的小数或整数，小数点后最多2位！'
 
 /** What is wrong with an amount that was entered. */
 export const amountFault = (label: string, value: unknown): string | undefined =>
-  faultOf(value, amountRules, amountText(label))
+  faultOf(value, amountRules, `${label}: ${amountHint}`)
 
 /** A sheet without a rate has no discount; a rate of 0 gives everything away. */
 export const discountText = (rate = 1): string => (rate === 1 ? '无折扣' : `优惠折扣：${rate}折`)

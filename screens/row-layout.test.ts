@@ -74,8 +74,8 @@ test.each<[string, Pick<Step, 'draw'>, Row, string[]]>([
   ['a charge item', Department.TinfoAndSlist, { ServiceName: '洗牙', IsUsing: true, Unit: '次', CommonPrice: 80 }, ['洗牙 次 | ￥80']],
   ['one out of use', Department.TinfoAndSlist, { ServiceName: '会诊', IsUsing: 0, NonStandartPayFlag: 1 }, ['【停用】会诊 | 非标准项目']],
   ['a role', Roleset.page_list, { RoleName: '前台', BuiltIn: '是' }, ['前台 (内置) | 权限设置']],
-  ['a memo', CasePatient.PatientTips_List, { OrgID: '总院', Createtime: '2024-02-10 09:00', TipTitle: '怕痛', CreateUser: '王' }, ['怕痛 | 2024-02-10', '填写人：王 | ']],
-  ['a memo of elsewhere', CasePatient.PatientTips_List, { OrgID: '分院', Createtime: '2024-02-10 09:00', TipTitle: '怕痛', CreateUser: '王' }, ['(分院) | ', '怕痛 | 2024-02-10', '填写人：王 | ']],
+  ['a memo', CasePatient.PatientTips_List, { OrgID: '总院', Createtime: '2024-02-10 09:00', TipTitle: '怕痛', CreateUser: '王' }, ['怕痛 | 2024-02-10', '填写人:王 | ']],
+  ['a memo of elsewhere', CasePatient.PatientTips_List, { OrgID: '分院', Createtime: '2024-02-10 09:00', TipTitle: '怕痛', CreateUser: '王' }, ['(分院) | ', '怕痛 | 2024-02-10', '填写人:王 | ']],
   ['arrears', { draw: Patient_FeeMoney_List }, { Createtime: '2024-02-10', PayFlag_Name: '已结账', DepartmentID_Name: '综合', DoctorID_Name: '陈', TotalFee: 100, PayMoney: 60, LeftMoney: 40, OrgID: 7 }, ['2024-02-10 已结账 | 综合 技师：陈', '应收100，实收60元，欠款40 | ']],
   ['a fee sheet', { draw: Patient_PayList_patient }, { Createtime: '2024-02-10', PayFlag: 1, PayFlag_Name: '已提交', PayIO: 0, PayIO_Name: '收费', LeftMoneySheetID: 3, TotalFee: 40, FeeSheetType_Name: '到店收费', DoctorID_Name: '陈', OrgID: 8, OrgID_Name: '分院' }, ['2024-02-10 已提交 | 补缴欠款￥40', '到店收费 | 技师：陈', '(分院) | ']],
 ])('%s has a drawing of its own', (_what, { draw: own }, row, expected) => {

@@ -184,7 +184,7 @@ export const CasePatient = {
       lines(
         elsewhere(row, session),
         row.TipTitle ? line(show.ellipsis(row.TipTitle), small(show.getdate(row.Createtime))) : line(show.getdate(row.Createtime)),
-        line(small(`填写人：${field(row, 'CreateUser')}`)),
+        line(small(`填写人:${field(row, 'CreateUser')}`)),
       ),
     addstep: { steptemplate: 'app/defaultlogics/note_registerAdd' },
     nextstep: {

@@ -89,7 +89,7 @@ export const atDesk = (rights: Rights): Step => ({
   title: '挂号',
   successMsg: '挂号成功',
   form_item: [
-    { ...guest, errorMsg: '请选择客人' },
+    { ...guest, defaulttext: '选择客人', errorMsg: '请选择客人' },
     visitType,
     { ...shift, emptyMsg: '本单位未设置班次，不能挂号。请在“设置”-“业务设置”-“使用设置”中设置班次。' },
     category,
@@ -111,12 +111,18 @@ export function withTechnician(known: Readonly<Record<string, unknown>>): Step {
     getPickerDataAfter: (rows) => group_list(rows.filter(({ WorkMsg }) => WorkMsg === '上班'), 'WeekScheduleNo', 'WeekScheduleNo_Name')
       .map(({ WeekScheduleNo, WeekScheduleNo_Name }) => ({ value: WeekScheduleNo as number, text: String(WeekScheduleNo_Name ?? `班次${String(WeekScheduleNo)}`) })),
   })
-  const open = (item: FormItem): FormItem => (/^(DepartmentID|ServiceID)$/.test(item.field_value ?? '') ? { ...item, defaultvalue: undefined } : item)
+  const starts: Readonly<Record<string, Pick<FormItem, 'defaultvalue' | 'defaulttext'>>> = {
+    DepartmentID: { defaultvalue: undefined }, ServiceID: { defaultvalue: undefined }, PayTypeSales: { defaultvalue: 0, defaulttext: '现金' },
+  }
+  const starting = (item: FormItem): FormItem => ({ ...item, ...starts[item.field_value ?? ''] })
   return {
     ...saved,
     title: '挂号登记',
     successMsg: '挂号成功!',
-    form_item: [{ ...guest, errorMsg: '您还没有选择客人' }, ownShift, technician, visitType, category, ...payment].map(open).map(asking).map(settled(known)),
+    form_item: [
+      { ...guest, fieldbefore: ['', '手机：', '档案号：'], errorMsg: '您还没有选择客人' },
+      ownShift, category, technician, visitType, ...payment,
+    ].map(starting).map(asking).map(settled(known)),
   }
 }
 

@@ -50,8 +50,6 @@ const note: FormItem = {
   field_value: 'Note',
   showtype: 'textedit',
   group_no: 1,
-  checktype: ['StrMaxLength:200'],
-  errorMsg: '备注: 请输入最多200个字符或者为空！',
 }
 
 /** On a member's pages nothing of another organisation opens. */
@@ -97,6 +95,19 @@ export const Customer = {
     info_edit: true,
     updateApiname: 'CustomerNew',
     DiscountNum: 'Discount',
+    form_item: [
+      name, mobile, email, discount, otherContact,
+      { ...note, checktype: ['StrMaxLength:200'], errorMsg: '备注: 请输入最多200个字符或者为空！' },
+    ],
+  },
+
+  /** A guest becomes a member of his own. */
+  bindingMe: {
+    title: '会员登记',
+    info_edit: true,
+    updateApiname: 'CustomerNew',
+    DiscountNum: 'Discount',
+    tellsReply: true,
     form_item: [name, mobile, email, discount, otherContact, note],
   },
 
@@ -108,7 +119,7 @@ export const Customer = {
     form_item: [
       name, mobile, email, otherContact,
       { label: '推荐会员', field_value: 'FromMember', field_text: 'FromMember_Name', showtype: 'justshow', isSubmit: true },
-      { ...note, checktype: undefined },
+      note,
     ],
   },
 
@@ -128,7 +139,7 @@ export const Customer = {
       { ...discount, defaultvalue: undefined },
       { label: '创建方式', field_value: 'CustomSource_Name', showtype: 'justshow' },
       { label: '该会员的推荐人', field_value: 'FromMember', field_text: 'FromMember_Name', showtype: 'justshow' },
-      { ...note, checktype: undefined },
+      note,
     ],
   },
 

@@ -13,6 +13,7 @@ const isRefund = ({ PayIO }: SheetRow) => PayIO === 1
 const isCard = ({ FeeSheetType }: SheetRow) => FeeSheetType === 2
 /** What most sheets are steps back. */
 const direction = (sheet: SheetRow): RowText => (isRefund(sheet) ? { text: sheet.PayIO_Name, tone: 'red' } : small(sheet.PayIO_Name))
+const discount = ({ DiscountValue = 1 }: SheetRow) => DiscountValue !== 1 && small(`(${DiscountValue}折)`, 'grey')
 
 /** A sheet that is still to be paid. */
 export function unpaidRow(sheet: SheetRow): RowContent {
@@ -21,7 +22,7 @@ export function unpaidRow(sheet: SheetRow): RowContent {
   return lines(
     line(
       [`${guestName(sheet)} `, small(dayOf(Createtime), 'grey')],
-      [isCard(sheet) && small('（使用优惠卡）', 'blue'), isMakeUp ? { text: '补缴欠款', tone: 'red' } : direction(sheet), PayMoney > 0 && `￥${PayMoney}`],
+      [isCard(sheet) && small('（使用优惠卡）', 'blue'), isMakeUp ? { text: '补缴欠款', tone: 'red' } : direction(sheet), discount(sheet), PayMoney > 0 && `￥${PayMoney}`],
     ),
     line(`技师：${DoctorID_Name || '无'}`, [PayFlag_Name, PayFlag === sheetState.paying && ` ${Checker_Name ?? ''}`]),
   )
@@ -33,7 +34,7 @@ export function paidRow(sheet: SheetRow): RowContent {
     line(
       [`${guestName(sheet)} `, small(dayOf(PayTime), 'grey'), isCard(sheet) && small('【使用优惠卡】', 'blue')],
       [
-        IsPayLeftMoney === 1 && { text: '（补）', tone: 'red' }, direction(sheet), `￥${PayMoney ?? 0}`,
+        IsPayLeftMoney === 1 && { text: '（补）', tone: 'red' }, direction(sheet), discount(sheet), `￥${PayMoney ?? 0}`,
         LeftMoney > 0 && small(` 欠￥${LeftMoney}`, 'red'),
       ],
     ),

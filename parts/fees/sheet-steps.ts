@@ -80,8 +80,12 @@ export function useSheetSteps<Entered extends object = object>(
     },
 
     editHead: () => openView({ url: 'app/defaultlogics/PayFee_edit', extras: { fliter: { ID }, sheet: fee.sheet! } }),
+    /** With the amounts that the check-out will send. */
     print: () => openView({ url: 'app/print/receipt', extras: {
-      receipt: sheetKind(fee.sheet!) === 'cardUse' ? 'cardUse' : 'fee', fliter: { ID }, PreferID: fee.sheet!.PreferID, amounts: entered.amounts,
+      receipt: sheetKind(fee.sheet!) === 'cardUse' ? 'cardUse' : 'fee',
+      fliter: { ID },
+      PreferID: fee.sheet!.PreferID,
+      amounts: mayReceive ? entered.amounts : undefined,
     } }),
   }
 }
