@@ -5,18 +5,18 @@ import { mayBeUndone, type Undoing } from './organisation'
 import { behindCounts, table } from './table'
 
 export const PredateStatus: CodeList = { 0: '未确认', 1: '未通知', 2: '已通知', 3: '未联系上', 4: '应约', 5: '失约', 6: '取消' }
-/** The states of `PredateStatus` that the app's rules ask for. */
+/** The codes of `PredateStatus` that have rules in the app. */
 export const predateState = { came: 4, calledOff: 6 } as const
 export const PredateLength: CodeList = { 0: '15分钟', 1: '30分钟', 2: '1小时', 3: '1.5小时', 4: '2小时' }
 
-/** A guest booked with a technician for a time within one day. */
+/** An appointment: a guest, a technician and a time within one day. */
 export const appointment = {
   PatientID: 0,
   DoctorID: 0,
   DepartmentID: 0,
   PredateStartTime: '',
   PredateEndTime: '',
-  /** Old records have one of these in place of an end: "2026-03-04 09:00 ~ 09:30", or a code of `PredateLength`. */
+  /** Old records have this instead of an end: "2026-03-04 09:00 ~ 09:30", or a code of `PredateLength`. */
   PredateStartEndTime: '',
   PredateDuration: '',
   PredateType: 0,
@@ -40,14 +40,14 @@ export const tables = {
   }),
 }
 
-/** An appointment as replies show it. */
+/** An appointment as returned by the server. */
 export type Appointment = typeof appointment & Kept & Partial<Record<
   | 'PatientName' | 'Sex_Name' | 'Mobile' | 'Birthday' | 'DocumentCode'
   | 'DoctorID_Name' | 'DepartmentID_Name' | 'PredateDurationName' | 'PredateType_Name' | 'PredateState_Name' | 'UpdateUser_Name',
   string
 >>
 
-/** Old records tell the end as the text behind " ~ ", or as a duration ("30分钟", "1.5小时"). */
+/** Old records have the end as text after " ~ ", or a duration ("30分钟", "1.5小时"). */
 export interface AppointmentTimes {
   PredateStartTime: string
   PredateEndTime?: string
@@ -61,7 +61,7 @@ function getTotalMinutes({ PredateStartTime, PredateDurationName = '' }: Appoint
   return { minutes, PredateEndTime: dayjs(PredateStartTime).add(minutes, 'minute').format('YYYY-MM-DD HH:mm:ss') }
 }
 
-/** Fills in the end of an old record. */
+/** Adds the end to an old record. */
 export function Predate_Compatible<Times extends AppointmentTimes>(record: Times): Times {
   if (record.PredateEndTime || !record.PredateStartTime) return record
   const end = record.PredateStartEndTime?.split(' ~ ')[1]
@@ -77,22 +77,22 @@ export const timeText = ({ PredateStartTime, PredateEndTime }: Times): string =>
 
 type State = Pick<Appointment, 'PredateState' | 'PredateStyle'>
 
-/** Booked by the guest, and nobody has answered him yet. */
+/** Booked online and not confirmed yet. */
 export const awaitsConfirmation = ({ PredateStyle, PredateState }: Partial<State>): boolean =>
   PredateStyle === 1 && PredateState === 0
 
 export type Standing = 'online' | 'open' | 'told' | 'came' | 'over'
 
-/** What the colour of an appointment tells. */
+/** The state that an appointment's colour shows. */
 export function standing(of: Partial<State>): Standing {
   if (awaitsConfirmation(of)) return 'online'
   return (['open', 'open', 'told', 'open', 'came', 'over', 'over'] as const)[of.PredateState ?? 0] ?? 'open'
 }
 
-/** Nobody else can have its time, unless it was called off, missed, or never confirmed. */
+/** Whether the appointment occupies its time. Cancelled, missed and unconfirmed ones don't. */
 export const holdsTime = (of: Partial<State>): boolean => !['online', 'over'].includes(standing(of))
 
-/** What its page offers, today, to this user. Deleting and late contact end some days after the record was made or changed. */
+/** The actions that are available for the appointment today. Deleting and contacting end some days after the last change. */
 export function offers(
   { PredateState, DoctorID, CreateUser, Createtime, Updatetime, PredateStartTime }: Appointment,
   userID: number,
@@ -102,9 +102,9 @@ export function offers(
   return {
     deletion: !came && mayBeUndone(Createtime, undoing) && [DoctorID, CreateUser].some((id) => id === userID),
     contact: !came || mayBeUndone(Updatetime, undoing),
-    /** As long as the organisation registers its guests. */
+    /** Only if the organisation registers guests. */
     registration: !came && dayOf(PredateStartTime) === undoing.today,
-    /** Who dealt with it, and when. */
+    /** Who handled the appointment, and when. */
     handler: PredateState > 1,
   }
 }

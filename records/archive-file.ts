@@ -2,17 +2,17 @@ import { dayOf } from '../core/dates'
 import { table } from './table'
 
 /**
- * A picture or a document of a guest, perhaps of one visit, or of a lab order. `FileName` is the path under which the
- * store keeps it, below `FileDirectory`; documents of old records have their own name and "|" in front.
+ * A picture or document of a guest, a visit or a lab order. `FileName` is the path in the file store below
+ * `FileDirectory`. Documents in old records have their original name and "|" before the path.
  */
 const archiveFile = {
-  /** 0: a guest's or a visit's. 1: a lab order's. */
+  /** 0: belongs to a guest or visit. 1: belongs to a lab order. */
   ImageClass: 0,
   /** 0: picture. 1: document. */
   FileType: 0,
   FileName: '',
   FileDirectory: '',
-  /** Stands below the picture. */
+  /** The caption. */
   FileNote: '',
   Note: '',
   PatientID: 0,
@@ -34,16 +34,16 @@ interface Dated {
   Createtime: string
 }
 
-/** A line of the archive: up to three files of one day. */
+/** A row of the archive: up to three files of one day. */
 export interface FileLine<File> {
-  /** That of its first file. */
+  /** The ID of the first file. */
   ID: number
-  /** The first line of a day names it. */
+  /** The day, in its first row only. */
   day?: string
   files: File[]
 }
 
-/** Files in the order given, three to a line. Each day begins a line. */
+/** Arranges files in rows of three. Every day starts a new row. */
 export function fileLines<File extends Dated>(files: readonly File[]): FileLine<File>[] {
   const lines: FileLine<File>[] = []
   let last = ''

@@ -23,7 +23,7 @@ test.each([
 ])('%s stands against a guest from 9:00 to 9:30: %s', (range, expected) => {
   const day = '2026-03-04'
   const guest = timesOn(day, rangeOf('09:00 - 09:30'))
-  // The end of an old record has no seconds.
+  // Ends in old records have no seconds.
   for (const one of [guest, { ...guest, PredateEndTime: `${day} 09:30` }]) {
     expect(overlapping(timesOn(day, rangeOf(range)), [one])).toEqual(expected ? [one] : [])
   }

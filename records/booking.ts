@@ -3,15 +3,15 @@ import { clockOf, GetDateStr, minutesOf, timeSeg } from '../core/dates'
 import type { Times } from './appointment'
 import { closingTime, type Hours } from './duty'
 
-/** A time within one day, as "09:00" and "09:30". The end is empty until it is chosen, and before that the start. */
+/** A time span within a day, e.g. "09:00" and "09:30". Both are empty until the user selects them. */
 export interface TimeRange {
   start: string
   end: string
-  /** The end is a proposal: the next tap chooses another. */
+  /** The end is a suggestion: the next tap replaces it. */
   isProposed?: boolean
 }
 
-/** What the user fills in to book somebody. */
+/** The fields of the booking form. */
 export interface Booking {
   DoctorID: number
   DoctorID_Name: string
@@ -30,19 +30,19 @@ export function rangeOf(text = ''): TimeRange {
   return { start, end }
 }
 
-/** A day and a time as the server keeps them. Who stays until midnight leaves on the next day. */
+/** Converts a day and a time span to the server's format. An end at midnight belongs to the next day. */
 export const timesOn = (day: string, { start, end }: TimeRange): Times => ({
   PredateStartTime: `${day} ${start}:00`,
   PredateEndTime: `${end === '00:00' ? GetDateStr(1, day) : day} ${end}:00`,
 })
 
-/** What is saved of it. Whoever saves it has seen it: from then on it isn't the guest's own online booking any more. */
+/** The fields to save. A saved appointment no longer counts as an unconfirmed online booking. */
 export const savedBooking = ({ DoctorID, PredateCotent, Note, PredateDate, PredateTime }: Booking) =>
   ({ DoctorID, PredateCotent, Note, PredateStyle: 0, ...timesOn(PredateDate, rangeOf(PredateTime)) })
 
 /**
- * The first tap chooses the start, for which an end may be proposed; the second chooses the end, in whichever order they
- * lie; a third begins anew. Undefined: no end.
+ * Applies a tap on a time. The first tap selects the start and may suggest an end, the second selects the end, earlier or
+ * later than the start, and a third starts again. Undefined if start and end are the same.
  */
 export function tapTime({ start, end, isProposed }: TimeRange, time: string, proposed = ''): TimeRange | undefined {
   if (!start || (end && !isProposed)) return { start: time, end: proposed, isProposed: true }
@@ -50,14 +50,14 @@ export function tapTime({ start, end, isProposed }: TimeRange, time: string, pro
   return time > start ? { start, end: time } : { start: time, end: start }
 }
 
-/** The end proposed for a start: half an hour later or as long as it took before, but not into the next guest's time. */
+/** The suggested end: after half an hour or the previous duration, but before the next appointment. */
 export function proposedEnd(start: string, times: readonly string[], booked: readonly Times[], minutes = 30): string {
   const next = booked.map(({ PredateStartTime }) => minutesOf(clockOf(PredateStartTime))).filter((time) => time > minutesOf(start))
   const latest = Math.min(minutesOf(start) + minutes, ...next)
   return times.findLast((time) => time > start && minutesOf(time) <= latest) ?? ''
 }
 
-/** How one of the times on show takes part in the range. A range whose ends aren't among them marks none. */
+/** The position of a displayed time in the selected span. Undefined if the span's ends aren't displayed. */
 export function markOf(time: string, { start, end }: TimeRange, times: readonly string[]): 'start' | 'end' | 'between' | undefined {
   if (time === start && !end) return 'start'
   if (!end || !times.includes(start) || !times.includes(end)) return undefined
@@ -66,7 +66,7 @@ export function markOf(time: string, { start, end }: TimeRange, times: readonly 
   return start < time && time < end ? 'between' : undefined
 }
 
-/** From the first shift's start to the last one's end, in the order of the shifts. Nobody may have set them. */
+/** The clinic's opening hours, from the first shift's start to the last one's end. Empty without shifts. */
 const openingHours = (shifts: readonly Partial<Hours>[]): Partial<TimeRange> =>
   ({ start: shifts[0]?.StartTime?.slice(0, 5), end: closingTime(shifts.at(-1) ?? {})?.slice(0, 5) })
 
@@ -75,7 +75,7 @@ export function isWithinShifts({ start, end }: TimeRange, shifts: readonly Parti
   return [start, end].every((time) => time >= opening && time <= closing)
 }
 
-/** The appointments that share time with these hours, earliest first. One that only touches them doesn't. */
+/** The appointments that overlap the given time, earliest first. Adjacent ones don't overlap. */
 export function overlapping<A extends Times>(wanted: Times, appointments: readonly A[]): A[] {
   const instant = (time: string) => dayjs(time).valueOf()
   const [from, to] = [instant(wanted.PredateStartTime), instant(wanted.PredateEndTime)]
@@ -87,20 +87,20 @@ export function overlapping<A extends Times>(wanted: Times, appointments: readon
     .toSorted((a, b) => instant(a.PredateStartTime) - instant(b.PredateStartTime))
 }
 
-/** "08:10" in whole steps of so many minutes: down to 08:00, or up to 08:30. */
+/** Rounds a time down or up to a multiple of `step` minutes, e.g. "08:10" to 08:00 or 08:30. */
 export function toStep(time: string, step: number, round: 'floor' | 'ceil'): string {
   const whole = Math[round](minutesOf(time) / step) * step
   return [Math.floor(whole / 60), whole % 60].map((part) => String(part).padStart(2, '0')).join(':')
 }
 
-/** When an appointment can begin or end: each quarter of an hour, and the clinic's opening and closing. */
+/** The times at which appointments can start or end: every quarter of an hour, and opening and closing time. */
 export function bookableTimes(shifts: readonly Partial<Hours>[]): string[] {
   const { start = '07:00', end = '21:00' } = openingHours(shifts)
   const quarters = timeSeg(toStep(start, 15, 'ceil'), toStep(end, 15, 'floor')).map(({ time }) => time)
   return [...new Set([start, ...quarters, end])]
 }
 
-/** In minutes, once both ends are known. */
+/** The duration in minutes. Undefined without an end. */
 export const lengthOf = ({ start, end }: TimeRange): number | undefined => (end ? minutesOf(end) - minutesOf(start) : undefined)
 
 /** "45分", "1小时30分", "2小时" */

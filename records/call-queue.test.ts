@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { callQueue, queueTabs, queueTechnicians } from './call-queue'
 
-/** Each case: the states of the numbers in their order, the current one's place, what is offered, why nobody can be called. */
+/** The states of the numbers, the index of the current one, the available actions, and why no number can be called. */
 test.each([
   ['nobody has come', [], -1, 'call', '当前无挂号'],
   ['one waits', [0], -1, 'call', undefined],

@@ -5,7 +5,7 @@ type Place = Pick<typeof registration, 'CallFlag' | 'RegisterNo'>
 
 const { waiting, called, arrived, passed, done } = callState
 
-/** What the queue's numbers are listed under. The one whose guest is with the technician stands above them. */
+/** The tabs of the queue. The number that is being treated is above them. */
 export const queueTabs = [
   { name: waiting, title: '待到店', states: [waiting, called] },
   { name: done, title: '已到店', states: [done] },
@@ -13,7 +13,7 @@ export const queueTabs = [
 ] as const satisfies readonly { name: number; title: string; states: readonly number[] }[]
 export type QueueTab = (typeof queueTabs)[number]['name']
 
-/** A technician's queue as it stands: whose turn it is, and what can be done next. */
+/** The state of a technician's queue: the current number and the available actions. */
 export function callQueue<Numbered extends Place>(numbers: readonly Numbered[]) {
   const inState = (...states: readonly number[]) => numbers.filter(({ CallFlag }) => states.includes(CallFlag))
   const isWaitedFor = inState(waiting, called).length > 0
@@ -28,7 +28,7 @@ export function callQueue<Numbered extends Place>(numbers: readonly Numbered[]) 
       call: isWaitedFor || !inState(arrived).length,
       finish: !isWaitedFor && inState(arrived).length > 0,
     },
-    /** Why nobody can be called. */
+    /** The reason why no number can be called. */
     callFault: current || inState(waiting).length ? undefined
       : !numbers.length ? '当前无挂号'
         : inState(passed).length ? '存在过号客人，请先恢复排号后再叫号' : '当前无未到店客人',
@@ -40,7 +40,7 @@ export interface QueueTechnician {
   RegisterDoctorName: string
 }
 
-/** The technicians who have a queue, by the first letters of their names. */
+/** The technicians with a queue, sorted by initials. */
 export function queueTechnicians(rows: readonly QueueTechnician[]): QueueTechnician[] {
   const letter = ({ RegisterDoctorName }: QueueTechnician) => initials(RegisterDoctorName).charAt(0)
   return rows

@@ -7,7 +7,7 @@ import { hasRight } from './rights'
 
 type Card = typeof card & { Createtime: string }
 
-/** "used" from the first use on. A card with more uses left than it was sold with is only looked at. */
+/** "used" after the first use. "odd": more uses left than sold, so the card is read-only. */
 export type CardState = 'unused' | 'used' | 'returned' | 'odd'
 
 export function cardState({ Flag, LeftValue: left, PreferValue: bought }: { Flag?: number; LeftValue?: number; PreferValue?: number }): CardState {
@@ -17,7 +17,7 @@ export function cardState({ Flag, LeftValue: left, PreferValue: bought }: { Flag
   return left === bought ? 'unused' : 'odd'
 }
 
-/** How a sold card can be undone: a fresh one that nobody has used is deleted, any other with uses left is given back. */
+/** How a card's sale can be undone: unused cards sold recently are deleted, others with uses left are returned. */
 export function cardUndoing(
   sold: Pick<Card, 'Flag' | 'LeftValue' | 'PreferValue' | 'Createtime'>,
   { rights }: Pick<Viewer, 'rights'>,
@@ -29,18 +29,18 @@ export function cardUndoing(
   return state === 'used' && sold.LeftValue > 0 ? 'return' : undefined
 }
 
-/** How long a card holds, by the codes of `PreferLength`. 0 is for ever. */
+/** The months of validity by the codes of `PreferLength`. 0 is unlimited. */
 const months: Readonly<Record<number, number>> = { 1: 6, 2: 12, 3: 24, 4: 36, 5: 60 }
 export const ownExpiry = 9
 
-/** The last day of a card that is sold today; `chosen` counts where the seller sets it himself. */
+/** The last valid day of a card sold today. `chosen` applies if the seller sets it. */
 export function expiryOf(code: number | undefined, today: string, chosen = ''): string {
   if (code === ownExpiry) return chosen
   const length = months[code ?? 0]
   return length ? dayjs(today).add(length, 'month').format('YYYY-MM-DD') : ''
 }
 
-/** What a card of this type starts with when it is sold. */
+/** The initial values of a card of this type. */
 export const newCardOf = ({ ID, DepartmentID, ExpiredDateFlag, PreferTypeDetail = '', SaleMoney }: Partial<typeof cardType> & { ID: number }, today: string, chosen?: string) => ({
   DepartmentID,
   PreferTypeID: ID,
@@ -50,14 +50,14 @@ export const newCardOf = ({ ID, DepartmentID, ExpiredDateFlag, PreferTypeDetail 
   PayMoney: SaleMoney || '',
 })
 
-/** What goes back for a card: the whole price as long as nobody has used it, then at most the price of the uses left. */
+/** The refund for a card: the full price if it is unused, otherwise at most the value of the remaining uses. */
 export function cardRefund({ SaleMoney = 0, PreferValue = 0, LeftValue = 0, Flag }: Pick<Card, 'SaleMoney' | 'PreferValue' | 'LeftValue' | 'Flag'>) {
   const isFixed = cardState({ Flag, LeftValue, PreferValue }) === 'unused'
   const share = NumberDiv(accMul(SaleMoney, LeftValue), PreferValue, 2, false)
   return { isFixed, most: isFixed ? String(SaleMoney) : Math.max(share, 0).toFixed(2) }
 }
 
-/** What keeps a card from being taken back. */
+/** The reason why a card can't be returned. */
 export function returnFault(sold: Parameters<typeof cardRefund>[0], money: string, reason: string): string | undefined {
   if (sold.LeftValue <= 0) return '本卡已经使用完，不能再退卡'
   const { isFixed, most } = cardRefund(sold)
@@ -65,10 +65,10 @@ export function returnFault(sold: Parameters<typeof cardRefund>[0], money: strin
   return reason.trim() ? undefined : '退卡原因: 请输入退卡原因，不可为空！'
 }
 
-/** A node of the tree that `PreferInfo` answers for the ID 2: a category, or below it a card type with a digit before its ID. */
+/** A node in the reply of `PreferInfo` for the ID 2: a category, or a card type whose ID has a digit in front. */
 export interface CatalogueNode { id: number; text: string; parentId: number }
 
-/** A category that cards are sold for, with the types on sale. */
+/** A category with its card types. */
 export interface CardShelf { DepartmentID: number; name: string; types: { ID: number; name: string }[] }
 
 export function cardShelves(nodes: readonly CatalogueNode[]): CardShelf[] {

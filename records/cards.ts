@@ -11,7 +11,7 @@ export const CustomerChoise: CodeList = {
   5: '按预付费余额查询', 6: '按累计消费查询', 7: '已购买优惠卡的会员', 8: '未购买优惠卡的会员',
 }
 
-/** A member: an account with a balance, points and cards, to which guests are linked. */
+/** A member: an account with a balance, points and cards. Guests are linked to it. */
 export const member = {
   CustomerName: '',
   CustomerCode: '',
@@ -22,49 +22,49 @@ export const member = {
   Balance: 0,
   PrepayMoneyTotal: 0,
   SendMoneyTotal: 0,
-  /** A fraction: 0.9 takes a tenth off. */
+  /** A fraction: 0.9 is a discount of 10 %. */
   Discount: 1,
   PointsLeft: 0,
   PointsTotal: 0,
   CustomSource: 0,
   FromMember: 0,
-  /** What the member who recommended him got for it. */
+  /** The points that the recommending member received. */
   PointsToRecMember: 0,
   Note: '',
 }
 
-/** A guest's link to a member, on its way until the member has confirmed it. */
+/** A link between a guest and a member that the member hasn't confirmed yet. */
 const memberLink = { PatientID: 0, CustomerID: 0 }
 
 type Fields = typeof member
 
-/** A member as lists show him. */
+/** A member in lists. */
 export type MemberRow = Pick<Fields, 'CustomerName' | 'Mobile'> & Partial<Fields & Kept> & { ID: number }
 
 export const memberLine = ({ CustomerName, Mobile, CustomerCode }: Pick<MemberRow, 'CustomerName' | 'Mobile' | 'CustomerCode'>): Whose =>
   [text`会员：${CustomerName}`, Mobile, `会员号：${CustomerCode || '无'}`]
 
-/** A recharge of a member's balance, or money given back. */
+/** A recharge of a member's balance, or a refund. */
 export const prepaySale = {
   CustomerID: 0,
   PrepayTypeID: 0,
   PrepayIO: 0,
-  /** Due. */
+  /** The amount due. */
   PrepayMoney: 0,
-  /** Paid. */
+  /** The amount paid. */
   OriginalPrepayMoney: 0,
   FreeMoney: 0,
-  /** A fraction: 0.9 takes a tenth off. */
+  /** A fraction: 0.9 is a discount of 10 %. */
   PrepayDiscount: 1,
   PayType: 0,
   PrepaySource: 0,
   PayMoneyPerson: '',
-  /** Which type the member had before. */
+  /** The member's previous type. */
   PrepayTypeOld: 0,
   StuffID: 0,
-  /** The movement that this one takes back. */
+  /** The movement that this one cancels. */
   ReturnPrepayID: 0,
-  /** The movement that takes this one back. */
+  /** The movement that cancels this one. */
   ReturnID: 0,
   Note: '',
 }
@@ -84,24 +84,24 @@ export const cardType = {
   Note: '',
 }
 
-/** A discount card that a member bought. */
+/** A discount card that was sold to a member. */
 export const card = {
   CustomerID: 0,
   DepartmentID: 0,
   PreferTypeID: 0,
-  /** What it is good for, as its type said it when it was sold. */
+  /** What the card covers, copied from its type at the sale. */
   PreferDetail: '',
   PreferValue: 1,
   LeftValue: 1,
   SaleMoney: 0,
   PayMoney: 0,
   PayType: 0,
-  /** For how long, by its code; 0 for ever. */
+  /** The code of the validity; 0 is unlimited. */
   IsHaveExpire: 0,
   ExpiredDate: '',
   SaleStuffID: 0,
   Note: '',
-  /** 1: given back. */
+  /** 1: returned. */
   Flag: 0,
   Returner: 0,
   ReturnMoney: 0,
@@ -119,7 +119,7 @@ export const tables = {
   prepaySales: table('PrepaySale', prepaySale, {
     verbs: ['List', 'Info', 'New', 'Update'],
     takes: { List: ['TimeStaticsChoice'], New: ['Discount'] },
-    /** The way of paying comes as its name. */
+    /** `PayType` is the payment method's name here. */
     adds: { PayType: '', PayTypeID: 0 },
   }),
   prepayTypes: table('PrepayType', prepayType, { title: 'PrepayTypeName' }),
@@ -127,7 +127,7 @@ export const tables = {
   cards: table('Prefer', card, {
     takes: { List: ['CanUseFlag', 'TimeStaticsChoice'] },
     adds: { PayTypeName: '', PreferName: '', OrgID_ID: 0 },
-    /** Some lists name the type, the others the card. */
+    /** Lists contain the name of the type or of the card. */
     lists: { OrgID: '', PreferTypeName: '' },
   }),
 }

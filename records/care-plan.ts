@@ -3,30 +3,30 @@ import type { CodeList } from './kept'
 import { mayBeUndone, type Undoing } from './organisation'
 import { table } from './table'
 
-/** 9 is a cycle of so many days. */
+/** 9: every `CustomizeCyle` days. */
 export const HealthCycle: CodeList = { 0: '每年一次', 1: '每半年一次', 2: '每季度一次', 3: '每两月一次', 4: '每月一次', 9: '自定义' }
 export const HealthPlanNotice: CodeList = { 0: '未通知', 1: '未联系上', 2: '稍后联系', 3: '已通知' }
-/** What follows once the guest is told. */
+/** The result of notifying the guest. */
 export const HealthPlanHandle: CodeList = { 0: '确定并预约', 1: '本次不保健', 2: '停止本保健' }
 export const InformWay: CodeList = { 0: '电话', 1: '短信', 2: '微信' }
 
-/** Care that a guest comes for again and again. */
+/** A plan for recurring care of a guest. */
 export const carePlan = {
   PatientID: 0,
-  /** Who made the plan, and may change it. */
+  /** The author, who may change the plan. */
   DoctorID: 0,
   HealthType: '',
   HealthCycle: 0,
-  /** In days, for the cycle 9. */
+  /** The number of days for cycle 9. */
   CustomizeCyle: 0,
-  /** When the guest is to come next. */
+  /** The next due day. */
   HealthPlanDate: '',
   /** 0: stopped. */
   Status: 1,
   Note: '',
 }
 
-/** One round of a care plan: the guest is told and answers. */
+/** One due date of a care plan: the guest is notified and replies. */
 export const careTask = {
   HealthPlanID: 0,
   HealthPlanDate: '',
@@ -35,20 +35,20 @@ export const careTask = {
   FeedbackHandle: 0,
   PatientFeedback: '',
   Note: '',
-  /** Who told the guest. */
+  /** The employee who notified the guest. */
   UpdateUser: 0,
   Updatetime: '',
 }
 
 export const tables = {
   carePlans: table('HealthPlan', carePlan, {
-    /** The round that is due. */
+    /** The current due date's task. */
     adds: { HealthPlanInformID: 0 },
   }),
   careTasks: table('HealthPlanInform', careTask, {
     verbs: ['List', 'Info', 'Update'],
     takes: { List: ['DefaultFlag'] },
-    /** Of the plan. */
+    /** Fields of the plan. */
     adds: { PatientID: 0, PatientName: '', HealthType: '', Status: 1 },
   }),
 }
@@ -66,17 +66,17 @@ export const cycleText = (plan: Cycle): string => text`${plan.HealthCycle_Name}$
 
 const inBrackets = (part?: string) => part && `（${part}）`
 
-/** What a guest is written when he is due. */
+/** The message to a guest whose care is due. */
 export function recallText(plan: Cycle & { PatientName: string; HealthType: string; HealthPlanDate: string }): string {
   const cycle = text`${plan.HealthCycle_Name}${isCustom(plan) ? text`-${plan.CustomizeCyle}天` : ''}`
   return text`${plan.PatientName}您好,根据您在我店制定的${inBrackets(cycle)}${inBrackets(plan.HealthType)}，${inBrackets(plan.HealthPlanDate)}需做一次口腔护理，请联系我们，以便及时护理，谢谢！`
 }
 
-/** A plan of which nobody has said that it is stopped goes on. */
+/** Plans without a status count as active. */
 export const isRunning = ({ Status }: { Status?: number }): boolean => Status !== 0
 export const isTold = ({ NoticeStatus }: { NoticeStatus: number }): boolean => NoticeStatus === 3
 
-/** Whoever told the guest may change what he noted, for a while, as long as the plan runs. */
+/** The employee who notified the guest may change the result for some days while the plan is active. */
 export const mayChangeTask = (
   task: { UpdateUser: number; Createtime: string }, plan: { Status?: number }, userID: number, undoing: Undoing,
 ): boolean => isRunning(plan) && task.UpdateUser === userID && mayBeUndone(task.Createtime, undoing)

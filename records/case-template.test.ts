@@ -6,7 +6,7 @@ import { visitDetail } from './visit'
 const part = (ID: number, CaseFlow: number, NameOrDetail: string, CaseFlow_Name = '') => ({ ID, Type: 0, CaseFlow, CaseFlow_Name, NameOrDetail })
 const stored = { ID: 30, ParentID: 2, DepartmentName: '口腔内科', NameOrDetail: '深龋', child: [part(32, 10, '深龋', '诊断'), part(31, 7, '冷热刺激痛', '现病史'), part(33, 11, '充填', '计划')] }
 
-/** The template after the user has written into some of its parts. */
+/** The template after the user has filled some of its parts. */
 const written = (template = wholeTemplate(stored), texts: Record<number, string> = {}) =>
   ({ ...template, child: template.child.map((one) => ({ ...one, NameOrDetail: texts[one.CaseFlow] ?? one.NameOrDetail })) })
 

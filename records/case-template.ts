@@ -3,15 +3,15 @@ import { table } from './table'
 import { quadrants, toothFieldsOf, type ToothMap } from './tooth'
 import { DetailType, type visitDetail } from './visit'
 
-/** A template, or one of its parts: the server keeps both in one table. */
+/** A template or one of its parts. The server keeps both in one table. */
 export const templateRow = {
-  /** 1: the template itself, which stands under its charge category. */
+  /** 1: a template, whose parent is a charge category. */
   Type: 0,
-  /** Of a part: its template. */
+  /** A part's template. */
   ParentID: 0,
-  /** The part's number; phrases for it stand under the same one. */
+  /** The part's number. Its phrases have the same one. */
   CaseFlow: 0,
-  /** The template's name, or the part's text. */
+  /** The template's name or the part's text. */
   NameOrDetail: '',
 }
 
@@ -20,7 +20,7 @@ export const tables = {
 }
 
 export interface TemplatePart {
-  /** 0 until it is stored. */
+  /** 0 until it is saved. */
   ID: number
   Type: number
   CaseFlow: number
@@ -28,7 +28,7 @@ export interface TemplatePart {
   NameOrDetail: string
 }
 
-/** Texts for the parts of a visit's record, under a name. */
+/** A named set of texts for the parts of a visit's record. */
 export interface CaseTemplate {
   ID: number
   /** The charge category. */
@@ -46,18 +46,18 @@ export interface TemplateGroup {
   child?: { ID: number; NameOrDetail: string }[]
 }
 
-/** In the order in which a visit is written down. */
+/** The parts in the order of the visit's record. */
 const partNumbers = [6, 7, 8, 4, 9, 10, 11, 12, 13]
-/** What was found and done, with the teeth it concerns. The other parts are about the whole guest. */
+/** Findings and treatments, which concern certain teeth. The other parts concern the guest. */
 const aboutTeeth = [4, 9, 10, 11, 12]
 
-/** The app calls a plan by another name than the server. */
+/** The part's name. For the plan it differs from the server's. */
 export const partName = (CaseFlow: number, name?: string): string =>
   CaseFlow === 11 && (!name || name === DetailType[11]) ? '方案' : name || (DetailType[CaseFlow] ?? '')
 
 export const newTemplate = (): CaseTemplate => wholeTemplate({ ID: 0, ParentID: -1, DepartmentName: '', NameOrDetail: '', child: [] })
 
-/** A template with all nine parts, those that it lacks empty. */
+/** Completes a template with empty parts, so that it has all nine. */
 export function wholeTemplate(template: Omit<CaseTemplate, 'child'> & { child?: TemplatePart[] | null }): CaseTemplate {
   const parts = partNumbers.map((CaseFlow): TemplatePart => {
     const stored = template.child?.find((part) => part.CaseFlow === CaseFlow)
@@ -67,7 +67,7 @@ export function wholeTemplate(template: Omit<CaseTemplate, 'child'> & { child?: 
   return { ...template, child: parts }
 }
 
-/** What the user writes into a whole template: the parts' texts by their numbers. */
+/** The texts of the parts by their numbers, for editing. */
 export const textsOf = ({ ParentID, DepartmentName, NameOrDetail, child }: CaseTemplate) => ({
   ParentID, DepartmentName, NameOrDetail, ...Object.fromEntries(child.map((part) => [String(part.CaseFlow), part.NameOrDetail])),
 })
@@ -85,14 +85,14 @@ export const templateFault = ({ NameOrDetail, DepartmentName }: CaseTemplate): s
 const isFilled = ({ NameOrDetail }: TemplatePart) => Boolean(NameOrDetail)
 const partOf = (ParentID: number) => ({ Type, ID, CaseFlow, NameOrDetail }: TemplatePart) => ({ Type, ID, ParentID, CaseFlow, NameOrDetail })
 
-/** What a new template is stored with. */
+/** The parameters for saving a new template. */
 export const addedTemplate = ({ ParentID: DepartmentID, NameOrDetail, child }: CaseTemplate) => ({
   DepartmentID,
   NameOrDetail,
   SampleDetail: JSON.stringify(child.filter(isFilled).map(partOf(0))),
 })
 
-/** New parts, and with the template itself those that are stored: they are sent when they were emptied, too. */
+/** The parameters for saving a changed template: new parts, and stored ones even if they are now empty. */
 export function changedTemplate({ ID, ParentID, NameOrDetail, child }: CaseTemplate) {
   const own = { Type: 1, ID, ParentID, CaseFlow: 0, NameOrDetail }
   return {
@@ -103,10 +103,10 @@ export function changedTemplate({ ID, ParentID, NameOrDetail, child }: CaseTempl
 
 const wordsOf = ({ ParentID, NameOrDetail, child }: CaseTemplate) =>
   JSON.stringify([ParentID, ...[{ NameOrDetail }, ...child].map((part) => asRead(part.NameOrDetail))])
-/** Whether two whole templates say the same, wherever they are stored. */
+/** Whether two complete templates have the same content, regardless of their IDs. */
 export const isSameTemplate = (one: CaseTemplate, other: CaseTemplate): boolean => wordsOf(one) === wordsOf(other)
 
-/** What is written into a visit. Parts without a text leave the visit's own as it is. */
+/** The parameters for adding a template to a visit. Empty parts leave the visit's text unchanged. */
 export function usedTemplate(parts: readonly TemplatePart[], toothmap: ToothMap, isDeciduous: boolean) {
   const texts = (isAboutTeeth: boolean) => parts
     .filter((part) => isFilled(part) && aboutTeeth.includes(part.CaseFlow) === isAboutTeeth)
@@ -120,7 +120,7 @@ export function usedTemplate(parts: readonly TemplatePart[], toothmap: ToothMap,
   }
 }
 
-/** Whether a visit's record says all that: the findings for the same teeth. */
+/** Whether a visit's record contains all texts for the same teeth. */
 export const isInVisit = (record: readonly typeof visitDetail[], parts: readonly TemplatePart[], toothmap: ToothMap): boolean =>
   parts.filter(isFilled).every(({ CaseFlow, NameOrDetail }) => record.some((detail) =>
     detail.DetailType === CaseFlow && asRead(detail.ServiceDetail).includes(asRead(NameOrDetail))

@@ -8,7 +8,7 @@ test('messages stand once and in order, however often and late they arrive', () 
   const shown = joined([message(1, 1), message(4, 4)], [message(4, 4), message(3, 4), message(2, 2)])
   expect(shown.map(({ content }) => content)).toEqual(['1', '2', '3', '4'])
 
-  // Live ones may come without the number that their history tells, and two within a second.
+  // Live messages may lack the `id` of the history, and two may have the same second.
   const live = ['在吗', '有人吗'].map((content) => ({ type: 1, content, sendtime: '2026-03-04 10:09:00' }))
   const read = live.map((one, at) => ({ ...one, id: 5 + at }))
   for (const [first, then] of [[live, read], [read, live]] as const) expect(joined(joined([], first), then)).toEqual(read)

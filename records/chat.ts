@@ -1,13 +1,13 @@
 import dayjs from 'dayjs'
 import { weekday } from './day-span'
 
-/** One guest's conversation with one organisation, as the chat server lists it. */
+/** A guest's conversation with an organisation, as in the chat server's list. */
 export interface ConversationRow {
   id: number
-  /** The guest's account at the messaging platform. */
+  /** The guest's account on the messaging platform. */
   visitorid: string
   orgid?: number
-  /** 0: unread messages wait. */
+  /** 0: has unread messages. */
   status: number
   /** The latest message. */
   precontent?: string
@@ -18,21 +18,21 @@ export interface ConversationRow {
 
 export interface ChatMessage {
   id?: number
-  /** 0 from the clinic's side, 1 from the guest. */
+  /** 0: from the clinic, 1: from the guest. */
   type: number
   content?: string
   /** "text", "img", or 1 for a voice message. */
   contenttype?: string | number
-  /** A picture with its size, or a sound with its length: "00:06". */
+  /** A picture with its size, or a sound with its length, e.g. "00:06". */
   msg?: { content?: { url?: string; w?: number; h?: number; length?: string } }
-  /** Who of the clinic wrote it. */
+  /** The employee who wrote the message. */
   UserID?: number
   sendtime: string
-  /** The sender's own mark: the server's echo of a message bears it, too. */
+  /** A mark by the sender. The server's echo repeats it. */
   msgsign?: string
 }
 
-/** A message of the user's own that the server hasn't echoed yet. */
+/** A message by the user that the server hasn't echoed yet. */
 export interface Unsent extends ChatMessage {
   content: string
   msgsign: string
@@ -43,17 +43,17 @@ export const conversationKey = (visitorid: string, orgid: unknown): string => `$
 
 const wasLater = (a: ChatMessage, b: ChatMessage) =>
   (a.sendtime === b.sendtime ? a.id && b.id ? a.id - b.id : 0 : a.sendtime < b.sendtime ? -1 : 1)
-/** Messages that come live have no `id` yet; the history gives it. Until then these three tell them apart. */
+/** Identifies live messages, which have no `id` until the history is read. */
 const unnumbered = ({ sendtime, type, content }: ChatMessage) => [sendtime, type, content].join(' ')
 
 /**
- * The same for a message before its echo and after. The sender's mark counts only in this app's form: other programs
- * give all their messages the same one.
+ * Identifies a message before and after its echo. Only marks in this app's format count, because other programs use the
+ * same mark for all messages.
  */
 export const messageKey = (message: ChatMessage): string =>
   (/^\d{12,}$/.test(message.msgsign ?? '') ? message.msgsign! : String(message.id ?? unnumbered(message)))
 
-/** Messages in their order, each once. One that has changed takes the place of what was known of it. */
+/** Merges messages in order and without duplicates. Changed ones replace the known version. */
 export function joined(known: readonly ChatMessage[], arrived: readonly ChatMessage[]): ChatMessage[] {
   const all = new Map(known.map((message) => [messageKey(message), message]))
   for (const message of arrived) {
@@ -64,13 +64,13 @@ export function joined(known: readonly ChatMessage[], arrived: readonly ChatMess
   return [...all.values()].sort(wasLater)
 }
 
-/** What still waits once these have arrived. */
+/** The unsent messages that are still missing after these have arrived. */
 export const unanswered = (unsent: readonly Unsent[], arrived: readonly ChatMessage[]): Unsent[] => {
   const marks = new Set(arrived.filter(({ type }) => type === 0).map(({ msgsign }) => msgsign))
   return unsent.filter(({ msgsign }) => !marks.has(msgsign))
 }
 
-/** The organisation's rows, those that have just changed in place of what stood there, the latest first. */
+/** Merges changed rows of the organisation into the list, latest first. */
 export function joinedRows(shown: readonly ConversationRow[], arrived: readonly ConversationRow[], orgID: number): ConversationRow[] {
   const fresh = arrived.filter(({ orgid }) => (orgid ?? 0) === orgID)
   const others = shown.filter(({ visitorid }) => !fresh.some((row) => row.visitorid === visitorid))
@@ -79,13 +79,13 @@ export function joinedRows(shown: readonly ConversationRow[], arrived: readonly 
 
 type Counts = Record<string, { readnum: number }>
 
-/** How many messages wait in each conversation, by its key. */
+/** Adds the number of unread messages to each conversation. */
 export const counted = (rows: readonly ConversationRow[], counts: Counts, orgID: unknown): ConversationRow[] => rows.map((row) => {
   const count = counts[conversationKey(row.visitorid, row.orgid ?? orgID)]
   return count ? { ...row, readnum: count.readnum, status: count.readnum > 0 ? 0 : 1 } : row
 })
 
-/** A message's time as people say it: 今天 09:30, 昨天 18:02, 星期三 11:40, 3月05日 10:00. */
+/** A message's time in words: 今天 09:30, 昨天 18:02, 星期三 11:40, 3月05日 10:00. */
 export function timeText(time: string | undefined, now: dayjs.ConfigType = new Date()): string {
   const [at, present] = [dayjs(time), dayjs(now)]
   const clock = at.format('HH:mm')
@@ -95,6 +95,6 @@ export function timeText(time: string | undefined, now: dayjs.ConfigType = new D
   return `${present.diff(at, 'day') <= 7 ? weekday(at.format('YYYY-MM-DD')).replace('周', '星期') : at.format('M月DD日')} ${clock}`
 }
 
-/** A time stands above a message that came more than a minute after the one before it. */
+/** Shows the time above a message that follows the previous one by more than a minute. */
 export const showsTime = (message: ChatMessage, before: ChatMessage | undefined): boolean =>
   !before || dayjs(message.sendtime).diff(before.sendtime) > 60_000

@@ -8,14 +8,14 @@ export const InComeOrExpensesFlag: CodeList = { 1: '支出', 0: '收入' }
 const sterilisationMethod = { SterilizeMethod: '' }
 const sterilisationObject = { SterilizeObject: '' }
 
-/** Something that is sterilised again and again, by whom and how. */
+/** A recurring sterilisation task with its method and its executors. */
 const sterilisationTask = { PlanName: '', SterlizeMethod: 0, Note: '', SterlizeCycle: '', SterlizeFlag: 1 }
 const taskObject = { SterilizeID: 0, SterilizeObjectID: 0 }
 const taskExecutor = { SterilizeID: 0, UserID: 0 }
 
 export interface Named { ID: number; name: string }
 
-/** A task as its form holds it. */
+/** The values of a task's form. */
 export interface TaskForm {
   PlanName: string
   SterlizeMethod: number | ''
@@ -34,7 +34,7 @@ export const newTask = (): TaskForm => ({
 
 const isTooLong = (text: string, length: number) => !text.trim() || getBLen(text) > length
 
-/** What a task still lacks, in the order of its form. */
+/** The message for the first missing field, in the form's order. */
 export function taskFault({ PlanName, SterlizeMethod, objects, SterlizeCycle, executors }: TaskForm): string | undefined {
   if (isTooLong(PlanName, 50)) return '任务名称: 请最多输入50个字符，不可为空！'
   if (!SterlizeMethod) return '请选择消毒方法!'
@@ -46,20 +46,20 @@ export function taskFault({ PlanName, SterlizeMethod, objects, SterlizeCycle, ex
 
 const chosenText = (chosen: readonly Named[]) => JSON.stringify(chosen.map(({ ID }) => ({ ID, Select: 1 })))
 
-/** A task that doesn't say its state goes on. */
+/** Tasks without a state count as active. */
 export const isStopped = ({ SterlizeFlag }: { SterlizeFlag?: number }): boolean => SterlizeFlag === 0
 
-/** A task as the server takes it. */
+/** The parameters for saving a task. */
 export const sentTask = ({ PlanName, SterlizeMethod, Note, SterlizeCycle, SterlizeFlag: flag, objects, executors }: TaskForm) => ({
   PlanName, SterlizeMethod, Note, SterlizeObject: chosenText(objects), SterlizeCycle, SterlizeFlag: flag, SterlizeExcutor: chosenText(executors),
 })
 
-/** One time that a task was done. `SterlizeObject` names what was sterilised. */
+/** One execution of a task. `SterlizeObject` names the sterilised objects. */
 const sterilisationRecord = { SterlizeID: 0, SterlizePerson: 0, SterlizeObject: '', Note: '' }
 
 const accountType = { InComeOrExpensesFlag: 1, KeepAccountsName: '' }
 
-/** An entry of the book of daily income and expenses. `Type` is its class. */
+/** An entry in the book of daily income and expenses. `Type` is its category. */
 const accountEntry = {
   InComeOrExpensesFlag: 1,
   Type: 0,
@@ -73,10 +73,10 @@ const accountEntry = {
   FileDirectory: '',
 }
 
-/** A bracket that statistics count in: ages, amounts. */
+/** A range for statistics: ages or amounts. */
 const statisticsKey = { StaticsKeysType: 0, StaticsKeysName: '', MinValue: 0, MaxValue: 0 }
 
-/** What fields refer to whose names don't say it. */
+/** The tables that fields refer to, if their names don't tell. */
 export const refers = { SterlizeMethod: 'sterilisationMethods', SterlizePerson: 'users', Type: 'accountTypes', Operator: 'users', ChargePerson: 'users' }
 
 export const tables = {

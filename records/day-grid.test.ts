@@ -6,7 +6,7 @@ const booked = (times: string, day = '2026-03-04', DoctorID = 2, DoctorID_Name =
   return { name: times, DoctorID, DoctorID_Name, PredateStartTime: `${day} ${from}:00`, PredateEndTime: `${day} ${to}:00` }
 }
 
-/** Each appointment with its lane, and how many lanes it covers where that is more than one. */
+/** Each appointment's lane, and the number of lanes if it covers several. */
 function lanes(times: string[], touching = false) {
   const [column] = layOut([{ key: '', title: '', appointments: times.map((one) => booked(one)) }], { touching })
   return column!.places.map(({ appointment, lane, span }) => `${appointment.name} ${lane}${span > 1 ? `+${span}` : ''}`)

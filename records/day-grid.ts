@@ -5,18 +5,18 @@ import { toStep } from './booking'
 import { weekday } from './day-span'
 import { closingTime, type Hours } from './duty'
 
-/** Appointments that stand in one column. */
+/** The appointments of one column. */
 export interface Group<A> {
   key: string
   title: string
   appointments: A[]
 }
 
-/** Where an appointment stands in its column: guests of the same time lie side by side in lanes. */
+/** An appointment's position in its column. Simultaneous ones are side by side in lanes. */
 interface Place<A> {
   appointment: A
   lane: number
-  /** Lanes that it covers: it spreads to the right as far as there is room. */
+  /** The number of lanes that it covers. It extends to the right where there is space. */
   span: number
   /** Minutes since midnight. */
   start: number
@@ -28,7 +28,7 @@ export interface Column<A> extends Group<A> {
   places: Place<A>[]
 }
 
-/** `touching`: an appointment that begins as another ends stands beside it, not below. */
+/** `touching`: appointments that follow each other directly are side by side, too. */
 export function layOut<A extends Times>(groups: readonly Group<A>[], { touching = false } = {}): Column<A>[] {
   const meet = (a: Place<A>, b: Place<A>) => {
     const gap = Math.max(a.start, b.start) - Math.min(a.start + a.minutes, b.start + b.minutes)
@@ -51,18 +51,18 @@ export function layOut<A extends Times>(groups: readonly Group<A>[], { touching 
 
 function place<A extends Times>(appointment: A): Place<A> {
   const { PredateStartTime, PredateEndTime } = appointment
-  // Old records may lack a length; they are to be seen all the same.
+  // Old records may have no duration. They still need a visible height.
   const minutes = Math.max(dayjs(PredateEndTime).diff(PredateStartTime, 'minute'), 0) || 15
   return { appointment, lane: 0, span: 1, start: minutesOf(clockOf(PredateStartTime)), minutes }
 }
 
-/** A column for each technician who has appointments, in the order in which they come, or one that says that nobody has. */
+/** A column per technician with appointments, in order of appearance, or a single column if there are none. */
 export function byTechnician<A extends Times & Pick<Appointment, 'DoctorID' | 'DoctorID_Name'>>(appointments: readonly A[]): Group<A>[] {
   if (!appointments.length) return [{ key: '', title: '无预约', appointments: [] }]
   return group(appointments, ({ DoctorID, DoctorID_Name = '' }) => [`${DoctorID} ${DoctorID_Name}`, DoctorID_Name || '无'])
 }
 
-/** A column for each day from the first to the last. */
+/** A column per day. */
 export function byDay<A extends Times>(appointments: readonly A[], first: string, last: string): Group<A>[] {
   const groups = group(appointments, ({ PredateStartTime }) => [dayOf(PredateStartTime), dayTitle(PredateStartTime)])
   for (let day = first; day <= last; day = dayjs(day).add(1, 'day').format('YYYY-MM-DD')) {
@@ -84,7 +84,7 @@ function group<A>(appointments: readonly A[], named: (appointment: A) => [key: s
 
 const dayTitle = (time: string) => `${dayOf(time)} ${weekday(time)}`
 
-/** The day in minutes: its lines, and whoever is booked before the first or behind the last. */
+/** The displayed part of the day in minutes, including appointments outside the grid lines. */
 export function dayExtent(columns: readonly Pick<Column<unknown>, 'places'>[], lines: readonly string[], step: number): { from: number; to: number } {
   const first = minutesOf(lines[0] ?? '00:00')
   const places = columns.flatMap((column) => column.places)
@@ -94,7 +94,7 @@ export function dayExtent(columns: readonly Pick<Column<unknown>, 'places'>[], l
   }
 }
 
-/** The lines of the day, from the half hour in which work begins to the one in which it ends, or to midnight. */
+/** The times of the grid lines, from the half hour of the opening to that of the closing, or to midnight. */
 export function dayLines(hours: Partial<Hours> = {}, step: number): string[] {
   const { StartTime = '07:00' } = hours
   const lines = timeSeg(toStep(StartTime, 30, 'floor'), toStep(closingTime(hours) ?? '21:00', 30, 'ceil'), step).map(({ time }) => time)

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { GetDateStr } from '../core/dates'
 
-/** From one day to another, both included. */
+/** A range of days, inclusive. */
 export interface DaySpan {
   from: string
   to: string
@@ -18,10 +18,10 @@ export function spanOf(text: string): DaySpan {
   return { from, to }
 }
 
-/** The day proposed for a new appointment while these are on show. */
+/** The initial day for a new appointment while this range shows. */
 export const dayToBook = ({ from }: DaySpan, today: string): string => (from > today ? from : today)
 
-/** As short as the year allows: "05-10(今)", "05-11", "05-10 至 05-17". */
+/** A short title for the range: "05-10(今)", "05-11", "05-10 至 05-17". */
 export function spanTitle({ from, to }: DaySpan, today: string): string {
   const isThisYear = [from, to].every((day) => day.slice(0, 4) === today.slice(0, 4))
   const [first, last] = isThisYear ? [from.slice(5), to.slice(5)] : [from, to]
@@ -29,7 +29,7 @@ export function spanTitle({ from, to }: DaySpan, today: string): string {
   return from === today ? `${first}(今)` : first
 }
 
-/** The days that one step leads to, by day or by week. */
+/** The previous and the next range, by day or by week. */
 export const spanSteps = {
   previousDay: ({ to }: DaySpan) => oneDay(GetDateStr(-1, to)),
   nextDay: ({ to }: DaySpan) => oneDay(GetDateStr(1, to)),
@@ -39,5 +39,5 @@ export const spanSteps = {
 
 export const weekday = (day: string): string => (day ? `周${'日一二三四五六'[dayjs(day).day()]}` : '')
 
-/** How a day is called beside its date. */
+/** The day's name next to its date: today or the weekday. */
 export const dayName = (day: string, today: string): string => (day === today ? '今日' : weekday(day))

@@ -5,7 +5,7 @@ test('a week of duties stands by weekday and shift', () => {
   const weekdays = [{ value: 2, text: '周二' }, { value: 1, text: '周一' }]
   const shifts = [{ ScheduleNo: 0 }, { ScheduleNo: 2 }]
   const duty = (WeekNo: number, WeekScheduleNo: number, WorkMsg = '上班') => ({ WeekNo, WeekScheduleNo, WorkMsg })
-  // The last of several for one cell counts.
+  // If a cell has several duties, the last one counts.
   const duties = [duty(1, 0, '出差'), duty(1, 0), duty(2, 0, '休假'), duty(2, 2), duty(2, 9)]
   expect(dutyWeek(weekdays, shifts, duties)).toEqual([
     { id: 1, name: '周一', shifts: ['上班', ''] },

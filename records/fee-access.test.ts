@@ -6,7 +6,7 @@ const user = (rights: Rights = {}): Viewer => ({ member: { UserID: 5 }, rights, 
 const everything = user({ FeeAllList: '1' })
 const cashier = user({ FeeReceive: 1 })
 
-/** Lists where a cashier sees all, and a guest's own lists. */
+/** The lists in which a cashier sees all sheets, and a guest's lists. */
 test.each<[string, object, Viewer, cashierCentre: boolean, caseFile: boolean]>([
   ['nobody who took no part', { PayFlag: 0, DoctorID: 1, CreateUser: 2 }, user(), false, false],
   ['its technician', { PayFlag: 0, DoctorID: 5 }, user(), true, true],
@@ -88,6 +88,6 @@ test('each list says in its own words why a sheet stays closed', () => {
   expect(tapSheet(paying, 'caseFile', user())).toBe('您正在结账中,无法查看!')
   expect(tapSheet(paying, 'cashierCentre', user())).toBe('您无查看权限!')
   expect(tapSheet(paying, 'arrears', cashier)).toBe('您无查看权限！')
-  // There is no page for it, whoever asks.
+  // Nobody can open it, because there is no page for it.
   expect(tapSheet({ ...paying, FeeSheetType: 2, Checker: 5 }, 'cashierCentre', cashier)).toBe('您正在结账中,无法查看!')
 })

@@ -3,39 +3,39 @@ import { sheetKind, sheetState, type fee, type SheetKind } from './fee'
 import type { Kept } from './kept'
 import { hasRight, type Rights } from './rights'
 
-/** A sheet's row in a list, or that of one of its items. */
+/** A row with a sheet, or with one of its items. */
 export type SheetRow = Readonly<Partial<typeof fee & Kept & { FeeID: number }>>
 
-/** What every page of a fee sheet is opened with. */
+/** The parameters of all pages for fee sheets. */
 export interface FeeExtras {
   fliter: { ID: number; /** The card that is used. */ PreferID?: number }
   /**
-   * 1 submitted, 3 a settled card sheet: what the page is titled until it has read the sheet. 2: a charge as it is printed,
-   * whatever its state.
+   * 1: submitted, 3: a settled card sheet. The page's title until the sheet is loaded. 2: the print view of a charge in any
+   * state.
    */
   Action?: 1 | 2 | 3
-  /** To look at only. */
+  /** Read-only. */
   pageNoEdit?: boolean
-  /** Just made: its first items are chosen at once. */
+  /** A new sheet: the page opens the choice of items at once. */
   isNew?: boolean
 }
 
-/** From which day on somebody may look at takings. The organisation says for how many days, 0 for all, but not to whoever sees all sheets. */
+/** The first day whose takings the user may see. Undefined means no limit. The organisation sets the number of days, 0 for no limit. */
 export const paidSince = (rights: Rights, days: number, today: string): string | undefined =>
   (hasRight(rights, 'FeeAllList') || !days ? undefined : GetDateStr(-days, today))
 
 interface ListRule {
-  /** Whom a sheet opens for. A cashier sees all that the cashier centre lists; a guest's lists show him only what is being paid. */
+  /** Who may open a sheet. Cashiers may open all sheets in the cashier centre, but from a guest's lists only those at the cashier's. */
   of: 'cashier' | 'guest'
-  /** Which sheets of other organisations open: settled ones, none, or by the same rules as the own. */
+  /** Which sheets of other organisations can be opened: settled ones, none, or the same as one's own. */
   others: 'settled' | 'never' | 'like own'
   settledCard: 1 | 3
   refusal: string | false
 }
 
-/** The lists that fee sheets stand in. */
+/** The access rules of the lists with fee sheets. */
 const lists = {
-  /** The cashier centre shows the sheets of the current organisation only. */
+  /** Contains only sheets of the current organisation. */
   cashierCentre: { of: 'cashier', others: 'like own', settledCard: 3, refusal: '您无查看权限!' },
   arrears: { of: 'cashier', others: 'settled', settledCard: 1, refusal: '您无查看权限！' },
   guestFees: { of: 'cashier', others: 'never', settledCard: 1, refusal: '您无查看权限!' },
@@ -46,7 +46,7 @@ const lists = {
 
 export type FeeList = keyof typeof lists
 
-/** Who looks at a list, and where he works. */
+/** The user who views a list, and their organisation. */
 export interface Viewer {
   member: { UserID: number }
   rights: Rights
@@ -55,7 +55,7 @@ export interface Viewer {
 
 export const isOwnSheet = ({ OrgID }: { OrgID?: number }, { orgID }: Pick<Viewer, 'orgID'>): boolean => !OrgID || OrgID === orgID
 
-/** May the user open this row? */
+/** Whether the user may open the row. */
 export function maySee(sheet: SheetRow, list: FeeList, viewer: Viewer): boolean {
   const { of, others } = lists[list]
   const state = sheet.PayFlag
@@ -71,13 +71,13 @@ export function maySee(sheet: SheetRow, list: FeeList, viewer: Viewer): boolean 
     || takesPart('DoctorID', 'Nurse1ID', 'Nurse2ID', 'CreateUser')
 }
 
-/** A guest's own lists leave out what the user may not see. Other organisations' sheets stay, to be read as a line. */
+/** Whether a guest's list omits the row. Other organisations' sheets stay visible but can't be opened. */
 export const isHidden = (sheet: SheetRow, list: FeeList, viewer: Viewer): boolean => isOwnSheet(sheet, viewer) && !maySee(sheet, list, viewer)
 
 const unsettled = { charge: 'PayFee_info', makeUp: 'FeePay_Make', refund: 'FeePay_Return', cardUse: 'FeePrefer_info' } as const satisfies Record<SheetKind, string>
 type FeePage = (typeof unsettled)[SheetKind] | 'FeePayType' | 'FeePay_over'
 
-/** The page that fits a sheet's kind and state. A card sheet has none at the cashier's: it never goes there. */
+/** The page for a sheet's type and state. Card sheets skip the cashier, so they have none there. */
 function feePage(sheet: SheetRow): FeePage | undefined {
   const isCard = sheet.FeeSheetType === 2
   switch (sheet.PayFlag) {
@@ -93,7 +93,7 @@ export interface OpenSheet {
   extras: FeeExtras
 }
 
-/** The window of a sheet, in the state in which the row shows it. `ID` is the sheet's, where rows are its items. */
+/** The page and parameters for a sheet. `ID`: the sheet's, if the rows are items. */
 export function openSheet(sheet: SheetRow, { settledCard = 3, ID = sheet.ID }: { settledCard?: 1 | 3; ID?: number } = {}): OpenSheet | undefined {
   const page = feePage(sheet)
   if (!page) return undefined
@@ -107,8 +107,8 @@ export function openSheet(sheet: SheetRow, { settledCard = 3, ID = sheet.ID }: {
 const isBeingPaid = '您正在结账中,无法查看!'
 
 /**
- * What a tap on a sheet's row opens, or what the user reads instead. `now` is the sheet as it stands by then, where
- * the list reads it again.
+ * The page that a tap on a row opens, or a message why it can't. `now`: the current version of the sheet, if the list has
+ * reloaded it.
  */
 export function tapSheet(row: SheetRow, list: FeeList, viewer: Viewer, now = row): OpenSheet | string | false {
   const { refusal, settledCard } = lists[list]
@@ -116,7 +116,7 @@ export function tapSheet(row: SheetRow, list: FeeList, viewer: Viewer, now = row
   return openSheet({ ...now, PreferID: row.PreferID }, { settledCard }) ?? isBeingPaid
 }
 
-/** In the statistics, single items open their settled sheet, to look at. */
+/** Opens the settled sheet of an item in the statistics, read-only. */
 export function openItemSheet(item: SheetRow): OpenSheet | undefined {
   const opened = item.PayFlag === sheetState.settled ? openSheet(item, { ID: item.FeeID }) : undefined
   return opened && { ...opened, extras: { ...opened.extras, pageNoEdit: true } }

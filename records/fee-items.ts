@@ -1,6 +1,6 @@
 import type { FeeItem } from './fee'
 
-/** What the catalogue offers for a sheet: a service or a product. */
+/** A service or product in the catalogue. */
 export interface Offered {
   ID?: number
   FeeItemID: number
@@ -9,7 +9,7 @@ export interface Offered {
   Price: number
 }
 
-/** The catalogue of a sheet: `FeeItemList` answers it by the names of its groups. */
+/** The catalogue for a sheet, by group, from `FeeItemList`. */
 export type Offer = Readonly<Record<string, readonly Offered[]>>
 
 export interface OfferGroup {
@@ -17,7 +17,7 @@ export interface OfferGroup {
   goods: readonly Offered[]
 }
 
-/** The groups that a sheet may choose from: what is charged most comes first. Card and registration sheets take products only. */
+/** The groups available for a sheet, most frequent first. Card and registration sheets only allow products. */
 export function offerGroups(offer: Offer, FeeSheetType: number): OfferGroup[] {
   const groups = Object.entries(offer).map(([name, goods]) => ({ name, goods }))
   if (FeeSheetType > 1) return groups.filter(({ goods }) => goods[0]?.ServerOrProduct === 1)
@@ -25,10 +25,10 @@ export function offerGroups(offer: Offer, FeeSheetType: number): OfferGroup[] {
   return [...groups.filter(isFirst), ...groups.filter((group) => !isFirst(group))]
 }
 
-/** A line of a sheet with a fixed list of items, whose amounts are typed. */
+/** An item of a sheet with a fixed list, where the user enters amounts. */
 export interface FixedItem extends Offered {
   TotalFee: number
-  /** The sheet's item; 0 as long as it has none. */
+  /** The ID of the sheet's item; 0 if it isn't on the sheet. */
   FeeDetailID: number
 }
 
@@ -45,19 +45,19 @@ export type NewItem = Partial<Omit<FeeItem, 'UnitPrice'>> & { UnitPrice?: number
 /** `ItemJSON` of `FeeDetailNew`. */
 export const itemText = (...items: NewItem[]): string => JSON.stringify(items)
 
-/** The server fills in name, price and subtotal from its catalogue. */
+/** A catalogue item. The server adds its name, price and subtotal. */
 export const catalogueItem = ({ ServerOrProduct, FeeItemID }: Pick<Offered, 'ServerOrProduct' | 'FeeItemID'>, Num = 1): NewItem =>
   ({ ServerOrProduct, FeeItemID, Num, TotalFee: 0, FeeType: 0, FeeItem: '', UnitPrice: '', PreferentialYesOrNo: 0, Note: '' })
 
-/** A product of the stock, found by its code. */
+/** A product in stock that was found by its code. */
 export const scannedItem = (FeeItemID: number): NewItem => ({ ServerOrProduct: 1, FeeItemID, Num: 1, TotalFee: 0 })
 
 type Typed = Pick<FeeItem, 'FeeType' | 'FeeItem' | 'TotalFee'> & Partial<Pick<FeeItem, 'UnitPrice' | 'PreferentialYesOrNo' | 'Num' | 'Note'>>
 
-/** An item that isn't in the catalogue, or what is given back beside the items of a settled sheet. */
+/** An item that isn't in the catalogue, or an additional refund on a refund sheet. */
 export const typedItem = ({ FeeType, FeeItem, UnitPrice = 0, PreferentialYesOrNo = 0, Num = 1, TotalFee, Note = '' }: Typed): NewItem =>
   ({ ServerOrProduct: 0, FeeType, FeeItem, FeeItemID: 0, UnitPrice, PreferentialYesOrNo, Num, TotalFee, Note })
 
-/** The amount of a line from the fixed list. */
+/** An item of the fixed list with its amount. */
 export const fixedItem = ({ FeeItemID, name, Price }: Offered, TotalFee: number): NewItem =>
   ({ ServerOrProduct: 0, FeeType: 0, FeeItemID, FeeItem: name, UnitPrice: Price, TotalFee, PreferentialYesOrNo: 0, Num: 1, Note: '' })

@@ -4,26 +4,26 @@ import type { visit } from './visit'
 
 const { open, submitted, paying, settled } = sheetState
 
-/** The verbs of `FeeUpdate`, which take a sheet from one state to the next. */
+/** The actions of `FeeUpdate` that change a sheet's state. */
 export const feeMoves = {
   submit: { PayDirection: 1, from: open, to: submitted },
   withdraw: { PayDirection: 10, from: submitted, to: open },
   checkOut: { PayDirection: 12, from: submitted, to: paying },
-  /** A card sheet is settled without a payment. */
+  /** Settles a card sheet without a payment. */
   useCard: { PayDirection: 13, from: submitted, to: settled },
   stopPaying: { PayDirection: 21, from: paying, to: submitted },
   settle: { PayDirection: 23, from: paying, to: settled },
-  /** Undoes a settlement. */
+  /** Cancels a settlement. */
   reopen: { PayDirection: 30, from: settled, to: open },
 } as const
 
 export type FeeMove = keyof typeof feeMoves
 
-/** What a move sends beside the sheet's ID. */
+/** The parameters of each action besides the sheet's ID. */
 interface MoveFields {
   submit: Pick<FeeSheet, 'TotalFee' | 'PayMoney' | 'LeftMoney' | 'PayNote'>
   withdraw: object
-  /** A refund sheet sends its total as well. */
+  /** Refund sheets also send their total. */
   checkOut: Pick<FeeSheet, 'PayMoney' | 'LeftMoney'> & Partial<Pick<FeeSheet, 'TotalFee'>>
   useCard: Pick<FeeSheet, 'PayTime'>
   stopPaying: object
@@ -37,13 +37,13 @@ export const moveParams = <Move extends FeeMove>(ID: number, move: Move, ...[fie
   ({ ID, PayDirection: feeMoves[move].PayDirection, ...fields })
 
 export interface Moved extends Partial<Pick<FeeSheet, 'PayFlag' | 'PayMoney' | 'LeftMoney' | 'Checker'>> {
-  /** How a settled sheet was paid, where that is known. */
+  /** The payments of a settled sheet, if known. */
   payments?: readonly { PayType?: number; Money: number }[]
 }
 
 /**
- * Whether the step that a user has sent counts, by the sheet as it is now: it is where the step leads, or further. Somebody
- * else may have taken it there: then it has another cashier, other amounts or other payments.
+ * Whether an action without a reply has succeeded, judged by the sheet's current state. Another user may have moved the
+ * sheet instead: then the cashier, the amounts or the payments differ.
  */
 export function hasMoved(move: FeeMove, sent: Params, { PayFlag = 0, Checker, payments, ...sheet }: Moved, UserID: number): boolean {
   const { from, to } = feeMoves[move]
@@ -55,7 +55,7 @@ export function hasMoved(move: FeeMove, sent: Params, { PayFlag = 0, Checker, pa
     && (!payments || paid.every((one) => payments.some(({ PayType = one.PayType, Money }) => PayType === one.PayType && Money === Number(one.Money))))
 }
 
-/** `FeeNew` for a guest's visit: the sheet takes over who took part in it. */
+/** The parameters of `FeeNew` for a visit. The sheet copies the employees from it. */
 export const visitSheet = (visited: Omit<typeof visit, 'RecordTime'> & { ID: number }, FeeSheetType: number) => ({
   FeeSheetType,
   PatientID: visited.PatientID,
@@ -69,6 +69,6 @@ export const visitSheet = (visited: Omit<typeof visit, 'RecordTime'> & { ID: num
   NegotiatorID: visited.NegotiatorID,
   ReferralID: visited.ReferralID,
 })
-/** `FeeNew` for what a settled sheet left open, and for money that is given back for it. */
+/** The parameters of `FeeNew` for a payment of arrears, or for a refund of a settled sheet. */
 export const makeUpSheet = (LeftMoneySheetID: number) => ({ IsPayLeftMoney: 1, LeftMoneySheetID })
 export const refundSheet = (ReturnMoneySheetID: number) => ({ PayIO: 1, ReturnMoneySheetID })

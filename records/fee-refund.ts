@@ -1,13 +1,13 @@
 import type { FeeItem } from './fee'
 
-/** An item of a settled sheet, as a refund sheet offers it. */
+/** An item of a settled sheet that can be refunded. */
 export type Refundable = Pick<FeeItem, 'ID' | 'FeeItem' | 'PayMoney'> & {
   isRefunded: boolean
-  /** What is given back for it. */
+  /** The refunded amount. */
   money: number
 }
 
-/** What a refund sheet can give money back for: its source's items, without those that another sheet has refunded. */
+/** The items that a refund sheet can refund: those of the original sheet without a refund so far. */
 export function refundables(
   source: readonly Pick<FeeItem, 'ID' | 'FeeItem' | 'PayMoney' | 'ReturnFeeID'>[],
   own: readonly Pick<FeeItem, 'PayMoney' | 'ReturnFeeID'>[],

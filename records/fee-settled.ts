@@ -5,7 +5,7 @@ import { hasRight } from './rights'
 
 type SettledAction = 'makeUp' | 'reopen' | 'refund'
 
-/** What can still be done about a settled sheet. Another organisation's arrears may be paid here, the rest is its own business. */
+/** The actions that are available for a settled sheet. For sheets of other organisations only arrears can be paid. */
 export function settledActions(
   sheet: Pick<FeeSheet, 'OrgID' | 'FeeSheetType' | 'PayIO' | 'IsPayLeftMoney' | 'LeftMoney' | 'PayLeftMoneySheetID' | 'PayTime'>,
   items: readonly Pick<FeeItem, 'ReturnFeeID'>[],

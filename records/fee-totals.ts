@@ -1,4 +1,4 @@
-/** What the server counted over all sheets that a list of payments found. */
+/** The totals over all sheets in a list of payments. */
 export interface FeeTotals {
   TotalPayMoney?: number
   TotalLeftMoney?: number
@@ -14,7 +14,7 @@ export interface Figure {
 
 const labels = { TotalPayMoney: '实付', TotalLeftMoney: '欠款', TotalReturnMoney: '退费', TotaPreferPay: '优惠卡' } as const
 
-/** The sums that there are, and in which ways money came in. */
+/** The available totals, and the takings by payment method. */
 export function feeFigures(totals: FeeTotals): { sums: Figure[]; ways: Figure[] } {
   const sums = Object.entries(labels).map(([name, label]) => ({ label, money: totals[name as keyof typeof labels] ?? 0 }))
   return {

@@ -5,17 +5,17 @@ import { table } from './table'
 export const FeeSheetType: CodeList = { 0: '到店收费', 1: '非到店收费', 2: '使用优惠卡', 3: '挂号费' }
 export const PayFlag: CodeList = { 0: '未提交', 1: '已提交', 2: '结账中', 3: '已结账' }
 export const paytype: CodeList = { 0: '现金', 1: '银行卡', 2: '微信', 3: '支付宝', 4: '预付费', 5: '积分', 9: '其他', 100: '优惠卡' }
-/** How registrations, cards and the book of accounts are paid. */
+/** The payment methods of registrations, cards and the book of accounts. */
 export const PayTypeSales: CodeList = { 0: '现金', 1: '银行卡', 2: '微信', 3: '支付宝', 9: '其他' }
 export const CheckerChoice: CodeList = { 0: '交费单', 1: '欠款单', 2: '退费单', 3: '优惠卡收费单' }
 
-/** `PayFlag`: how far a sheet has come. */
+/** `PayFlag`: a sheet's state. */
 export const sheetState = { open: 0, submitted: 1, paying: 2, settled: 3 } as const
 
-/** A charge sheet. */
+/** A fee sheet. */
 export const fee = {
   FeeSheetType: 0,
-  /** 0: a walk-in sale. */
+  /** 0: a sale to a walk-in customer. */
   PatientID: 0,
   ServerRecordID: 0,
   PreferID: 0,
@@ -27,18 +27,18 @@ export const fee = {
   ReferralID: 0,
   PayFlag: 0,
   PayIO: 0,
-  /** 1: pays what an earlier sheet left open. */
+  /** 1: pays the arrears of an earlier sheet. */
   IsPayLeftMoney: 0,
-  /** That sheet. */
+  /** The sheet with the arrears. */
   LeftMoneySheetID: 0,
-  /** The sheet that pays what this one left open. */
+  /** The sheet that pays this one's arrears. */
   PayLeftMoneySheetID: 0,
-  /** The settled sheet that this one gives money back for. */
+  /** The settled sheet that this one refunds. */
   ReturnMoneySheetID: 0,
-  /** 0 items from the catalogue, 1 a fixed list of items with typed amounts, 2 the catalogue and typed items. */
+  /** 0: catalogue items, 1: a fixed list with typed amounts, 2: catalogue and typed items. */
   NonStandartPayFlag: 0,
   TotalFee: 0,
-  /** A fraction: 0.9 takes a tenth off. */
+  /** A fraction: 0.9 is a discount of 10 %. */
   DiscountValue: 1,
   PayMoney: 0,
   LeftMoney: 0,
@@ -47,17 +47,17 @@ export const fee = {
   RegNote: '',
   PayNote: '',
   PayTypeNote: '',
-  /** What the member earned by it. */
+  /** The points that the member earned. */
   GetPoints: 0,
 }
 
-/** One line of a charge sheet: a service or a product. */
+/** An item of a fee sheet: a service or a product. */
 export const feeItem = {
   FeeID: 0,
-  /** 0 a service, 1 a product. */
+  /** 0: service, 1: product. */
   ServerOrProduct: 0,
   FeeType: 0,
-  /** In the catalogue; 0 for an item typed by hand. */
+  /** The catalogue item; 0 for typed items. */
   FeeItemID: 0,
   FeeItem: '',
   Unit: '',
@@ -66,10 +66,10 @@ export const feeItem = {
   TotalFee: 0,
   /** 1: the sheet's discount applies. */
   PreferentialYesOrNo: 0,
-  /** Its share of what was paid, or on a refund sheet what is given back. */
+  /** The item's share of the payment, or the refund on a refund sheet. */
   PayMoney: 0,
   LeftMoney: 0,
-  /** The refund sheet that gives money back for it. On a refund sheet: the item that money is given back for. */
+  /** The refund sheet for this item. On a refund sheet: the refunded item. */
   ReturnFeeID: 0,
   ReturnMoney: 0,
   Note: '',
@@ -87,9 +87,9 @@ export const tables = {
     },
     adds: {
       CustomerID: 0,
-      /** What the guest owes on all his sheets; in lists. */
+      /** The guest's total arrears; in lists. */
       PatientLeftMoney: 0,
-      /** What his balance and points pay of a sheet at the cashier's, and the sum of it. */
+      /** At the cashier's: the amounts that balance and points cover. */
       PayTypeRows: [] as { PayType: number; Money: number; Points: number }[],
       TotalFeeForPrepayPoints: 0,
     },
@@ -101,17 +101,17 @@ export const tables = {
   feePayments: table('FeePay', feePayment, { verbs: ['List'] }),
 }
 
-/** The texts of a record's codes and people: `DoctorID_Name` beside `DoctorID`. */
+/** The texts of codes and people, e.g. `DoctorID_Name` for `DoctorID`. */
 interface Texts { readonly [text: `${string}_Name`]: string }
 
-/** A sheet as replies show it, with its guest. */
+/** A sheet as returned by the server, with its guest. */
 export type FeeSheet = typeof fee & Kept & Texts & {
   PatientName?: string
   Mobile?: string
   DocumentCode?: string
   /** The guest's member account. */
   CustomerID?: number
-  /** What his balance and points pay of a sheet at the cashier's, and the sum of it. */
+  /** At the cashier's: the amounts that balance and points cover. */
   PayTypeRows?: { PayType: number; Money: number; Points: number }[]
   TotalFeeForPrepayPoints?: number
 }
@@ -125,6 +125,6 @@ export function sheetKind({ PayIO, IsPayLeftMoney, FeeSheetType }: Partial<Pick<
   return FeeSheetType === 2 ? 'cardUse' : 'charge'
 }
 
-/** Whose sheet it is, as headers say it. */
+/** The guest's name for page headers. */
 export const sheetGuest = (sheet: Pick<FeeSheet, 'PatientID'> & Partial<PatientNote>): Whose =>
   sheet.PatientID ? patientLine({ PatientName: '', ...sheet }) : ['散客']

@@ -3,14 +3,14 @@ import { mayBeUndone, type Undoing } from './organisation'
 import { table } from './table'
 
 export const FeedbackState: CodeList = { 0: '未回访', 1: '已回访' }
-/** What came of a follow-up that is done. */
+/** The result of a completed follow-up. */
 export const FeedbackHandle: CodeList = { 0: '已回访并预约', 1: '已回访并再回访', 2: '已回访' }
 
-/** A call to a guest after a visit. */
+/** A follow-up call to a guest after a visit. */
 const followUp = {
   PatientID: 0,
   ServerRecordID: 0,
-  /** Who is to call. */
+  /** The employee who should call. */
   DoctorID: 0,
   FeedbackDayofPlay: '',
   FeedbackContent: '',
@@ -19,7 +19,7 @@ const followUp = {
   FeedbackHandle: 0,
   FeedbackResult: '',
   ActionNote: '',
-  /** Who called, once it is done. */
+  /** The employee who called. */
   UpdateUser: 0,
   Updatetime: '',
 }
@@ -32,7 +32,7 @@ type FollowUp = Readonly<Record<'FeedbackState' | 'DoctorID' | 'CreateUser', num
 
 export const isFollowedUp = ({ FeedbackState }: Pick<FollowUp, 'FeedbackState'>): boolean => FeedbackState === 1
 
-/** What may still be done about a follow-up. */
+/** The actions that are available for a follow-up. */
 export function followUpOffers(record: FollowUp, userID: number, undoing: Undoing) {
   const isDone = isFollowedUp(record)
   const isHis = [record.DoctorID, record.CreateUser].includes(userID)

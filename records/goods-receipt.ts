@@ -5,21 +5,21 @@ import { table } from './table'
 export const receiptState = { valid: 1, void: 2 } as const
 export const receiptStates = [{ value: receiptState.valid, text: '有效' }, { value: receiptState.void, text: '作废' }] as const
 
-/** One product taken into stock. */
+/** A receipt of one product into stock. */
 export const goodsReceipt = {
   ProductID: 0,
   Num: 1,
   InPrice: 0,
   TotalPrice: 0,
   InStatus: 1,
-  /** 1: the clinic is warned before `ExpireDate`. */
+  /** 1: warn before `ExpireDate`. */
   ExpiredDateFlag: 0,
   ExpireDate: '',
-  /** The batch that it was produced in. */
+  /** The production batch. */
   ProductCode: '',
   Manufactor: 0,
   Provider: 0,
-  /** The purchase that it came from. */
+  /** The purchase that the goods belong to. */
   PurchaseID: 0,
   Note: '',
   ...voided,
@@ -37,21 +37,21 @@ export const isVoid = ({ InStatus }: { InStatus?: number }): boolean => InStatus
 
 type Expiring = Pick<typeof goodsReceipt, 'ExpireDate'>
 
-/** The day until which goods run out soon. */
+/** Goods with an expiry date up to this day count as expiring soon. */
 export const soonUntil = (today: string): string => get_currentDate(2, new Date(`${today}T00:00`))
 
-/** Goods that have run out, and those that will within a month. */
+/** Whether goods have expired or will expire within a month. */
 export function expiryOf({ ExpireDate }: Partial<Expiring>, today: string): 'expired' | 'soon' | undefined {
   const day = ExpireDate?.slice(0, 10)
   if (!day) return undefined
   return day < today ? 'expired' : day <= soonUntil(today) ? 'soon' : undefined
 }
 
-/** Whoever receives goods can have the clinic warned. Void receipts and goods that keep raise no warning. */
+/** Whether the clinic is warned about the receipt. Void receipts and goods without an expiry date are excluded. */
 export const isWarnedOf = (receipt: Partial<Expiring & Pick<typeof goodsReceipt, 'ExpiredDateFlag' | 'InStatus'>>, today: string): boolean =>
   receipt.ExpiredDateFlag === 1 && !isVoid(receipt) && expiryOf(receipt, today) !== undefined
 
-/** By stock class, what runs out first on top, also among the classes. */
+/** Groups receipts by product class. Goods and classes are sorted by expiry date. */
 export function byClass<Row extends Expiring & { ProductTypeID?: number; ProductTypeName?: unknown }>(receipts: readonly Row[]): { name: string; goods: Row[] }[] {
   const classes = new Map<string, { name: string; goods: Row[] }>()
   for (const receipt of receipts.toSorted((one, other) => one.ExpireDate.localeCompare(other.ExpireDate))) {

@@ -1,7 +1,7 @@
 
 export type GoodsKind = 'product' | 'service' | 'stock'
 
-/** A product, a service, or what an organisation holds of a product, as lists show it. */
+/** A product, a service or a stock item in lists. */
 export interface Goods {
   ID: number
   ProductID?: number
@@ -19,7 +19,7 @@ export interface Goods {
   IsUsing?: number
 }
 
-/** Goods that somebody wants, and how many. */
+/** A requested item with its quantity. */
 export interface GoodsLine extends Goods {
   submitNum: string
   kzsetnumber: string
@@ -32,7 +32,7 @@ export interface Category {
   ServiceTypeName?: string
 }
 
-/** The goods of one category. */
+/** The items of a category. */
 export interface Shelf {
   name: string
   category: Category
@@ -42,7 +42,7 @@ export interface Shelf {
 
 export const goodsName = ({ ProductID_Name, ProductName, ServiceName }: Goods): string => ProductID_Name ?? ProductName ?? ServiceName ?? ''
 
-/** "（M/盒）": how a product is packed, as far as it is known. */
+/** A product's packaging, e.g. "（M/盒）". Omits unknown parts. */
 export function packing(style?: unknown, unit?: unknown): string {
   const known = [style, unit].filter(Boolean).join('/')
   return known && `（${known}）`
@@ -50,7 +50,7 @@ export function packing(style?: unknown, unit?: unknown): string {
 
 export const isRunningOut = ({ Quantity = 0, WarningNumber = 0 }: Goods): boolean => WarningNumber > Quantity
 
-/** Goods by category. Categories without any are left out. */
+/** Groups items by category. Omits empty categories. */
 export function shelves(kind: GoodsKind, goods: readonly Goods[], categories: readonly Category[]): Shelf[] {
   const typeOf = ({ ServiceTypeID, ProductTypeID }: Goods) => (kind === 'service' ? ServiceTypeID : ProductTypeID)
   return categories
@@ -63,14 +63,14 @@ export function shelves(kind: GoodsKind, goods: readonly Goods[], categories: re
     .filter((shelf) => shelf.goods.length)
 }
 
-/** How many of each were wanted earlier. The same product may lie in two places. */
+/** The quantities that were requested before. A product may occur in several categories. */
 export const earlierQuantities = (all: readonly Shelf[], lines: readonly GoodsLine[]): Map<Goods, number> =>
   new Map(all.flatMap(({ goods }) => goods).flatMap((one) => {
     const line = lines.find(({ ID }) => ID === one.ID)
     return line ? [[one, Number(line.kzsetnumber)] as const] : []
   }))
 
-/** What is wanted, in the order of the shelves. */
+/** The requested items in the order of the categories. */
 export const goodsLines = (all: readonly Shelf[], quantities: ReadonlyMap<Goods, number>): GoodsLine[] =>
   all.flatMap(({ kind, goods }) => goods.flatMap((one) => {
     const number = quantities.get(one) ?? 0

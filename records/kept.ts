@@ -1,4 +1,4 @@
-/** What the clinic's server adds to every record that it keeps. */
+/** The fields that the server adds to every record. */
 export type Kept = {
   ID: number
   OrgID: number
@@ -6,10 +6,10 @@ export type Kept = {
   Createtime: string
 }
 
-/** Stands for a choice from one of the clinic's lists: a number, or a text like "01" or "CHN". */
+/** A code from one of the clinic's lists: a number, or a text like "01" or "CHN". */
 export type Code = number | string
 
-/** The texts of a code, as the clinic's dictionary names them. */
+/** The texts of codes. */
 export type CodeList = Readonly<Record<Code, string>>
 
 export const YesOrNo: CodeList = { 0: '否', 1: '是' }

@@ -6,20 +6,20 @@ import { hasRight, type Rights } from './rights'
 import { table } from './table'
 
 export const OutmadeType: CodeList = { 0: '固定义齿', 1: '活动义齿', 2: '种植义齿', 3: '正畸矫治器', 9: '其他' }
-/** 6 ends the order: it goes back to the lab unused. */
+/** 6: the work was returned to the lab unused, which closes the order. */
 export const OutmadeState: CodeList = { 0: '未送活', 1: '已送活', 2: '已回活', 3: '试戴', 4: '返工', 5: '已戴走', 6: '已退活' }
 export const labState = { open: 0, fitted: 5, returned: 6 } as const
-/** Which of its times an order is looked for by. */
+/** The date field for searching orders. */
 export const OutmadeChoice: CodeList = { 0: '登记时间', 1: '送活时间', 2: '回活时间', 3: '戴牙时间' }
 
-/** What a denture lab makes for a guest. */
+/** An order for dentures or other lab work. */
 export const labOrder = {
   PatientID: 0,
   DoctorID: 0,
   OutmadeType: 0,
   PlanWearToothDate: '',
   FinishedFactoryID: 0,
-  /** The number that the lab gives to it. */
+  /** The lab's number for the order. */
   OutmadeName: '',
   Note: '',
   OutmadeState: 0,
@@ -48,7 +48,7 @@ const labOrderItem = {
   ToothMadeDetail: '',
   OutMadeMaterial: '',
   ToothColor: '',
-  /** How many teeth are made: those of the chart, unless somebody has entered another number. */
+  /** The number of teeth: those marked in the chart, unless the user has entered another number. */
   ToothNum: 0,
   Note: '',
 }
@@ -56,7 +56,7 @@ const labOrderItem = {
 export const tables = {
   labOrders: table('Outmade', labOrder, {
     takes: { List: ['OutmadeChoice'] },
-    /** Of its lab and its items. `LeftMoney` is still to be paid. */
+    /** Fields from the lab and the items. `LeftMoney` is the unpaid amount. */
     adds: { FinishedFactoryMobile: '', ToothNum: 0, ToothMadeDetail: '', LeftMoney: 0 },
   }),
   labOrderItems: table('OutmadeDetail', labOrderItem),
@@ -64,7 +64,7 @@ export const tables = {
 
 type Order = typeof labOrder & Kept
 
-/** When an order came into its state, by the name of the field. The state it begins in has no time. */
+/** The date field of each state. The initial state has none. */
 const stateTimes = {
   1: { field: 'sendTime', label: '送活日期' },
   2: { field: 'backTime', label: '回活日期' },
@@ -78,16 +78,16 @@ interface Viewer {
   rights: Rights
 }
 
-/** Once an order is fitted or paid (`since`), it can be put right for some days only. */
+/** Whether an order that was completed or paid at `since` can still be changed. */
 const isOpenYet = (since: string, undoing: Undoing) => !since || mayBeUndone(since, undoing)
 
-/** What the user may do with an order now. */
+/** The actions that are available for an order. */
 export function labOrderOffers(order: Order, { member: { UserID }, rights }: Viewer, undoing: Undoing) {
   const state = order.OutmadeState
   return {
-    /** The order itself and its items. */
+    /** Changes to the order and its items. */
     change: state !== labState.fitted && state !== labState.returned,
-    /** As long as it holds nothing. */
+    /** Only for orders without any progress. */
     remove: state === labState.open && [order.DoctorID, order.CreateUser].some((one) => one === UserID),
     setState: state !== labState.fitted || isOpenYet(order.Updatetime, undoing),
     settle: hasRight(rights, 'OutmadeFee') && (!isOn(order.IsPayToManufactor) || isOpenYet(order.PayTime, undoing)),
@@ -95,7 +95,7 @@ export function labOrderOffers(order: Order, { member: { UserID }, rights }: Vie
 }
 export type LabOrderOffers = ReturnType<typeof labOrderOffers>
 
-/** What an order waits for: its first item, its next state, or the lab's bill. */
+/** The next step of an order: its first item, its next state or the lab's bill. */
 export function nextStep(order: Order, offers: LabOrderOffers, hasItems: boolean): 'item' | 'state' | 'settlement' | undefined {
   if (offers.change) return hasItems ? 'state' : 'item'
   const isDue = order.OutmadeState === labState.fitted && !isOn(order.IsPayToManufactor)
@@ -106,15 +106,14 @@ type Entered = Readonly<Record<string, unknown>>
 interface User { UserID: number; UserName: string }
 
 /**
- * The user who changes one of the fields in `what` is entered as responsible. A save that leaves them as they are keeps
- * who was.
+ * Sets the user as responsible if one of the fields in `what` changes. Otherwise the responsible user stays the same.
  */
 function responsible(name: 'StateUser' | 'PayPerson', what: readonly string[], stored: Entered, entered: Entered, { UserID, UserName }: User): Entered {
   const text = `${name}_Name`
   const isAsStored = what.every((field) => looseEq(stored[field] ?? '', entered[field] ?? ''))
   return isAsStored && isOn(stored[name]) ? { [name]: stored[name], [text]: stored[text] } : { [name]: UserID, [text]: UserName }
 }
-/** States share the field `StateTime`: a new state doesn't take over the time of the last one. */
+/** Sets the user responsible for a new state. All states share `StateTime`, so a new state starts without a time. */
 export const stateSetter = (stored: Entered, entered: Entered, user: User): Entered => ({
   ...responsible('StateUser', ['OutmadeState'], stored, entered, user),
   ...(stored.StateTime === entered.StateTime && stored.StateTime && stored.OutmadeState !== entered.OutmadeState ? { StateTime: '' } : {}),
@@ -122,7 +121,7 @@ export const stateSetter = (stored: Entered, entered: Entered, user: User): Ente
 export const settler = (stored: Entered, entered: Entered, user: User) =>
   responsible('PayPerson', ['IsPayToManufactor', 'OutmadeMoney', 'PayTime'], stored, entered, user)
 
-/** A settled order has an amount. */
+/** A settled order needs an amount. */
 export function amountFault({ OutmadeMoney, IsPayToManufactor }: Entered): string | undefined {
   const isSettled = IsPayToManufactor === 1
   return faultOf(
@@ -134,7 +133,7 @@ export function amountFault({ OutmadeMoney, IsPayToManufactor }: Entered): strin
 
 export interface Unit { DoctorID: number; DoctorName: string; ToothMadeDetail: string; ToothNum: number }
 
-/** How many teeth each technician has had made, with what they were. Those who come first stand first. */
+/** The number of teeth per technician, with the kinds of work, in order of appearance. */
 export function unitsByTechnician<Row extends Unit>(rows: readonly Row[]) {
   const groups = new Map<number, { DoctorID: number; DoctorName: string; total: number; data: Row[] }>()
   for (const row of rows) {

@@ -4,10 +4,10 @@ import { table } from './table'
 
 export const MobileType: CodeList = { 0: '到店客人', 1: '登记客人', 2: '会员' }
 
-/** An SMS that was sent. `MsgType` 2 is a birthday greeting. */
+/** A sent SMS. `MsgType` 2: a birthday greeting. */
 export const message = { ObjectMobile: '', Receive: '', Detail: '', MsgType: 0, SendTime: '' }
 
-/** A text for SMS (`ContentType` 0) or a class of such texts (1). */
+/** An SMS text (`ContentType` 0) or a class of texts (1). */
 const messageTemplate = { ParentID: 0, ContentType: 0, Content: '' }
 
 export const tables = {
@@ -15,13 +15,13 @@ export const tables = {
   messageTemplates: table('MessageTaple', messageTemplate, { title: 'Content', verbs: ['List', 'New', 'Update', 'Delete'] }),
 }
 
-/** The numbers of a text, each once, and those among them that no SMS can reach. */
+/** The distinct numbers in a text, and those that can't receive SMS. */
 export function numbersIn(text: string): { numbers: string[]; wrong: string[] } {
   const numbers = [...new Set(text.split(',').map((number) => number.trim()).filter(Boolean))]
   return { numbers, wrong: numbers.filter((number) => !checkField('phoneList', { value: [number] })) }
 }
 
-/** How long a text is with its signature, and as how many messages it goes out. */
+/** The length with the signature, and the number of messages. */
 export function lengthText(text: string, sign: string): string {
   const { length } = text + sign
   const messages = length <= 70 ? '1条' : length <= 140 ? '2条' : '多条'
@@ -31,11 +31,11 @@ export function lengthText(text: string, sign: string): string {
 interface Written {
   text: string
   numbers: string
-  /** When it is to go out; undefined for at once. */
+  /** The time to send at. Undefined: immediately. */
   time?: string
 }
 
-/** What the user has to put right before his SMS goes out. Numbers of a wrong form are told apart. */
+/** The message about an invalid SMS. Invalid numbers are reported separately. */
 export function writtenFault({ text, numbers, time }: Written): string | undefined {
   if (!text.trim()) return '短信内容: 请输入短信内容，不可为空！'
   if (!numbers.trim()) return '手机号码: 请输入手机号码，不可为空！'
@@ -45,7 +45,7 @@ export function writtenFault({ text, numbers, time }: Written): string | undefin
   return undefined
 }
 
-/** What keeps an SMS from going out, now or at the time that it is to wait for. */
+/** The reason why an SMS can't be sent now or at the chosen time. */
 export function sendingFault(text: string, time: string | undefined, now: string): string | undefined {
   if (!text.trim()) return '请输入短信内容！'
   if (time === undefined) return undefined

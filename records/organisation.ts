@@ -3,7 +3,7 @@ import { looseEq } from '../core/values'
 import type { CodeList, Kept } from './kept'
 import { table } from './table'
 
-/** Whether staff may change a sheet's discount by hand. */
+/** Whether discounts on sheets can be entered by hand. */
 export const FeeDiscountFlag: CodeList = { 0: '按会员折扣', 1: '手工打折' }
 export const StocksOutputAutoFlag: CodeList = { 0: '手动出库', 1: '收费后自动出库' }
 export const DocumentCodeType: CodeList = { 0: '年月日+流水号', 1: '年月+流水号', 2: '累积编号', 3: '手工录入' }
@@ -14,27 +14,27 @@ export const Assessment: CodeList = { 0: '不计算', 1: '按绩效积分', 2: '
 export const ServiceFeeCommission: CodeList = { 0: '按各项比例固定提成', 1: '按总比例固定提成' }
 export const authorize: CodeList = { 0: '未授权', 1: '已授权' }
 
-/** A branch of the clinic with the rules that its administrators set. */
+/** A branch of the clinic with its settings. */
 const organisation = {
   OrgName: '',
   Address: '',
   Telephone: '',
   Responsible_person: '',
   Mobile: '',
-  /** The words on the home tab. */
+  /** The greeting on the home tab. */
   Note: '',
   EnterprisePicfile: '',
   FileDirectory: '',
   IsNowValid: 1,
 
-  /** 1: whoever has the duty gate on works only in shift hours. */
+  /** 1: employees with this restriction can only work during their shifts. */
   DutyFunction: 0,
   UseHourBeforeWork: 1,
   UseHourAfterWork: 1,
-  /** 1: guests register at the front desk and are called. */
+  /** 1: guests register at the front desk and are called by number. */
   Register: 0,
 
-  /** How a new guest's file number is made. */
+  /** The format of new guests' file numbers. */
   DocumentCodeType: 2,
   DocumentCodeNum: 6,
   CurrentDocumentCode: '0',
@@ -44,7 +44,7 @@ const organisation = {
   CancelPayDays: 30,
   StuffQueryFeeDays: 365,
   FeeDiscountFlag: 0,
-  /** A fraction: 0.8 allows a fifth off. */
+  /** A fraction: 0.8 allows a discount of 20 %. */
   MinFeeDiscountValue: 0.8,
   StocksOutputAutoFlag: 1,
   SendValidMessageForCustomerBindPatient: 0,
@@ -59,21 +59,21 @@ const organisation = {
 
 export type Organisation = typeof organisation & Kept
 
-/** For how many days an organisation lets its records be undone, their own included. */
+/** The number of days during which records can be undone. */
 export interface Undoing {
   CancelPayDays: number
   today: string
 }
-/** A phone's clock may be behind the clinic's: then it was today. */
+/** Whether a record can still be undone. Dates in the future count as today, because the phone's clock may be slow. */
 export const mayBeUndone = (since: string, { CancelPayDays, today }: Undoing): boolean => Math.max(resultDate(today, since), 0) < CancelPayDays
 
-/** Whether the user's own organisation made a record. Lists give its id or its name as `OrgID`. */
+/** Whether a record belongs to the user's organisation. Lists contain its ID or its name in `OrgID`. */
 export const isOurs = (
   { OrgID, OrgID_ID = OrgID }: { OrgID?: number | string; OrgID_ID?: number | string },
   { orgID, member }: { orgID: number; member: { OrgName: string } },
 ): boolean => looseEq(OrgID_ID, orgID) || looseEq(OrgID, member.OrgName)
 
-/** The texts that an organisation's receipts and records carry. */
+/** The texts on an organisation's receipts and records. */
 export const printSetup = {
   OrgnizeName: '',
   RecordTitle: '',
@@ -85,12 +85,12 @@ export const printSetup = {
   ConsentForm: '',
 }
 
-/** Commission, points and the greeting that guests get on their birthday. */
+/** Settings for commission, points and birthday greetings. */
 const businessSetting = {
-  /** What whoever sells a prepayment or a discount card gets of it: 0.05 is a twentieth. */
+  /** The seller's commission on recharges and cards: 0.05 is 5 %. */
   PrepayVIPCommission: 0,
   PrefertypeCommission: 0,
-  /** How assistants earn: 1 by points. */
+  /** How assistants are rewarded. 1: by points. */
   Assessment: 1,
   AssessmentMoney: 1,
   ServiceFeeCommission: 0,
@@ -103,7 +103,7 @@ const businessSetting = {
   BirthdayMessageSale: '',
 }
 
-/** The organisation's account at the SMS gateway. */
+/** The organisation's account for sending SMS. */
 const messageAccount = { MessageUser: '', MessagePassword: '', balance: 0, sign: '' }
 
 const workstation = { WorkstationName: '' }

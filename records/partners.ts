@@ -5,7 +5,7 @@ const contact = { ContactPerson: '', Mobile: '', Address: '', IsValid: 1, Note: 
 const dentureLab = { FinishedFactoryName: '', ...contact }
 const supplier = { ProviderName: '', ...contact }
 const manufacturer = { ManufactorName: '', ...contact }
-/** A platform through which guests find the clinic. */
+/** A platform that refers guests to the clinic. */
 const platform = { PlatformName: '', Connection: '', IsValid: 1 }
 
 export const tables = {
@@ -15,5 +15,5 @@ export const tables = {
   platforms: table('CoPlatform', platform, { title: 'PlatformName' }),
 }
 
-/** What the operations and screens of one kind of partner are named after. */
+/** The prefix of the operations and screens for a kind of partner. */
 export type PartnerName = (typeof tables)[keyof typeof tables]['stem']

@@ -6,7 +6,7 @@ test.each([
   [{ Birthday: '2021-01-01' }, 0],
   [{ Birthday: '', RegAge: '42' }, '42'],
   [{ RegAge: 0 }, ''],
-  // What older versions left in records.
+  // Older versions stored this text.
   [{ RegAge: '（须登记）' }, ''],
 ])('a guest registered in 2020 with %o was %o then', (values, age) => {
   expect(ageAtRegistration({ ...values, Createtime: '2020-03-01 10:00:00' })).toBe(age)

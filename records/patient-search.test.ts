@@ -30,7 +30,7 @@ test('a guest who is known answers to his name, its short form and his numbers, 
   const wang = { ID: 2, PatientName: '王芳', Mobile: '13800001008' }
   const found = (keyword: string) => answeringTo(keyword, [visit, wang, zhang]).map(({ PatientName }) => PatientName)
   expect(found('ZW')).toEqual(['张伟'])
-  // As a surname it is read otherwise than elsewhere.
+  // As a surname the character has a different pronunciation.
   expect(answeringTo('zl', [{ ID: 3, PatientName: '曾莉' }])).toHaveLength(1)
   expect(found('芳')).toEqual(['王芳'])
   expect(found('13800001')).toEqual(['张伟', '王芳'])
@@ -50,7 +50,7 @@ test.each([
   ['139 1111 2222', { Mobile: '13911112222' }],
   ['欧阳修', { PatientName: '欧阳修' }],
   ['John Smith', { PatientName: 'John Smith' }],
-  // Initials, the end of a number.
+  // Initials, or the end of a number.
   ['oyx', {}],
   ['2222', {}],
 ])('who was looked for by "%s" and is new begins with %o', (typed, begins) => expect(namedBy(typed)).toEqual(begins))

@@ -2,20 +2,20 @@ import type { Params } from '../core/catalogue'
 import { initials } from '../core/initials'
 import { patientID, type PatientRow } from './patient'
 
-/** What a list is searched by, and the texts that say so. */
+/** The search parameters of a list and their texts. */
 export interface Conditions {
   fliters: Params
   texts: string[]
 }
 
-/** Choices that stand for all are no conditions. */
+/** Removes the choices for "all". */
 export const withoutAll = (fliters: Params): Params =>
   Object.fromEntries(Object.entries(fliters).filter(([, value]) => value !== -1))
 
-/** What the guest centre lists: who was registered today, who answers to a keyword, or who meets conditions. */
+/** The guests to list: today's new ones, those matching a keyword, or those matching conditions. */
 export type PatientQuery = { keyword: string } | Conditions | undefined
 
-/** A keyword finds guests of every organisation where these share them; the other lists are the organisation's own. */
+/** The list's parameters. Keywords search all organisations if they share guests; the other lists only the current one. */
 export function patientListParams(
   query: PatientQuery,
   { today, OrgID, isShared }: { today: string; OrgID: number; isShared: boolean },
@@ -25,7 +25,7 @@ export function patientListParams(
   return { ...withoutAll(query.fliters), OrgID }
 }
 
-/** Those who answer to a keyword, as far as their rows tell: each once, in the order given. */
+/** Filters guests by keyword, as far as the rows allow. Keeps the order and removes duplicates. */
 export function answeringTo(keyword: string, patients: readonly PatientRow[]): PatientRow[] {
   const wanted = keyword.toLowerCase()
   const found = patients.filter(({ PatientName, Mobile, DocumentCode }) =>
@@ -33,14 +33,14 @@ export function answeringTo(keyword: string, patients: readonly PatientRow[]): P
   return found.filter((patient, at) => found.findIndex((first) => patientID(first) === patientID(patient)) === at)
 }
 
-/** What a keyword that found nobody says of a new guest. Small letters are the initials of a name, few digits the end of a number. */
+/** Derives a new guest's name or number from a keyword without results. Initials and short numbers are ignored. */
 export function namedBy(keyword = ''): { PatientName?: string; Mobile?: string } {
   const typed = keyword.trim()
   if (/^\d[\d -]{5,}\d$/.test(typed)) return { Mobile: typed.replace(/[ -]/g, '') }
   return /^[a-z\d]*$/.test(typed) ? {} : { PatientName: typed }
 }
 
-/** A day's visits or appointments until the user searches: his own if he treats guests, otherwise everybody's. */
+/** The initial conditions for a day's visits or appointments: the user's own if they treat guests, otherwise all. */
 export function dayConditions(
   of: 'RecordTime' | 'PredateStartTime',
   today: string,
@@ -56,10 +56,10 @@ export function dayConditions(
   }
 }
 
-/** The detailed search as it is filled in. A period's two days and a choice's text stand under names of their own. */
+/** The values of the detailed search. Names and days of ranges have fields of their own. */
 export type SearchForm = Readonly<Record<string, unknown>>
 
-/** The conditions that were filled in, or what the user has to put right first. */
+/** The entered conditions, or a message about an invalid one. */
 export function searchConditions(form: SearchForm): Conditions | string {
   const read = (name: string) => String(form[name] ?? '')
   const [registered, registeredTo] = [read('Createtime_begin'), read('Createtime_end')]

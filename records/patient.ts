@@ -5,7 +5,7 @@ import { behindCounts, table } from './table'
 export const PatientSource: CodeList = { 0: '自然到店', 1: '朋友介绍', 2: '网络', 3: '员工介绍', 4: '合作平台', 9: '其他' }
 export const CardType: CodeList = { 0: '无', 1: '身份证', 2: '护照', 3: '港澳台通行证', 9: '其他' }
 
-/** A guest of the clinic. Every organisation of the clinic sees the same guests. */
+/** A guest (patient). All organisations of the clinic share them. */
 export const patient = {
   PatientName: '',
   Sex: 1,
@@ -14,15 +14,15 @@ export const patient = {
   DocumentCode: '',
   nationality: '汉族',
   Address: '',
-  /** The form calls it the tool number. */
+  /** Labelled as the tool number. */
   Email: '',
-  /** The age at registration, for guests who don't tell their birthday. */
+  /** The age at registration, for guests without a birthday. */
   RegAge: 0,
   FirstDoctor: 0,
   CardType: 0,
   CardCode: '',
   PatientSource: 0,
-  /** Who or what brought the guest: by source an employee, a platform or a note. */
+  /** Who referred the guest: an employee, a platform or a note, depending on the source. */
   RecommendUser: 0,
   RecommendPlatform: 0,
   SourceNote: '',
@@ -32,13 +32,13 @@ export const patient = {
   Note: '',
   PhotoThumbnailFile: '',
   FileDirectory: '',
-  /** False while the record holds hardly more than a name and a number. */
+  /** False: the record contains little more than a name and a number. */
   EditFlag: false,
-  /** The member account that the guest is linked to. */
+  /** The linked member account. */
   CustomerID: 0,
 }
 
-/** A memo on a guest. */
+/** A note about a guest. */
 const patientTip = { PatientID: 0, TipTitle: '', TipDetail: '' }
 
 export const tables = {
@@ -60,18 +60,18 @@ export const tables = {
 
 type Fields = typeof patient
 
-/** A guest as lists show him. */
+/** A guest in lists. */
 export interface PatientRow extends Partial<Omit<Fields & Kept, 'ID' | 'PatientName'>> {
   ID: number
-  /** Stands beside an `ID` that is another record's. */
+  /** Set if `ID` belongs to another record. */
   PatientID?: number
   PatientName: string
   Sex_Name?: string
-  /** What he owes. */
+  /** The guest's arrears. */
   LeftMoney?: number
 }
 
-/** A guest of a day, with his visit and his appointment if he has them. */
+/** A guest with the day's visit and appointment. */
 export interface DayPatient extends PatientRow {
   ServiceRecordID?: number
   RecordDepartment_Name?: string
@@ -87,7 +87,7 @@ export interface DayPatient extends PatientRow {
 
 export const patientID = ({ PatientID, ID }: PatientRow): number => PatientID || ID
 
-/** A guest whom the user has chosen. His `PatientID` is there in any case. */
+/** A selected guest. `PatientID` is always set. */
 export type PickedPatient = PatientRow & { PatientID: number }
 export const picked = (patient: PatientRow): PickedPatient => ({ ...patient, PatientID: patientID(patient) })
 
@@ -95,5 +95,5 @@ const oneOf = (...some: Right[]) => (rights: Rights): boolean => some.some((righ
 
 export const mayAddPatients = oneOf('Doctor', 'CaseCenter', 'PatientNewOnly')
 export const mayReadCaseFiles = oneOf('Doctor', 'CaseCenter')
-/** From the front desk's queue. */
+/** Whether case files can be opened from the front desk's queue. */
 export const mayLookUpCaseFiles = oneOf('ServiceRecordAllList', 'ServiceRecordEditAndDelete', 'Doctor', 'CaseCenter')

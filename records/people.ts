@@ -1,10 +1,10 @@
-/** A telephone number as it stands for whoever may not see it. */
+/** Masks a phone number for users who may not see it. */
 export const hiddenNumber = (number: string): string => number.replace(/^(\d{3})\d+(\d{4})$/, '$1****$2')
 
-/** Who takes part in something, by the label of his part and its field. */
+/** The roles in a treatment or sale: labels and fields. */
 export type Parts = readonly (readonly [label: string, field: string])[]
 
-/** One person takes one part. Parts that nobody takes don't count. */
+/** Finds a person with two roles. Empty roles are ignored. */
 export function samePerson(parts: Parts, data: Readonly<Record<string, unknown>>): { fault: string; field: string } | undefined {
   for (const [, field] of parts) {
     const person = data[field]

@@ -1,16 +1,16 @@
 import { table } from './table'
 
-/** A part of the visit record that has phrases. */
+/** A part of a visit's record that has phrases. */
 const caseFlow = {
   CaseFlow: '',
   CaseFlowCode: '',
-  /** 0 phrases at once, 1 under a charge category, 2 under a category and a subclass. */
+  /** 0: phrases directly, 1: by charge category, 2: by category and subclass. */
   FlowLevel: 0 as 0 | 1 | 2,
   ParentID: 0,
   OrderNumber: 0,
 }
 
-/** A phrase, or a subclass of phrases. */
+/** A phrase or a subclass of phrases. */
 const phrase = { CaseFlow: 0, DepartmentID: 0, ParentID: 0, ThesaurusName: '' }
 
 export const tables = {
@@ -19,5 +19,5 @@ export const tables = {
 }
 export type Phrase = typeof phrase & { ID: number }
 
-/** What a page needs to know of a part to offer its phrases. */
+/** The properties of a part that pages with phrases need. */
 export type PhraseClass = Omit<typeof caseFlow, 'ParentID'> & { ID: number }

@@ -6,7 +6,7 @@ import { amountFault, amountRules } from './fee-amounts'
 import type { Kept } from './kept'
 import { hasRight } from './rights'
 
-/** What moves a member's balance, by `PrepayIO`. A cancellation takes back a recharge or a refund. */
+/** The kinds of balance movements, by `PrepayIO`. A cancellation reverses a recharge or a refund. */
 export const movementKind = { recharge: 0, cancellation: 1, refund: 2 } as const
 export const movementKinds = [
   { value: movementKind.recharge, text: '充值' }, { value: movementKind.cancellation, text: '退费' }, { value: movementKind.refund, text: '会员退费' },
@@ -21,7 +21,7 @@ export const cancelledText = ({ PrepayIO }: { PrepayIO?: number }): string =>
 
 export type MovementAction = 'edit' | 'cancelRecharge' | 'cancelRefund'
 
-/** What can still be done about a movement. One that was cancelled stays as it is. */
+/** The actions that are available for a movement. Cancelled ones have none. */
 export function movementActions(
   movement: Pick<Movement, 'PrepayIO' | 'OrgID' | 'ReturnID' | 'ReturnPrepayID'>,
   viewer: Pick<Viewer, 'rights' | 'orgID'>,
@@ -37,20 +37,20 @@ export function movementActions(
   return (Object.keys(actions) as MovementAction[]).filter((action) => actions[action])
 }
 
-/** What a recharge costs, and what it brings: that of a prepaid type, or the user's own. */
+/** The price and the value of a recharge, from its type or entered by the user. */
 export interface Offer {
   PrepayTypeName: string
   PrepayMoney: number
-  /** A fraction: 0.9 takes a tenth off. */
+  /** A fraction: 0.9 is a discount of 10 %. */
   Discount: number
   FreeMoney: number
 }
 
-/** "1折" would read as a tenth of the price. */
+/** The discount as text. No discount is "1.0", because "1折" means 90 % off. */
 export const discountMark = (rate?: number): string => (rate === undefined ? '' : `${rate === 1 ? '1.0' : rate}折`)
 export const freeMark = (money?: number): string => (money ? `送￥${money}` : '')
 
-/** An offer as it is typed, with its discount in percent. */
+/** An offer as entered, with the discount in percent. */
 export type TypedOffer = Record<'PrepayMoney' | 'Discount' | 'FreeMoney', string>
 
 export const offerFault = ({ PrepayMoney, Discount, FreeMoney }: TypedOffer): string | undefined =>
@@ -58,17 +58,17 @@ export const offerFault = ({ PrepayMoney, Discount, FreeMoney }: TypedOffer): st
   ?? faultOf(Discount, ['require', 'int', 'numberRange:0-100'], '收费折扣: 请输入0~100之间的整数，不可为空！')
   ?? amountFault('赠送金额', FreeMoney)
 
-/** Less than the price may be paid, not more. */
+/** The payment can't exceed the price. */
 export const overpaid = (paid: unknown, price: unknown): string | undefined =>
   (Number(paid) > Number(price) ? `付款金额不能大于￥${price}！` : undefined)
 
-/** What is wrong with an amount that is to be given back from a balance. */
+/** The message about an invalid refund from a balance. */
 export function refundFault(amount: string, balance: number): string | undefined {
   return faultOf(amount, ['require', 'price', 'noZero'], '退费金额：请输入大于0的数，最多两位小数')
     ?? (Number(amount) > balance ? '退费金额不可大于账户余额！' : undefined)
 }
 
-/** `PrepaySaleNew` for each kind of movement. A recharge takes the rest from its form. */
+/** The parameters of `PrepaySaleNew` per kind of movement. Recharges add those of their form. */
 export const rechargeOf = ({ ID = 0, FreeMoney, Discount }: Pick<Offer, 'FreeMoney' | 'Discount'> & { ID?: number }) =>
   ({ PrepayIO: movementKind.recharge, PrepayTypeID: ID, FreeMoney: FreeMoney || 0, Discount })
 export const refundOf = ({ ID: CustomerID, CustomerName: PayMoneyPerson }: { ID: number; CustomerName: string }) =>
@@ -76,6 +76,6 @@ export const refundOf = ({ ID: CustomerID, CustomerName: PayMoneyPerson }: { ID:
 export const cancellationOf = ({ ID: ReturnPrepayID, CustomerID }: Pick<Movement, 'ID' | 'CustomerID'>) =>
   ({ PrepayIO: movementKind.cancellation, CustomerID, ReturnPrepayID })
 
-/** What a member has had of his balance so far. */
+/** The total that a member has spent from the balance. */
 export const usedInAll = ({ PrepayMoneyTotal = 0, SendMoneyTotal = 0, Balance = 0 }: Pick<typeof member, 'PrepayMoneyTotal' | 'SendMoneyTotal' | 'Balance'>): string =>
   accSub(add_sum(PrepayMoneyTotal, SendMoneyTotal), Balance)

@@ -8,7 +8,7 @@ export const purchaseStates = [
   { value: purchaseState.planned, text: '已保存' }, { value: purchaseState.buying, text: '采购中' }, { value: purchaseState.received, text: '已入库' },
 ] as const
 
-/** A plan to buy goods, and how they were bought. */
+/** A purchase plan and its result. */
 const purchase = {
   PurchaseState: 0,
   PlanPerson: 0,
@@ -19,7 +19,7 @@ const purchase = {
   BuyNote: '',
 }
 
-/** What is to be bought, and what was. */
+/** A planned item and the quantity that was bought. */
 export const purchaseLine = {
   PurchaseID: 0,
   ProductID: 0,
@@ -41,7 +41,7 @@ export const tables = {
   purchaseLines: table('PurchaseDetail', purchaseLine, { verbs: ['List', 'Info', 'Update'], adds: { style: '', saleunit: '' } }),
 }
 
-/** A line of a plan that is being written: one picked from the catalogue has no `ID` yet. */
+/** An item of a plan that is being edited. New ones have no `ID`. */
 export type PlanLine = Pick<typeof purchaseLine, 'ProductID' | 'PlanNum'> & Partial<typeof purchaseLine> & {
   ID?: number
   ProductID_Name?: string
@@ -49,11 +49,11 @@ export type PlanLine = Pick<typeof purchaseLine, 'ProductID' | 'PlanNum'> & Part
   saleunit?: string
 }
 
-/** The lines as the chooser of goods takes them. */
+/** Converts items for the product picker. */
 export const planAsChosen = (lines: readonly PlanLine[]): GoodsLine[] =>
   lines.map(({ ProductID, PlanNum }) => ({ ID: ProductID, submitNum: String(PlanNum), kzsetnumber: String(PlanNum), datatype: 'StorageNumber' }))
 
-/** What was chosen takes the place of all lines. What was bought of the same goods stays known. */
+/** Replaces the items by the selected ones. Purchased quantities of the same products are kept. */
 export const chosenPlan = (lines: readonly PlanLine[], chosen: readonly GoodsLine[]): PlanLine[] =>
   chosen.map(({ ID: ProductID, ProductName: ProductID_Name, Style: style, SaleUnit: saleunit, SalePricePerSaleUnit, submitNum }) => {
     const before = lines.find((line) => line.ProductID === ProductID)
@@ -64,7 +64,7 @@ export const chosenPlan = (lines: readonly PlanLine[], chosen: readonly GoodsLin
 export const newPlanText = (lines: readonly PlanLine[]): string =>
   linesText(lines.map(({ ProductID, PlanNum }) => ({ ProductID, Num: String(PlanNum), Select: 1 })))
 
-/** `PurchaseDetail` of a plan that there is: it takes the place of all its lines, with what was bought so far. */
+/** `PurchaseDetail` of a stored plan. It replaces all items, so it includes what was bought so far. */
 export const planText = (lines: readonly PlanLine[]): string =>
   linesText(lines.map(({
     ID = 0, ProductID, PlanNum, FactNum = 0, TotalPrice = 0, Price = 0, Manufactor = 0, Provider = 0, ExpiredDateFlag = 0, ExpireDate, ProductCode,
@@ -73,14 +73,14 @@ export const planText = (lines: readonly PlanLine[]): string =>
     ExpireDate: ExpireDate?.slice(0, 10) ?? '', ProductCode: ProductCode ?? '', Select: 1,
   })))
 
-/** `PurchaseDetail` for the shelf: only what was bought. */
+/** `PurchaseDetail` for the goods receipt: only purchased items. */
 export const boughtText = (lines: readonly PlanLine[]): string => planText(lines.filter(isBought).map((line) => ({ ...line, ID: 0 })))
 
-/** A line that nobody has looked at yet is taken as bought as planned. */
+/** The default purchase of an item: as planned. */
 export const asPlanned = ({ PlanNum, Price }: Pick<typeof purchaseLine, 'PlanNum' | 'Price'>) =>
   ({ FactNum: PlanNum, TotalPrice: lineTotal(PlanNum, Price, 3) })
 
-/** What lines come to. */
+/** The total price of the items. */
 export const costOf = (lines: readonly { TotalPrice?: number }[]): number =>
   lines.reduce((total, { TotalPrice = 0 }) => add_sum(total, TotalPrice), 0)
 

@@ -1,6 +1,6 @@
 import type { Right } from './rights'
 
-/** A group of rights (`PareantID` 0) or a right of a group, as the server lists them. */
+/** A group of rights (`PareantID` 0) or a right, as listed by the server. */
 export interface RightRecord {
   ID: number
   PareantID: number

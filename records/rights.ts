@@ -1,6 +1,6 @@
-/** What a member of staff may do. The clinic's server grants each code with 1. */
+/** The rights that employees can have. The server sends 1 for granted ones. */
 export type Right =
-  // The app's areas
+  // Areas of the app
   | 'CaseCenter'
   | 'FeeCenter'
   | 'PredatepCenter'
@@ -25,7 +25,7 @@ export type Right =
   | 'User'
   | 'BusinessSetup'
   | 'BaseSetup'
-  // The part a member of staff takes in a treatment
+  // Roles in a treatment
   | 'Doctor'
   | 'Nurse'
   | 'Talk'
@@ -48,13 +48,13 @@ export type Right =
   | 'KeepAccountsAllList'
   | 'JobSchedulingStuff'
   | 'StopWorkEdit'
-  // Derived by the app after sign-in
+  // Derived by the app after the sign-in
   | 'Doctor_Register'
   | 'RegisterRecordCenter_Register'
-  /** Everybody holds it. */
+  /** Granted to everybody. */
   | 'nomaldefault'
 
-/** The signed-in user's rights, as the server sends them: 1 is granted. */
+/** The signed-in user's rights as sent by the server. 1: granted. */
 export type Rights = Partial<Record<Right, number | string>>
 
 export function hasRight(rights: Rights, right: Right | undefined): boolean {

@@ -1,16 +1,16 @@
 import { table } from './table'
 
-/** The catalogue of charges has three levels: categories, their sub-categories, and the items that are charged. */
+/** The catalogue of charges has three levels: categories, subcategories and items. */
 const department = {
   DepartmentName: '',
-  /** 1: came with the system; it keeps its name and can't be deleted. */
+  /** 1: built-in. It can't be renamed or deleted. */
   BuiltIn: 0,
-  /** "REGISTER" marks the category of registration fees. */
+  /** "REGISTER": the category of registration fees. */
   DepartmentCode: '',
   OrderNumber: 0,
 }
 
-/** The commission rates are fractions and together at most 1. */
+/** The commission rates are fractions with a sum of at most 1. */
 const serviceType = {
   DepartmentID: 0,
   ServiceTypeName: '',
@@ -25,7 +25,7 @@ const service = {
   ServiceName: '',
   Unit: '',
   CommonPrice: 0,
-  /** 1: its price is typed at the counter. */
+  /** 1: the price is entered at the counter. */
   NonStandartPayFlag: 0,
   PreferentialYesOrNo: 0,
   IsUsing: 1,
@@ -33,7 +33,7 @@ const service = {
   Note: '',
 }
 
-/** What an assistant's help is worth, in points. */
+/** The points that assistants earn for a treatment. */
 const performance = { DepartmentID: 0, PerformanceItem: '', PerformanceValue: 0, IsUsing: 1, Note: '' }
 
 export const tables = {

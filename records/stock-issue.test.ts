@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { chosenLines, handedOutFault, newOrderText, orderLine, orderText, wantedFault } from './stock-issue'
 
 const gloves = { ID: 31, ProductID: 8, ProductID_Name: '医用手套', Style: 'M码', SaleUnit: '盒', SalePricePerSaleUnit: 12.5, Quantity: 26 }
-/** Asked for when a box cost less. */
+/** Requested when the price was lower. */
 const stored = { ID: 5, StockID: 31, Num: 2, NumInFact: 1, TotalPrice: 11, Price: 11, SalePrice: 12.5 }
 
 test('an order that is written anew keeps what was recorded; new goods are known by their stock item', () => {

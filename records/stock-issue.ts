@@ -8,7 +8,7 @@ export const OutputType: CodeList = { 0: '领用出库', 1: '报损出库', 2: '
 export const OutputStatus: CodeList = { 0: '未提交', 1: '申请出库', 2: '已出库', 3: '已作废' }
 export const issueState = { open: 0, requested: 1, issued: 2, void: 3 } as const
 
-/** Goods handed to a member of staff. */
+/** An order of goods by an employee. */
 const issue = {
   Receiver: 0,
   OutputType: 0,
@@ -19,7 +19,7 @@ const issue = {
   ...voided,
 }
 
-/** `Num` was asked for, `NumInFact` was handed out. */
+/** `Num`: requested, `NumInFact`: issued. */
 export const issueLine = { OutStorageID: 0, StockID: 0, Num: 1, NumInFact: 0, Price: 0, TotalPrice: 0 }
 
 export const refers = { Receiver: 'users', Outputer: 'users' }
@@ -31,7 +31,7 @@ export const tables = {
   }),
   issueLines: table('OutStorageDetail', issueLine, {
     verbs: ['List', 'Info', 'Update', 'Delete'],
-    // The list shows the lines of one order; with `DetailFlag` or `StaticsFlag` those of all orders.
+    // The list contains the items of one order, or of all orders with `DetailFlag` or `StaticsFlag`.
     takes: { List: ['DetailFlag', 'StaticsFlag', 'ProductTypeID', 'ProductID', 'OutputType', 'OutputStatus', 'OutputTime', 'Receiver', 'Outputer'] },
     lists: { Receiver: '', Outputer: '' },
     adds: {
@@ -41,7 +41,7 @@ export const tables = {
   }),
 }
 
-/** A line of an order that is being written: one picked from the shelf has no `ID` yet. */
+/** An item of an order that is being edited. New ones have no `ID`. */
 export type OrderLine = Pick<typeof issueLine, 'StockID' | 'Num'> & Partial<typeof issueLine> & {
   ID?: number
   ProductID?: number
@@ -51,35 +51,35 @@ export type OrderLine = Pick<typeof issueLine, 'StockID' | 'Num'> & Partial<type
   SalePrice?: number
 }
 
-/** A stock item that an order asks for. */
+/** Adds a stock item to an order. */
 export const orderLine = (goods: Goods, Num = 1): OrderLine => ({
   StockID: goods.ID, Num, ProductID: goods.ProductID, ProductName: goodsName(goods), style: goods.Style, SaleUnit: goods.SaleUnit, SalePrice: goods.SalePricePerSaleUnit,
 })
 
-/** A stored line, without what follows from its order and from the shelf. */
+/** An order's item without the fields that the order or the stock determine. */
 export const writtenLine = ({ ID, StockID, Num, NumInFact, TotalPrice, Price, SalePrice, ProductID, ProductName, style, SaleUnit }: OrderLine): OrderLine =>
   ({ ID, StockID, Num, NumInFact, TotalPrice, Price, SalePrice, ProductID, ProductName, style, SaleUnit })
 
-/** The lines as the chooser of goods takes them. */
+/** Converts items for the product picker. */
 export const asChosen = (lines: readonly OrderLine[]): GoodsLine[] =>
   lines.map(({ StockID: ID, Num }) => ({ ID, submitNum: String(Num), kzsetnumber: String(Num), datatype: 'StorageNumber' }))
 
-/** What was chosen takes the place of all lines. For the same goods it stays the same line. */
+/** Replaces the items by the selected ones. The same product keeps its item. */
 export const chosenLines = (lines: readonly OrderLine[], chosen: readonly GoodsLine[]): OrderLine[] =>
   chosen.map((goods) => ({ ...lines.find(({ StockID }) => StockID === goods.ID), ...orderLine(goods, Number(goods.submitNum)) }))
 
 /** `OutStorageDetail` of a new order. */
 export const newOrderText = (lines: readonly OrderLine[]): string => linesText(lines.map(({ StockID, Num }) => ({ StockID, Num })))
 
-/** `OutStorageDetail` of an order that there is: it takes the place of all its lines. */
+/** `OutStorageDetail` of a stored order. It replaces all items. */
 export const orderText = (lines: readonly OrderLine[]): string =>
   linesText(lines.map(({ ID, StockID, Num, NumInFact = 0, TotalPrice = 0, Price, SalePrice = 0 }) =>
-    // The server knows a new line by its stock item.
+    // The server identifies new items by their stock item.
     ({ ID: ID ?? StockID, StockID, Num, NumInFact, TotalPrice, Price: Price || SalePrice })))
 
 export const isHandedOut = ({ NumInFact = 0 }: { NumInFact?: number }): boolean => NumInFact > 0
 
-/** Nobody asks for more than there is. */
+/** Requested quantities can't exceed the stock. */
 export const wantedFault = (quantity: string, held = 0): string | undefined =>
   faultOf(quantity, ['_int', 'require'], '计划出库数量: 请输入大于0的整数')
   ?? (Number(quantity) > held ? '出库数量已超出库存数量' : undefined)
@@ -89,7 +89,7 @@ export const handedOutFault = ({ NumInFact, TotalPrice }: { NumInFact: string; T
   ?? faultOf(TotalPrice, ['price', 'require', 'StrMaxLength:18'], '合计: 总价不可超过18位数(含小数,最多2位)，不可为空！')
   ?? (Number(NumInFact) > held ? '实际出库数量已超出库存数量' : undefined)
 
-/** The page that fits an order's state: until it is submitted it is written, then its goods are handed out. */
+/** The page for an order's state: editing until it is submitted, then issuing. */
 export function orderPage({ ID, OutputStatus }: { ID: number; OutputStatus: number }) {
   const extras = { fliter: { ID } }
   switch (OutputStatus) {
@@ -100,13 +100,13 @@ export function orderPage({ ID, OutputStatus }: { ID: number; OutputStatus: numb
   }
 }
 
-/** How much of a stock item was handed out, in a period. */
+/** The issued quantity of a stock item within a period. */
 export interface ProductIssued extends ProductMoved {
   StockID: number
   NumInFact: number
 }
 
-/** How much of a stock item was sold to guests, in a period. */
+/** The sold quantity of a stock item within a period. */
 export interface GoodsSold {
   FeeItemID: number
   FeeItem: string

@@ -3,7 +3,7 @@ import { table } from './table'
 
 const productType = {
   ProductTypeName: '',
-  /** 1: its products are sold to guests. */
+  /** 1: the products can be sold to guests. */
   CanSales: 0,
   CommonCommissionValueForDoctor: 0,
 }
@@ -23,7 +23,7 @@ export const product = {
   FileDirectory: '',
 }
 
-/** How much of a product an organisation holds. */
+/** An organisation's stock of a product. */
 const stock = { ProductID: 0, Quantity: 0, WarningNumber: 0 }
 
 export const tables = {
@@ -34,16 +34,16 @@ export const tables = {
     takes: { List: ['WarningFlag'], Info: ['QRCodeKK'] },
     adds: {
       ProductTypeID: 0, ProductTypeName: '', Style: '', SaleUnit: '', SalePricePerSaleUnit: 0, IsUsing: 1,
-      /** 1 while a purchase plan has the product. */
+      /** 1: the product is in a purchase plan. */
       PurchaseFlag: 0,
     },
   }),
 }
 
-/** What a line of a stock document comes to. Receipts and purchases keep three decimals, issues two. */
+/** The total of an item. Receipts and purchases have three decimals, issues two. */
 export const lineTotal = (quantity: unknown, price: unknown, decimals: 2 | 3): number => formatPrice(Number(quantity) * Number(price), decimals)
 
-/** How much of a product came in or went out, in a period. */
+/** The quantity of a product that was received or issued within a period. */
 export interface ProductMoved {
   ProductID: number
   Product_Name: string
@@ -55,8 +55,8 @@ export interface ProductMoved {
   TotalPrice: number
 }
 
-/** Stock documents aren't deleted: they stay, with who made them void, when and why. */
+/** Stock documents aren't deleted but marked as void, with the user, the time and the reason. */
 export const voided = { ToVoider: 0, ToVoidTime: '', ToVoidNote: '' }
 
-/** How the lines of a stock document travel. None are an empty text. */
+/** The items of a stock document as the server expects them: JSON, or an empty text without items. */
 export const linesText = (lines: readonly object[]): string => (lines.length ? JSON.stringify(lines) : '')

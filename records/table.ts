@@ -1,31 +1,32 @@
 type Verb = 'List' | 'Info' | 'New' | 'Update' | 'Delete'
-/** Two old tables have their operations in small letters. */
+/** Two older tables have operations with lower-case verbs. */
 type SmallVerb = 'list' | 'info' | 'new' | 'update' | 'del'
 
 const allVerbs: readonly Verb[] = ['List', 'Info', 'New', 'Update', 'Delete']
 
-/** What a list takes that shows the records behind a statistic's figure. */
+/** The parameters of lists that show the records behind a statistic. */
 export const behindCounts = ['StaticsKey', 'TimeStaticsChoice'] as const
 
 /**
- * A table of the clinic's server. Its operations follow from the name that they begin with: `table('Patient', patient)`
- * stands for `PatientList`, `PatientInfo`, `PatientNew`, `PatientUpdate` and `PatientDelete`. The type check and the
- * demonstration clinic find it in what a file of this folder exports as `tables`.
+ * Describes a table of the clinic's server. The operations are named after it: `table('Patient', patient)` describes
+ * `PatientList`, `PatientInfo`, `PatientNew`, `PatientUpdate` and `PatientDelete`. Files in this folder export their tables
+ * as `tables`, where the type check and the demonstration clinic find them.
+ */
  */
 /* @__NO_SIDE_EFFECTS__ */
 export function table<
   Stem extends string, Fields extends object, Has extends Verb | SmallVerb = Verb,
   const Takes extends { readonly [Of in Verb]?: readonly string[] } = object, Adds extends object = object, Lists extends object = object,
 >(stem: Stem, record: Fields, more: {
-  /** The field that names a record where others refer to it. */
+  /** The field whose text stands for the record in references. */
   title?: keyof Fields & string
-  /** Where the server hasn't all five. */
+  /** The existing operations, if not all five. */
   verbs?: readonly Has[]
-  /** What they take beside the record's fields. Lists also take a page, an order and a `KeyWord`. */
+  /** Additional parameters. Lists also accept a page, an order and a `KeyWord`. */
   takes?: Takes
-  /** Members that the server adds to a record when it is read; among them the texts of its codes that have a name of their own (`textNames`). */
+  /** Fields that the server adds when a record is read, e.g. texts of codes with irregular names (`textNames`). */
   adds?: Adds
-  /** Members that lists give in another form than the record: a name in place of a number. */
+  /** Fields with another type in lists, e.g. a name instead of a number. */
   lists?: Lists
 } = {}) {
   return { stem, record, ...more, verbs: more.verbs ?? (allVerbs as readonly Has[]) }

@@ -4,12 +4,12 @@ import { behindCounts, table } from './table'
 
 export const RecordType: CodeList = { 0: '初诊', 1: '复诊' }
 
-/** The parts of a visit record; each has phrases of its own under the same number. */
+/** The parts of a visit's record. Phrases use the same numbers. */
 export const DetailType: CodeList = {
   4: '检查', 6: '主诉', 7: '现病史', 8: '既往史', 9: '辅助检查', 10: '诊断', 11: '计划', 12: '处置', 13: '医嘱',
 }
 
-/** By the kind of a new part: to which other parts its teeth can be copied. Kinds that are missing have no teeth. */
+/** The parts to which a new part's teeth can be copied, by its type. Types without teeth are missing. */
 export const toothCopies: Readonly<Record<number, readonly ToothCopy[]>> = {
   4: ['CopyToDiagnoseFlag', 'CopyToPlanFlag', 'CopyToTreatmentFlag'],
   9: [],
@@ -20,7 +20,7 @@ export const toothCopies: Readonly<Record<number, readonly ToothCopy[]>> = {
 export const toothCopyNames = { CopyToDiagnoseFlag: '诊断', CopyToPlanFlag: '方案', CopyToTreatmentFlag: '处置' } as const
 export type ToothCopy = keyof typeof toothCopyNames
 
-/** A guest's visit and who took part in it. */
+/** A guest's visit and the employees involved. */
 export const visit = {
   PatientID: 0,
   RecordTime: '',
@@ -32,13 +32,13 @@ export const visit = {
   NegotiatorID: 0,
   ReferralID: 0,
   PredateID: 0,
-  /** 1: the technician has signed the record off. */
+  /** 1: signed off by the technician. */
   DoctorVerifyFlag: 0,
   Problem: '',
   Note: '',
 }
 
-/** Who treated the guest or registered him, and everybody else with a part in his visit. */
+/** The fields with the employees of a visit. */
 const treated = ['DoctorID', 'AidNurse1ID', 'AidNurse2ID', 'CreateUser'] as const
 const tookPart = [...treated, 'NegotiatorID', 'ReferralID'] as const
 type Part = (typeof tookPart)[number]
@@ -50,37 +50,37 @@ interface Viewer {
   member: { UserID: number }
 }
 
-/** A visit of the own organisation belongs to whoever took part in it, and to those who look after all of them. */
+/** Whether the user took part in the visit or has the right to see all visits of the organisation. */
 const isHis = (visit: Seen, { orgID, rights, member }: Viewer, parts: readonly Part[]): boolean =>
   visit.OrgID === orgID
   && (hasRight(rights, 'ServiceRecordEditAndDelete') || parts.some((name) => visit[name] === member.UserID))
 
 const readsAll = ({ rights }: Viewer) => hasRight(rights, 'ServiceRecordAllList')
 
-/** Whether a visit leads to its guest from the lists of the day. */
+/** Whether the user may open the guest's file from a visit in the lists of the day. */
 export const mayOpenVisit = (visit: Seen, viewer: Viewer): boolean => readsAll(viewer) || isHis(visit, viewer, treated)
 
-/** What a user may do on a visit's own page. Nobody changes what the technician has signed off. */
+/** The actions that are available for a visit. Nobody can change it after the technician has signed it off. */
 export const visitAccess = (visit: Seen, viewer: Viewer) => ({
   isOurs: visit.OrgID === viewer.orgID,
   mayRead: readsAll(viewer) || isHis(visit, viewer, tookPart),
   mayChange: isHis(visit, viewer, tookPart) && !visit.DoctorVerifyFlag,
 })
 
-/** The part that a user takes in a visit that he registers, by his rights. */
+/** The user's role in a visit that they register, according to their rights. */
 export function ownPart(rights: Rights): 'DoctorID' | 'AidNurse1ID' | 'NegotiatorID' | undefined {
   if (hasRight(rights, 'Doctor')) return 'DoctorID'
   if (hasRight(rights, 'Nurse')) return 'AidNurse1ID'
   return hasRight(rights, 'Talk') ? 'NegotiatorID' : undefined
 }
 
-/** What was seen or done at a visit, with the teeth it concerns. */
+/** A finding or treatment at a visit, with the teeth concerned. */
 export const visitDetail = {
   ServerRecordID: 0,
   PatientID: 0,
   DetailType: 0,
   ServiceDetail: '',
-  /** 1: milk teeth. */
+  /** 1: deciduous teeth. */
   ChildFlag: 0,
   TopRight: '',
   TopLeft: '',
