@@ -12,7 +12,6 @@ export const behindCounts = ['StaticsKey', 'TimeStaticsChoice'] as const
  * `PatientList`, `PatientInfo`, `PatientNew`, `PatientUpdate` and `PatientDelete`. Files in this folder export their tables
  * as `tables`, where the type check and the demonstration clinic find them.
  */
- */
 /* @__NO_SIDE_EFFECTS__ */
 export function table<
   Stem extends string, Fields extends object, Has extends Verb | SmallVerb = Verb,
