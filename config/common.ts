@@ -3,10 +3,10 @@ import type { Chosen } from '../core/pickers'
 import type { PhotoSettings } from '../core/upload/picture-sizes'
 import type { FormItem, PickerSource, Value } from './form-types'
 
-/** Kept by the form and sent, but never shown. */
+/** Fields that are sent but not shown. */
 export const hidden = (...fields: string[]): FormItem[] => fields.map((field_value) => ({ label: '', field_value, showtype: 'hidden' }))
 
-/** One photo, kept as it was taken and in a standard size that the screens show. */
+/** One photo in its original size and in the standard size for display. */
 export const onePhoto: PhotoSettings = {
   orgsize: true,
   orgfname: true,
@@ -20,18 +20,18 @@ export const onePhoto: PhotoSettings = {
   levellist: 'm,o',
 }
 
-/** All but that of registrations. */
+/** All charge categories except registrations. */
 export const chargeCategories = {
   dic_type: 'Apidata', dic_name: 'DepartmentList', dic_field: 'DepartmentName', dic_filter: { BuiltIn: 0, sidx: 'BuiltIn desc,Createtime', sord: '' },
 } as const satisfies PickerSource
 
-/** Who treats guests in the current organisation. */
+/** The employees who treat guests in the current organisation. */
 export const technicians = { dic_type: 'CustomDic', dic_name: 'GetUserOperation_Doctor' } as const satisfies PickerSource
 
-/** The laboratory's number comes with its choice. */
+/** Sets the laboratory's number along with the laboratory. */
 export const factoryMobile = ([{ value = 0, Mobile } = {}]: Chosen): Params => ({ FinishedFactoryMobile: Number(value) > 0 ? (Mobile ?? '') : '' })
 
-/** An add form's fields: those of the record, with what a new one starts with: a value, or a value and its text. */
+/** Turns a record's fields into those of a form for new records, with initial values or pairs of value and text. */
 export function withDefaults(
   items: readonly FormItem[],
   values: Record<string, Value | [value: Value, text: string]>,

@@ -3,65 +3,65 @@ import type { Session } from '../core/session'
 import type { FilterItem } from './filter-types'
 import type { OpenRequest, Row, RowContent } from './row-types'
 
-/** A list whose rows, footer, parameters and add button are functions. The page calls them at fixed points. */
+/** A list with functions for its rows, footer, parameters and add button. */
 export interface ComponentStep {
   title: string
   listApiname: OperationName
-  /** Pages the list unless it is false. */
+  /** False: loads all rows at once. */
   isHasPading?: boolean
   rows?: number
-  /** What the list is searched by. */
+  /** The search conditions. */
   fliterOption?: { title?: string; itemlist?: readonly FilterItem[]; openopt?: OpenRequest }
 
-  /** Sent with every request, and only until the user filters, where no function says it. */
+  /** Parameters of every request, or only until the user filters if no function sets them. */
   listDefault?: Params
   listFilter?: Params
 
-  /** The list waits until this calls back. */
+  /** Delays the list until `next` is called. */
   initBeforeDo?(next: () => void): void
   listFilterMsgFun?(page: ComponentPage): string[]
   listDefaultFun?(page: ComponentPage): Params
   listFilterFun?(page: ComponentPage): Params
-  /** Takes the place of the filter panel's own answer. */
+  /** Replaces the filter panel's answer. */
   dofilter_AfterFun?(answer: FilterAnswer, page: ComponentPage): { listSearch: Params; listFilterMsg: string[] }
-  /** Makes newly arrived rows ready to be shown. */
+  /** Prepares received rows. */
   handleList?(rows: Row[], page: ComponentPage): Row[]
   createListComponent?(page: ComponentPage): ListComponent
   /** The footer's text before the first reply. */
   createFooterComponent?(page: ComponentPage): string
-  /** The footer's text after a reply; without one it is the first. */
+  /** The footer's text after a reply. By default it doesn't change. */
   setFooterContent?(reply: Record<string, unknown>, page: ComponentPage): string | undefined
-  /** What the add button opens. */
+  /** The page that the add button opens. */
   toAddFun?(page: ComponentPage): OpenRequest | undefined
 }
 
 export interface ListComponent {
   content(row: Row): RowContent
-  /** What a tap opens. */
+  /** The page that a tap opens. */
   open?(row: Row): OpenRequest | undefined
 }
 
-/** What the functions of a step may read of the page that calls them. */
+/** The page's state, which the step's functions can read. */
 export interface ComponentPage {
-  /** The parameters that the page was opened with. What else a step's functions read gets a line of its own. */
+  /** The page's parameters. Add a line for further ones that a function needs. */
   extras: {
     pageTitle?: string
     fliter?: Fliter
-    /** Sent with every request, where the step does so. */
+    /** Parameters of every request, if the step uses them. */
     pagefliter?: Params
-    /** What tells the user the conditions that he came with. */
+    /** The texts of the initial conditions. */
     listFilterMsg?: string[]
   }
   session: Session
-  /** All rows on show. */
+  /** All loaded rows. */
   list: readonly Row[]
-  /** 0 the default list, 1 a search is loading, 2 its result is shown. */
+  /** 0: initial list, 1: loading a search, 2: search result. */
   searchStatus: 0 | 1 | 2
   listSearch: Params
   listFilterMsg: string[]
 }
 
-/** What a filter panel answers. */
+/** The answer of a filter panel. */
 export interface FilterAnswer {
   fliters: Params
   flitersMsg_List: string[]

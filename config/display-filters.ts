@@ -16,7 +16,7 @@ export type DisplayFilters = Record<DisplayFilter, (value: unknown) => string>
 
 const text = (value: unknown) => String(value ?? '')
 
-/** Shortens a name. What is said of it behind, as 【停用】, stays. */
+/** Shortens a name but keeps a mark at its end, e.g. 【停用】. */
 const cut = (length: number) => (value: unknown) => {
   const [, name = '', sign = ''] = /^(.+?)(【[^】]*】)?$/s.exec(text(value)) ?? []
   return (name.length > length ? `${name.slice(0, length)}…` : name) + sign
@@ -24,7 +24,7 @@ const cut = (length: number) => (value: unknown) => {
 
 const part = (from: number, to: number) => (value: unknown) => text(value).slice(from, to)
 
-/** How rows show a field. The older list pages cut texts at other lengths, and mark a name that is cut. */
+/** Formats the fields of rows. The older list pages use other lengths and mark shortened names. */
 export function displayFilters({ ellipsis = 12, marksNames = false } = {}): DisplayFilters {
   return {
     getdate: part(0, 10),

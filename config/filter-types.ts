@@ -2,34 +2,34 @@ import type { DateSegment } from '../core/pickers'
 import type { CheckRule } from '../core/rules'
 import type { AllChoices, LevelParam, PickerSource, Value } from './form-types'
 
-/** How the user changes an item: the files in ui/filters/kinds, which say what else an item of theirs can have. */
+/** The kind of a filter item: a file in ui/filters/kinds, which also defines the item's further properties. */
 export type FilterType = FilterKindName
 
 interface FilterItemKeys extends AllChoices {
   label: string
   FilterType: FilterType
-  /** The request parameter that the item fills. */
+  /** The request parameter. */
   FieldName?: string
-  /** A plain value, a text with 所有 or 全部 for all, or Member, OrgID, currentDate, currentTimes, firstData. */
+  /** A value, a text with 所有 or 全部 for all, or Member, OrgID, currentDate, currentTimes, firstData. */
   defaultvalue?: Value
   defaulttext?: string
   Date_segment?: DateSegment
-  /** The first day that can be chosen. */
+  /** The first selectable day. */
   earliest?: string
-  /** What the ends of a range are called, where its label alone doesn't say it. */
+  /** Labels for the ends of a range, if the item's label isn't sufficient. */
   ends?: readonly [from: string, to: string]
-  /** Preset of a single date: 1 today, 2 the same day of next month. */
+  /** The initial day: 1: today, 2: the same day next month. */
   date?: 1 | 2
   datetype?: 'date' | 'datetime' | 'time'
   levelparam?: readonly LevelParam[]
   showtype?: 'hidden'
   showlink?: string
   showvalue?: Value | readonly Value[]
-  /** The other way round: the item shows only while the field holds the value. */
+  /** Inverts the link: the item is only visible while the field has the value. */
   linkShows?: boolean
   checktype?: readonly CheckRule[]
   errorMsg?: string
-  // The members' and the statistics' filter pages
+  // Used by the filter pages of members and statistics.
   segment?: boolean
   suffix?: string
 }

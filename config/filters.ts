@@ -2,10 +2,10 @@ import type { DateSegment } from '../core/pickers'
 import type { FilterItem } from './filter-types'
 import type { PickerSource } from './form-types'
 
-/** Filters by one of a list's choices, by none at first. */
+/** A filter with choices from a list. Initially none is selected. */
 export const choiceFilter = (label: string, FieldName: string, all: string, source: PickerSource): FilterItem =>
   ({ label, FieldName, FilterType: 'datapicker', ...source, selectall: true, selectall_text: all, defaultvalue: -1, defaulttext: all })
 
-/** Filters by a range of days, today alone at first. */
+/** A filter with a range of days, by default only today. */
 export const daysFilter = (label: string, FieldName: string, Date_segment: DateSegment = '1-1'): FilterItem =>
   ({ label, FieldName, FilterType: 'dateRangepicker', defaultvalue: 'currentDate', Date_segment })

@@ -5,19 +5,19 @@ import type { PartnerName } from '../records/partners'
 import type { Right } from '../records/rights'
 import type { Row } from './row-types'
 
-/** How a field is shown and edited: the files in ui/form/kinds, which say what else an item of theirs can have. */
+/** The kind of a field: a file in ui/form/kinds, which also defines the item's further properties. */
 type ShowType =
   | FieldKindName
   | 'justshow'
   | 'hidden'
-  // Drawn by pages of their own only
+  // Only drawn by specific pages
   | 'selectListShow'
   | 'selectedit'
   | 'recharge'
 
 export type Value = string | number
 
-/** Picker lists that the app builds on demand from several operations. */
+/** Picker lists that the app builds from several operations. */
 export type PickerListName =
   | 'GetUserList'
   | 'GetUserList2'
@@ -30,10 +30,10 @@ export type PickerListName =
   | 'GetAuthLAll'
   | 'GetKeepAccountsTypeList'
 
-/** A list of the clinic's codes. Its case doesn't count. */
+/** The name of a code list, case-insensitive. */
 export type DictionaryName = CodeListName | Lowercase<CodeListName>
 
-/** Where a picker's choices come from. Without `dic_type` it is a list of the code dictionary. */
+/** The source of a picker's choices. Without `dic_type` it is a list of the code dictionary. */
 export type PickerSource =
   | { dic_type?: 'GetDictionary'; dic_name?: DictionaryName }
   | { dic_type: 'GetDictionary_Custom'; choices: readonly Choice[] }
@@ -41,16 +41,16 @@ export type PickerSource =
   | {
       dic_type: 'Apidata'
       dic_name: OperationName
-      /** The row's member shown as the choice's text; several are joined with " - ". */
+      /** The row's field with the choice's text. Several are joined by " - ". */
       dic_field?: string | readonly string[]
       dic_fix?: readonly { prefix?: string; suffix?: string }[]
       dic_filter?: Params
       isnoPaging?: boolean
-      /** Members of the row that the choice carries along. */
+      /** Further fields of the row to include in the choice. */
       extra_field?: string | readonly string[]
-      /** The row's member that is the choice's value, where it isn't its `ID`. */
+      /** The row's field with the choice's value, if it isn't `ID`. */
       otherKEY?: string
-      /** Takes the place of `dic_filter` where the parameters depend on who is signed in. */
+      /** Replaces `dic_filter` if the parameters depend on the user. */
       getFilterFn?: (member: { CurrentOrgID?: Value }) => Params
       getPickerDataAfter?: (rows: readonly Row[]) => Choice[]
     }
@@ -60,7 +60,7 @@ export type PickerSource =
       dic_field?: string
       levelfield: readonly LevelField[]
       dic_param?: Params
-      /** Drops the operation's default parameters. */
+      /** Omits the operation's default parameters. */
       isResetFliter?: boolean
       fliter?: Params
     }
@@ -71,18 +71,18 @@ interface LevelField {
   label?: string
 }
 
-/** Choices that stand for all (-1): of the list, or of each entry that holds others. */
+/** Additional choices for all (-1): for the list, or for each entry with children. */
 export interface AllChoices {
   layer?: 1 | 2 | 3
   selectall?: boolean
   selectall_text?: string
-  /** Of several levels: one for the whole list, too. */
+  /** Also adds one for the whole list, if there are several levels. */
   layerTopAll?: boolean
 }
 
 /** One level of a picker with several columns. */
 export interface LevelParam {
-  /** Receives the chosen value; it is sent when `refer` is true. */
+  /** The field for the selected value. It is sent if `refer` is true. */
   field: string
   fieldname: string
   refer?: boolean
@@ -90,79 +90,79 @@ export interface LevelParam {
   defaulttext?: string
 }
 
-/** The small button beside a picker, which opens the settings list behind it. */
+/** A small button next to a picker, which opens the settings of its list. */
 interface SideButton {
   class?: string
   style?: string
   text?: string
-  /** Whose list it is. */
+  /** The kind of partners in the list. */
   partner: PartnerName
 }
 
 interface FormItemKeys extends AllChoices {
   label: string
   showtype: ShowType
-  /** Name of the value in the record and in the request. */
+  /** The field with the value, in the record and in requests. */
   field_value?: string
-  /** Name of the text shown. Without it the value is its own text. */
+  /** The field with the displayed text. By default it is the value. */
   field_text?: string
   checktype?: readonly CheckRule[]
-  /** Shown when a check fails, in place of "请输入正确" and the label. */
+  /** The message of a failed check. By default "请输入正确" and the label. */
   errorMsg?: string
-  /** The card the item stands in. Items are listed card by card. */
+  /** The number of the item's card. Items are ordered by card. */
   group_no?: number
-  /** Begins a card within its group. */
+  /** Starts a new card within the group. */
   marginTop?: boolean
   isblock?: boolean
   color?: string
-  /** Stands in the row while it holds nothing. */
+  /** The text for an empty value. */
   nulltext?: string
   /**
-   * A plain value, or one worked out when the form opens: Member, currentDate, nextDate, currentTimes,
-   * userAuth, currentOrg, currentOrgName, firstData.
+   * A value, or one that is resolved when the form opens: Member, currentDate, nextDate, currentTimes, userAuth, currentOrg,
+   * currentOrgName, firstData.
    */
   defaultvalue?: Value
   defaulttext?: string
-  /** With `defaultvalue` userAuth: the right that fills in the signed-in user. */
+  /** With `defaultvalue` userAuth: users with this right are entered themselves. */
   auth?: Right
-  /** Without this right the item is read-only. */
+  /** Users without this right can't edit the item. */
   isAuth_edit?: Right
-  /** Nobody changes it on his own record. */
+  /** Users can't edit the item on their own record. */
   isOwnFixed?: boolean
-  /** Sends the value of a read-only item too. */
+  /** Sends the value even if the item is read-only. */
   isSubmit?: boolean
-  /** The item hides while the field `showlink` holds `showvalue`, or one of its values. */
+  /** Hides the item while the field `showlink` has the value `showvalue`, or one of them. */
   showlink?: string
   showvalue?: Value | readonly Value[]
-  /** The other way round: the item shows only while the field holds the value. */
+  /** Inverts the link: the item is only visible while the field has the value. */
   linkShows?: boolean
-  /** What the user reads of the value where somebody else has changed it, too. */
+  /** The value's text for the question that appears if another user has changed it as well. */
   inWords?(value: unknown, data: Params): string
-  /** Fields that follow from it. Where somebody else has changed it, too, the user decides about all of them at once. */
+  /** Fields that depend on this one. If another user has changed it as well, the user decides about all of them together. */
   together?: readonly string[]
   levelparam?: readonly LevelParam[]
-  /** What else a choice writes into the form. */
+  /** Further form values that a choice sets. */
   follows?(chosen: Chosen, data: Params): Params
-  /** Offers "无" (value 0) first; it is sent empty, with "asZero" as the choice that it is, and with "leftOut" (value -1) not at all. */
+  /** Adds "无" (value 0) as the first choice. It is sent as an empty value, as 0 with "asZero", or not at all with "leftOut" (value -1). */
   haveNulldata?: boolean | 'asZero' | 'leftOut'
-  /** Read-only while the form has a value of this name. */
+  /** Makes the item read-only while the form has a value with this name. */
   fixedBy?: string
-  /** What the user reads where there is nothing to choose from. */
+  /** The message if there are no choices. */
   emptyMsg?: string
-  /** Shows the choice as its list names it now, and none that is gone from there. */
+  /** Shows the choice's current name from the list, and nothing if it was removed there. */
   followsList?: boolean
   isnumber?: boolean
-  /** Starts empty, whatever is stored. */
+  /** Starts empty even if there is a stored value. */
   isEmpty?: boolean
-  /** What is stored never shows. It is saved again unless something else is entered. */
+  /** Never shows the stored value. It is kept unless the user enters a new one. */
   isSecret?: boolean
   iconBtn?: SideButton
-  /** The item marked `addResult` holds the sum of those marked `addAction`. */
+  /** The item with `addResult` contains the sum of those with `addAction`. */
   addAction?: boolean
   addResult?: boolean
-  /** Items marked so are left out for the registration category. */
+  /** Omitted for the registration category. */
   DepartmentCode?: 'REGISTER'
-  // Read by pages of their own only
+  // Only read by specific pages
   Auth?: Right
   PatientSource?: number
   Action?: Value

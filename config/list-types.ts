@@ -3,34 +3,34 @@ import type { Session } from '../core/session'
 import type { Counted } from '../records/operations'
 import type { PatientNote, Whose } from '../records/patient-record'
 
-/** What a configured list can be opened with. What else a step's functions read gets a line of its own. */
+/** The parameters of a configured list. Add a line for further ones that a step's function needs. */
 export interface ListExtras {
-  /** Parameters sent with every request, and handed on to the add page. */
+  /** Parameters of every request. The add page receives them as well. */
   fliter?: Fliter
   pagetitle?: string
   titlenav?: string | Whose
-  /** The guest or member that the list belongs to. */
+  /** The guest or member whose records the list shows. */
   PatientNote?: PatientNote
   CustomerNote?: { CustomerName?: unknown; Mobile?: unknown; CustomerCode?: unknown }
-  /** Handed on to the add page. */
+  /** Parameters for the add page. */
   extras_param?: Record<string, unknown>
-  /** Which figure a list of payments belongs to: one way of paying, or all of them. */
+  /** The figure that a list of payments belongs to: one payment method or all of them. */
   setion?: string
   /** The figure that the user tapped. */
   totalMoney?: unknown
-  /** Whose part in the items he tapped. */
+  /** The employee's role in the items. */
   AchievementStaticsChoice?: number
 }
 
-/** What a list is filtered by, and the texts that say so. */
+/** The current filter of a list and its texts. */
 export interface ListFilter {
   fliters: Params
   texts: string[]
-  /** The user chose it, so that he can drop it. */
+  /** Selected by the user, who can clear it. */
   chosen?: boolean
 }
 
-/** What a list was opened with, what it shows now, and who looks at it. */
+/** The list's parameters, its current filter and the user. */
 export interface ListContext {
   extras: ListExtras
   session: Session

@@ -2,29 +2,29 @@ import type { PageAddress } from '../core/page-types'
 import type { Right } from '../records/rights'
 import type { IconName } from '../ui/icons'
 
-/** What a tile is about. Each has its colour. */
+/** The subject of a tile, which determines its colour. */
 export type Subject = 'money' | 'guests' | 'goods' | 'work' | 'setup'
 
-/** One way into a module of the app. */
+/** A tile that opens a part of the app. */
 export interface Tile {
   label: string
   about: Subject
   icon: IconName
   url: PageAddress
-  /** The screen that the page shows: 'module.Area.Step'. A page of its own may need none. */
+  /** The screen to show: 'module.Area.Step'. Some pages need none. */
   screen?: string
-  /** Whoever holds it sees the tile. */
+  /** The right that is required to see the tile. */
   Auth: Right
-  /** The page shows the organisation that the user works in. */
+  /** The page shows the user's current organisation. */
   ofOrganisation?: true
-  /** Only for organisations that pay their assistants by performance. */
+  /** Only for organisations that reward assistants by performance. */
   byPerformance?: true
 }
 
 export interface TileGroup {
   label: string
   itemlist: Tile[]
-  /** Used the most: its tiles stand out. */
+  /** The most frequently used group, which is highlighted. */
   isMain?: true
 }
 

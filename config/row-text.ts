@@ -9,19 +9,19 @@ export const line = (left: Part | Part[], right: Part | Part[] = []): RowLine =>
 
 export const small = (text: string, tone?: RowText['tone']): RowText => ({ text, small: true, ...(tone && { tone }) })
 
-/** A row's field as text; nothing where the row has none. */
+/** A field of the row as text. Empty if it is missing. */
 export const field = (row: Row, name: string): string => String(row[name] ?? '')
 
-/** A row's figure; 0 where the row has none. */
+/** A number from the row. 0 if it is missing. */
 export const amount = (row: Row, name: string): number => Number(row[name] ?? 0)
 
-/** Stands small beside what leads its line, and ends in an ellipsis mark where that leaves no room. */
+/** A small text after the main one. Shortened with an ellipsis if needed. */
 export const aside = (text: string): RowText => ({ text, small: true, cut: true })
 
-/** Who treats the guest. */
+/** The technician who treats the guest. */
 export const technicianText = (name: unknown): RowText => aside(`技师：${name || '无'}`)
 
-/** The lines of a row that hold anything. */
+/** The non-empty lines of a row. */
 export const lines = (...all: (RowLine | false | undefined)[]): RowContent => ({
   lines: all.filter((one): one is RowLine => Boolean(one && one.left.length + one.right.length)),
 })

@@ -2,16 +2,16 @@ import type { PageAddress } from '../core/page-types'
 import type { Session } from '../core/session'
 import type { DisplayFilters } from './display-filters'
 
-/** A row of a list, as the server sends it; the app adds members of its own. */
+/** A row of a list as sent by the server, with fields that the app adds. */
 export type Row = Record<string, string | number | boolean | null | undefined>
 
-/** What a colour tells: ui/theme.css has its shades. */
+/** The meaning of a colour. ui/theme.css defines the shades. */
 export type Tone = 'grey' | 'blue' | 'red' | 'green' | 'orange' | 'violet'
 
-/** What a row shows. One widget draws the rows of every list from it. */
+/** The content of a row. `ListRow` draws all of them. */
 export interface RowContent {
   lines: RowLine[]
-  /** The row's state: colours its edge. */
+  /** The row's state, shown as a coloured edge. */
   tone?: Tone
 }
 
@@ -24,15 +24,15 @@ export interface RowText {
   text: string
   tone?: Tone
   small?: boolean
-  /** Keeps to one line and ends in an ellipsis mark where it doesn't fit. */
+  /** Shortens the text with an ellipsis instead of wrapping it. */
   cut?: boolean
-  /** One character in a circle. */
+  /** A single character in a circle. */
   round?: boolean
 }
 
 export type DrawRow = (row: Row, show: DisplayFilters, session: Session) => RowContent
 
-/** A window to open. */
+/** A page to open with its parameters. */
 export interface OpenRequest {
   url: PageAddress
   extras: object

@@ -6,9 +6,9 @@ import type { statistics } from './statistics'
 interface Modules {
   /** The clinic's settings. */
   settings: typeof settings
-  /** The patient-side business. */
+  /** Guests, appointments, visits and charges. */
   defaultlogics: typeof defaultlogics
-  /** The other business: members, stock, messages, clinic operations. */
+  /** Members, stock, messages and the clinic's own work. */
   otherlogics: typeof otherlogics
   statistics: typeof statistics
 }
@@ -16,5 +16,5 @@ export type ModuleName = keyof Modules
 
 type Screens<Table> = { [Area in keyof Table & string]: `${Area}.${keyof Table[Area] & string}` }[keyof Table & string]
 
-/** Every screen by its one name: 'module.Area.Step'. */
+/** The names of all screens: 'module.Area.Step'. */
 export type ScreenName = { [Name in ModuleName]: `${Name}.${Screens<Modules[Name]>}` }[ModuleName]

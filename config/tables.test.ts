@@ -14,13 +14,13 @@ const screens: ReadonlyMap<string, Step> = new Map(Object.entries(modules).flatM
   Object.entries(table).flatMap(([area, steps]) =>
     Object.entries(steps).map(([name, step]) => [`${module}.${area}.${name}`, step as Step] as const))))
 
-/** The faults of all steps, each named after its step. */
+/** The faults of all steps with the steps' names. */
 const faults = (find: (step: Step) => unknown[]) =>
   [...screens].flatMap(([name, step]) => find(step).map((fault) => `${name}: ${fault}`))
 
 const isPage = (address: string) => existsSync(`${address}.vue`)
 
-/** Where a route leads to nothing. */
+/** Faults of a route: pages or screens that don't exist. */
 const dead = ({ steptemplate, screen }: Route): string[] =>
   [...(steptemplate && !isPage(steptemplate) ? [steptemplate] : []), ...(screen && !screens.has(screen) ? [screen] : [])]
 
@@ -34,7 +34,7 @@ test('every route leads to a page and a screen', () => {
   expect(faults((step) => routesOf(step).flatMap(dead))).toEqual([])
 })
 
-/** 'PatientTipsList' lists what 'PatientTipsInfo' reads. */
+/** The operation that reads a record from a list: 'PatientTipsInfo' for 'PatientTipsList'. */
 const recordOf = (operation: string) => operation.replace(/(List|Info|New|Update)$|(list|info|new|update)$/, '')
 
 test('a list opens and adds records of its own kind', () => {

@@ -1,7 +1,7 @@
 import type { ScreenName } from './screens'
 import type { Area } from './types'
 
-// The type check reads this file. A misspelt name that is no error any more fails it.
+// Verified by the type check: each misspelt name must be an error.
 export const misspelt: Area = {
   list: {
     // @ts-expect-error -- no such operation

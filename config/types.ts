@@ -14,25 +14,25 @@ import type { DictionaryName, FormItem, Value } from './form-types'
 import type { ListContext, ListReply } from './list-types'
 import type { DrawRow, OpenRequest, Row } from './row-types'
 
-/** One screen, as data: the operations it calls, its buttons, its rows or fields, and what opens next. */
+/** A screen described as data: its operations, buttons, rows or fields, and the pages that it opens. */
 export interface Step extends Texts, Operations, Buttons, Routes, Rows, ListKeys, RecordKeys {
-  /** A mark that picks what a page of its own does. */
+  /** Selects the variant of a page that isn't generic. */
   Action?: number
 }
 
 interface Texts {
   title?: string
-  /** Follows the title until the user filters. */
+  /** Added to the title until the user filters. */
   titleSuffix?: string
   titlenav?: string
-  /** Shown when the list is empty and not filtered. */
+  /** The message for an empty list without a filter. */
   defaultMsg?: string
-  /** The same on a list to tick. */
+  /** The same for lists with checkboxes. */
   noListMsg?: string
-  /** Follows the filter texts. */
+  /** Shown after the filter texts. */
   extraMsg?: string
   filterPage_title?: string
-  /** A note under the form. It may hold line breaks. */
+  /** A note below the form. May contain line breaks. */
   NoteExplain?: string
   Explain_content?: string
   infotitle_right?: string
@@ -45,16 +45,16 @@ interface Texts {
 interface Operations {
   listApiname?: OperationName
   getinfoApiname?: OperationName
-  /** Saves a record, creates one from an add form or from a list's prompt. */
+  /** Saves a record, or creates one from a form or prompt. */
   updateApiname?: OperationName
   delApiname?: OperationName
-  /** Saves what the single-field editor changed. */
+  /** Saves a value from the text editor. */
   editApiname?: OperationName
-  /** Creates a child in the prompt of a master page. */
+  /** Creates a child from the prompt of a master page. */
   NewApiname?: OperationName
 }
 
-/** They are there where the step says what they lead to: `addstep`; `nextstep` or `open`. */
+/** Buttons that are present if the step defines their target: `addstep`; `nextstep` or `open`. */
 type LeadingButton = 'btn_add' | 'list_tap'
 
 export type ButtonName =
@@ -69,12 +69,12 @@ export type ButtonName =
   | 'part_switch'
   | 'Whole_add'
 
-/** A button that the step has is there for everybody, unless `authset` names the right that it needs. */
+/** The step's buttons. Everybody can use them, unless `authset` names a required right. */
 type Buttons = { readonly [Name in Exclude<ButtonName, LeadingButton>]?: boolean } & {
   authset?: { readonly [Name in ButtonName]?: Right }
 }
 
-/** A prompt for one value, in place of a page. */
+/** A prompt for one value, used instead of a page. */
 export interface Prompt {
   Inlayer?: boolean
   boxtitle?: string
@@ -86,40 +86,40 @@ export interface Prompt {
 
 type Extras = Record<string, unknown>
 
-/** The page that opens next, and the screen that it shows: 'module.Area.Step'. A page of its own may need none. */
+/** The page that opens next and its screen: 'module.Area.Step'. Some pages need none. */
 export interface Route {
   steptemplate?: PageAddress
   screen?: string
 }
 
 interface AddStep extends Route, Prompt {
-  /** What the add page is opened for where the list is opened for nothing. */
+  /** The add page's parameters if the list has none of its own. */
   hiddenfliter?: Params
-  /** What else the add page receives. */
+  /** Further parameters for the add page. */
   extras?(context: ListContext & { hasRows: boolean }): Extras
 }
 
 interface SetStep extends Route, Omit<Prompt, 'field_value'> {
   infotitle?: string
-  /** The master's field shown as its title, or both texts of a master that can't be edited. */
+  /** The master's field for the title, or two texts for a read-only master. */
   field_value?: string | { left: string; right: string }
 }
 
-/** What a row opens: its page receives the row's ID as `fliter`. */
+/** The page that a row opens. It receives the row's ID as `fliter`. */
 export interface NextStep extends Route {
-  /** What else the page receives, or in place of that. */
+  /** Further parameters, or a replacement for `fliter`. */
   extras?(row: Row, context: ListContext): Extras
-  /** The row's field shown as the next page's title. */
+  /** The row's field for the next page's title. */
   title_field?: string
-  /** Other routes for rows whose `key` holds `value`; the last that fits wins. */
+  /** Other routes for rows whose `key` has the `value`. The last match applies. */
   infoSpecial?: readonly SpecialRoute[]
-  /** Name under which the value that fitted `infoSpecial` is handed on. */
+  /** The parameter for the value that matched `infoSpecial`. */
   field?: string
-  /** Opens the single-field editor on the row's field. */
+  /** Opens the text editor for the row's field. */
   isEdit?: boolean
   label?: string
   field_value?: string
-  /** 0 one line, 1 a text block. */
+  /** 0: one line, 1: several lines. */
   type?: 0 | 1
   checktype?: readonly CheckRule[]
   errorMsg?: string
@@ -127,7 +127,7 @@ export interface NextStep extends Route {
   btn_del?: boolean
   delOpt?: { delApiname: OperationName }
   extras_fields?: readonly string[]
-  // Statistics: the detail list behind a figure
+  // Statistics: the list behind a figure
   infoParam?: string
   timePart?: string
 }
@@ -141,37 +141,37 @@ interface Routes {
   addstep?: AddStep
   nextstep?: NextStep
   setstep?: SetStep
-  /** Where the button beside a list's conditions leads. */
+  /** The target of the button next to a list's conditions. */
   taskstep?: Route
-  /** What a stored record is printed as. */
+  /** The receipt for printing a record. */
   printstep?: ReceiptName
-  /** What an add form goes on to after a save, in place of returning. `opened` is what it was opened with as `fliter`. */
+  /** The page to open after saving an add form, instead of returning. `opened`: the form's own `fliter`. */
   gotoview?: Route & { extras?(ID: number, opened: Params): Extras }
 }
 
-/** What a list does with its rows. What several lists have in common are functions in config/rows. */
+/** The handling of a list's rows. Functions for several lists are in config/rows. */
 interface Rows {
-  /** Draws a row. Without it `list_item` says what stands where. */
+  /** Draws a row. By default `list_item` describes it. */
   draw?: DrawRow
-  /** Makes an arrived row ready to be read; without a result it isn't shown. */
+  /** Prepares a received row. Returns undefined to hide it. */
   prepare?(row: Row, context: ListContext): Row | undefined
-  /** What a tap opens, or what the user reads instead, where `nextstep` can't say it. */
+  /** The page that a row opens, or a message instead, if `nextstep` isn't sufficient. */
   open?(row: Row, context: ListContext): OpenRequest | string | false
-  /** What the user reads in place of a record that isn't for him. */
+  /** The message if the user may not open the record. */
   refuses?(row: Row, context: ListContext): string | false
-  /** The text under the list, after each reply. */
+  /** The text below the list, updated with every reply. */
   footer?(reply: ListReply, context: ListContext): string
-  /** The sum that lists of its operation have under them: config/rows/by-operation. */
+  /** Shows the total that is defined for the operation in config/rows/by-operation. */
   footer_bar?: boolean
-  /** The older list: rows have the texts of their operation. */
+  /** Older list: rows use the texts defined for their operation. */
   listhandle?: boolean
-  /** The older list: the reply's `total` stands under it, behind the label. */
+  /** Older list: shows the label and the reply's `total` below the list. */
   footerbox?: { type: 'field'; label: string }
-  /** Under the list of one guest's fee sheets stands what he has spent. */
+  /** Shows a guest's total spending below the list. */
   tellsSpending?: boolean
 }
 
-/** A piece of a row: a text as it stands, or a field of the row. */
+/** A piece of a row: a fixed text, or a field of the row. */
 export interface Piece {
   type: 'text' | 'field'
   value: string
@@ -180,14 +180,14 @@ export interface Piece {
   Suffix?: string
 }
 
-/** One of the pieces below the first line. */
+/** A piece below the first line. */
 export interface SmallPiece extends Piece {
-  /** Joins the first line instead, before or behind its label or its value. */
+  /** Moves the piece into the first line, before or after its label or value. */
   randset?: 'withlabel' | 'withlabel_value' | 'label_right' | 'labelvalue_right'
-  /** Stand right before and behind it. */
+  /** Texts directly before and after the piece. */
   randleft?: Piece
   randright?: Piece
-  /** Shows only where this field of the row holds anything. */
+  /** Shows the piece only if this field of the row isn't empty. */
   link_field?: string
 }
 
@@ -197,7 +197,7 @@ export interface RowItem {
   small_value?: readonly SmallPiece[]
 }
 
-/** Marks rows: the field `signParam`_sign holds `signParam`, with `signValue` where `judgeParam` is `judgeValue`. */
+/** A mark for rows: the field `signParam`_sign contains `signParam`, with `signValue` if `judgeParam` has the value `judgeValue`. */
 export interface RowSign {
   judgeParam: string
   judgeValue: Value
@@ -206,7 +206,7 @@ export interface RowSign {
   position?: 'left' | 'right'
 }
 
-/** A search field or a picker of a dictionary's choices. */
+/** A search field, or a picker with choices from the dictionary. */
 export interface InlineControl {
   showtype: 'keyword' | 'datapicker'
   fieldName: string
@@ -214,58 +214,58 @@ export interface InlineControl {
   dic_name?: DictionaryName
 }
 
-/** How the rows of a record's list are changed where they stand, if they open nothing. */
+/** The buttons for changing rows that open no page. */
 interface RowButtons {
-  /** What deletes a row: the parameters that come from the row's fields, and the one that carries the master's ID. */
+  /** The parameters for deleting a row from its fields, and the one for the master's ID. */
   delfliter_extra?: Readonly<Record<string, string>>
   delfliter_field?: string
-  /** Asks for a row's new text. */
+  /** The prompt for a row's new text. */
   updatestep?: Prompt
-  /** The parameter that carries the row's ID. */
+  /** The parameter for the row's ID. */
   updateApi_fliter?: string
-  /** The row's field that its switch shows. */
+  /** The row's field for its switch. */
   switch_flied?: string
 }
 
 interface ListKeys extends RowButtons {
-  /** Rows of a list that has no operation. */
+  /** Fixed rows for lists without an operation. */
   list_data?: readonly Row[]
-  /** What is always asked for until the user filters. */
+  /** Parameters that apply until the user filters. */
   defaultListFliters?: Params
-  /** The list stands without the card of its record. */
+  /** Hides the card of the record above the list. */
   headerHidden?: boolean
-  /** Leaves out the organisation that the page was opened with. */
+  /** Omits the organisation that the page was opened with. */
   other_userOrg?: boolean
-  /** The card of the record above the list opens with its title only. */
+  /** The card of the record above the list is collapsed initially. */
   startsFolded?: boolean
-  /** Asks the server for its own default list until the user filters. */
+  /** Requests the server's default list until the user filters. */
   DefaultFlag?: boolean | 0 | 1
   defliters?: readonly DefaultFilter[]
   isflitersMsg?: boolean
-  /** The older list: what it is filtered by stands above the rows. */
+  /** Older list: shows the filter texts above the rows. */
   fliterShow?: boolean
-  /** Parameters sent with every request. */
+  /** Parameters of every request. */
   listfliter?: Params
-  /** The older list: parameters sent with every request, and filter controls above the rows. */
+  /** Older list: parameters of every request, and filter controls above the rows. */
   fliters?: Record<string, Value | InlineControl>
-  /** What the list is searched by. */
+  /** The search conditions. */
   fliterlist?: readonly FilterItem[]
-  /** The search button offers the choices of the only filter item on the page itself. */
+  /** The search button offers the choices of the only filter item directly. */
   is_CurrentPage_Fliter?: boolean
   Currentfliter?: Params
   Currentfliter_Msg?: readonly string[]
   is_OrgID?: boolean
-  /** Asks for the rows of all organisations. */
+  /** Includes the rows of all organisations. */
   isOrgID_1?: boolean
   nopaging?: boolean
-  /** Fields of the row that the next page receives under their own names. */
+  /** Fields of the row that the next page receives under the same names. */
   extras_fields?: readonly string[]
-  /** The parameter that carries the master's ID. */
+  /** The parameter for the master's ID. */
   listfliter_field?: string
   update_fliter?: Params
-  /** Sends -1 for all, which other operations don't know. */
+  /** Sends -1 for all, which only some operations support. */
   sendsAll?: boolean
-  /** What follows from the conditions that the user chose. */
+  /** Adds parameters that depend on the selected conditions. */
   filtered?(fliters: Params): Params
   list_item?: RowItem
   addSign?: RowSign
@@ -276,38 +276,38 @@ export type StockDocument = 'InStorage' | 'OutStorage'
 interface RecordKeys {
   form_item?: readonly FormItem[]
   linkcheck?: LinkCheck | readonly LinkCheck[]
-  /** "altogether" (the default) saves the whole form, "single" each field as it is changed. */
+  /** "altogether" (default): saves the whole form. "single": saves each field as soon as it changes. */
   updateType?: 'altogether' | 'single'
-  /** Who may change and delete this very record, whatever the buttons' rights say. */
+  /** Whether this record can be changed and deleted, regardless of the buttons' rights. */
   mayChange?(record: Row, session: Session): boolean
-  /** What goes with every save. */
+  /** Additional parameters of every save. */
   alsoSent?(params: Params, data: Params, stored?: Row): Params
-  /** What follows from the form's other values, after each change. */
+  /** Values that depend on others, updated after every change. */
   derive?(data: Params): Params
-  /** What is still wrong when every field is right by itself. */
+  /** Checks that involve several fields. */
   fault?(data: Params): { fault: string; field: string } | undefined
-  /** After a save the user reads the server's answer. */
+  /** Shows the server's message after saving. */
   tellsReply?: boolean
-  /** The field that the server keeps as a fraction and the screen shows in percent. */
+  /** A field that the server stores as a fraction and the screen shows as a percentage. */
   DiscountNum?: string
   imgType?: PictureSize
-  /** What "作废" makes void, with a reason. */
+  /** The document that "作废" marks as void, with a reason. */
   document?: StockDocument
-  /** The form keeps a sum of its fields. */
+  /** The form contains a total of its fields. */
   addResult?: boolean
-  /** Shows the block that links the record to a visit. */
+  /** Shows the section that links the record to a visit. */
   RelevService_Setion?: boolean
-  /** Withdraws a button where the record's field doesn't hold the value. */
+  /** Hides a button unless the record's field has the value. */
   btn_link?: { readonly [Name in ButtonName | 'btn_update']?: { field: string; value: Value } }
-  /** "BuiltIn": a built-in master can be neither edited nor deleted. */
+  /** "BuiltIn": built-in masters can't be edited or deleted. */
   infoAction?: 'BuiltIn'
   selectProduct?: { label: string; field_value: string; field_text: string; nulltext?: string }
 }
 
-/** A card of the use-settings page: texts with a field each, or a table of the rows of a list operation. */
+/** A card of the settings page: labelled fields, or a table with the rows of a list. */
 export interface SettingCard {
   label: string
-  /** The organisation's switch that opens the card's rows. */
+  /** The organisation's switch that enables the card. */
   field_ctrl?: string
   list_item: readonly { text: string; field: string }[]
   listApiname?: OperationName
@@ -318,26 +318,26 @@ interface CardStep extends Omit<Step, 'form_item'> {
   form_item: readonly SettingCard[]
 }
 
-/** A statistic: what it counts, and how the user chooses that. */
+/** A statistic: the counted values and the choice of conditions. */
 export interface StatisticsStep extends Pick<Step, 'defaultMsg' | 'filterPage_title' | 'extraMsg' | 'nextstep'> {
   title: string
-  /** Stands in its place as long as the user has chosen nothing. */
+  /** Replaces the title until the user selects conditions. */
   todaysTitle?: string
   listApiname: OperationName
-  /** The code list of its types. */
+  /** The code list with the types. */
   DicTypeName?: DictionaryName
-  /** The parameter that names the type. */
+  /** The parameter for the type. */
   filter_default?: string
-  /** The type that shows at first. */
+  /** The initial type. */
   Statistics_text?: string
-  /** What is asked for at first, where the server doesn't choose. */
+  /** The initial conditions, if the server has no default. */
   todays?(today: string): Params
   fliterlist: readonly FilterItem[]
-  /** Some types ask for something else. */
+  /** Other conditions for certain types. */
   itemsOf?(type: number): readonly FilterItem[] | undefined
 }
 
-/** A business area: its screens by name. */
+/** The screens of a business area, by name. */
 export type Area = Record<string, Step | ComponentStep | CardStep | StatisticsStep>
 
 export type Table = Record<string, Area>

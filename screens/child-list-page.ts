@@ -12,19 +12,19 @@ import { childRows, rowLayout } from './row-layout'
 import { stepOf } from './step'
 
 export type ChildListExtras = MasterExtras & {
-  /** The organisation that a list of others leaves out. */
+  /** The organisation that a list of the others leaves out. */
   fliter_Org?: { OrgID: unknown }
-  /** The user looks at his own record: he neither adds to it nor deletes of it. */
+  /** The user's own record: adding and deleting are disabled. */
   isOwn?: boolean
 }
 
-/** The second generation of a record with its list: its header may hold two plain texts. */
+/** The second version of a record with its list: the header can contain two plain texts. */
 export function childListPage(extras: ChildListExtras, session: Session) {
   const step = stepOf(extras)
   const { fliter = {}, extra_fliter = {}, fliter_Org, isOwn } = extras
   const { listfliter_field, updatestep, switch_flied = '', updateApi_fliter = 'ID' } = step
   const ofMaster = listfliter_field ? { [listfliter_field]: fliter.ID } : {}
-  /** What a row opens is still about this record; an organisation's row names the organisation, too. */
+  /** The parameters of pages that open from a row. Rows of organisations add the organisation. */
   const opened = ({ ID: OrgID, OrgName: otherOrgName }: Row) =>
     ({ fliter, ...(step.listApiname === 'OrgList' && { fliter_Org: { OrgID }, fliters: { UserID: fliter.ID, OrgID }, otherOrgName }) })
 
@@ -37,7 +37,7 @@ export function childListPage(extras: ChildListExtras, session: Session) {
       add: mayUse(step, 'btn_add', session) || (!isOwn && mayUse(step, 'Whole_add', session, 'btn_add')),
       open: mayUse(step, 'list_tap', session),
     },
-    /** What can be done with a row that opens nothing. */
+    /** The buttons of rows that open no page. */
     rowButtons: {
       delete: !isOwn && mayUse(step, 'part_del', session, 'btn_del'),
       edit: mayUse(step, 'part_edit', session, 'info_edit'),
@@ -51,10 +51,10 @@ export function childListPage(extras: ChildListExtras, session: Session) {
     openAdd: () => (step.addstep?.Inlayer ? undefined : follow(step.addstep, { hiddenItem: ofMaster })),
     openEdit: () => openMaster(step, fliter),
 
-    /** What the prompts send: a new child, the master's new name. */
+    /** The parameters for saving texts from prompts: a new child, or the master's new name. */
     addParams: (text: string): Params => ({ ...typed(step.addstep, text), ...extra_fliter }),
     renameParams: (text: string): Params => ({ [String(step.setstep?.field_value)]: text, ID: fliter.ID }),
-    /** What a row's own buttons send. */
+    /** The parameters of the row buttons' requests. */
     deleteParams: (row: Row): Params => ({
       ...Object.fromEntries(Object.entries(step.delfliter_extra ?? {}).map(([name, field]) => [name, row[field]])),
       ...(step.delfliter_field && { [step.delfliter_field]: fliter.ID }),
@@ -69,7 +69,7 @@ const typed = (prompt: Prompt | undefined, text: string) => ({ [prompt?.field_va
 
 const shorten = displayFilters({ ellipsis: 16 }).ellipsis
 
-/** A master that can't be edited shows two texts: fields of its record, or the texts themselves. */
+/** The header of a read-only master: two fields of its record, or two fixed texts. */
 function childListHeader(step: Step, fliter: Fliter, record?: Row): MasterHeader {
   const header = masterHeader(step, record, shorten)
   const { field_value } = step.setstep ?? {}

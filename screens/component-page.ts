@@ -10,7 +10,7 @@ export type ComponentExtras = Shown<ComponentStep> & ComponentPage['extras']
 
 const plainRows: ListComponent = { content: (row) => lines(line(field(row, 'name'))) }
 
-/** The list whose step brings functions. They are called with what the page knows at that moment. */
+/** A list whose step contains functions. They receive the page's current state. */
 export function componentPage(extras: ComponentExtras, session: Session) {
   const step = stepOf<ComponentStep>(extras)
   const isPaged = step.isHasPading !== false
@@ -32,7 +32,7 @@ export function componentPage(extras: ComponentExtras, session: Session) {
       Object.assign(here, { searchStatus: 1, ...search })
       return { fliters: here.listSearch, texts: here.listFilterMsg, chosen: true }
     },
-    /** All parameters: the operation's own defaults are not sent, and -1 is. */
+    /** The complete parameters: the operation's defaults aren't added, and -1 is sent. */
     params: ({ fliters }: ListFilter): Params => ({
       ...(step.listDefaultFun?.(here) ?? step.listDefault),
       ...fliters,
@@ -43,7 +43,7 @@ export function componentPage(extras: ComponentExtras, session: Session) {
       return arrived.length && step.handleList ? step.handleList([...arrived], here) : [...arrived]
     },
     empty: ({ chosen }: ListFilter) => (chosen ? '未搜到数据' : '未有数据'),
-    /** The footer before and after the reply. */
+    /** The footer's text before and after the reply. */
     footer(reply: Record<string, unknown> | undefined, list: readonly Row[]): string | undefined {
       return (reply && step.setFooterContent?.(reply, { ...here, list })) ?? step.createFooterComponent?.(here)
     },

@@ -13,7 +13,7 @@ import { stepOf, type Shown } from './step'
 
 const isControl = (entry: unknown): entry is InlineControl => typeof entry === 'object'
 
-/** The first generation of the configured list. */
+/** The first version of the configured list. */
 export function firstListPage(extras: ListExtras & Shown, session: Session) {
   const step = stepOf(extras)
   const { DefaultFlag, defliters = [], fliters = {} } = step

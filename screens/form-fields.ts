@@ -4,39 +4,39 @@ import { add_sum, type Amount } from '../core/money'
 import type { Session } from '../core/session'
 import { hasRight } from '../records/rights'
 
-/** A form's values and their texts, by field name. */
+/** The values of a form and their texts, by field name. */
 export type FormData = Record<string, unknown>
 
-/** A field as a form holds it: its two names are always there. */
+/** A field of a form, where both names are set. */
 export type Field = FormItem & { field_value: string; field_text: string }
 
-/** What a kind of field means for the form's values. */
+/** The rules that a kind of field adds to the form's values. */
 export interface FieldRules {
-  /** What a new record's form holds beside the field's own value. */
+  /** Additional values for a new record. */
   start?(field: Field, opened: StartExtras): FormData
-  /** The same for a stored record. */
+  /** Additional values for a stored record. */
   stored?(field: Field, record: Row): FormData
-  /** What the user reads who hasn't chosen one for a new record. */
+  /** The message if a new record lacks the choice. */
   missing?: string
-  /** Its list is asked for before the user taps. */
+  /** The choices load before the user taps the field. */
   hasChoices?: boolean
-  /** A text that can hold what two people have written. */
+  /** Long texts: the versions of two users can be merged. */
   isLong?: boolean
-  /** What else of the record changes with it. */
+  /** Other fields that change together with it. */
   beside?: readonly string[]
-  /** What the user reads of it where somebody else has changed it, too; its text unless given. */
+  /** The text to show if another user has changed the value as well; by default the field's text. */
   inWords?: string
 }
 export type RulesOf = (showtype: string) => FieldRules
 
 export interface StartExtras {
-  /** Values from the opener. They prevail over the fields' own defaults. */
+  /** Values from the opening page. They override the fields' defaults. */
   defaults?: FormData
   PatientselectInfo?: Row
   PatientID?: number
 }
 
-/** A step's fields as this user gets them: without the right to change one, he only reads it. */
+/** The step's fields for this user. Fields without the right to edit are read-only. */
 export function formFields(items: readonly FormItem[] = [], { rights }: Session): Field[] {
   return items.map((item) => ({
     ...item,
@@ -46,7 +46,7 @@ export function formFields(items: readonly FormItem[] = [], { rights }: Session)
   }))
 }
 
-/** Fields stand in cards, by their group's number. A field may also begin a card within its group. */
+/** Groups the fields into cards by `group_no`. A field can also start a new card within its group. */
 export function cards(fields: readonly Field[]): Field[][] {
   const group = ({ group_no = 0 }: Field) => group_no
   const all: Field[][] = []
@@ -60,17 +60,17 @@ export function cards(fields: readonly Field[]): Field[][] {
 
 type Linked = Pick<FormItem, 'showlink' | 'showvalue' | 'linkShows'> & { showtype?: string }
 
-/** Whether the linked field holds the item's value, or one of its values. An empty field counts as 0. */
+/** Whether the linked field has the item's value, or one of them. Empty fields count as 0. */
 const isLinkMet = ({ showlink, showvalue = 0 }: Linked, data: FormData): boolean =>
   [showvalue].flat().some((one) => (one || 0) === (data[showlink ?? ''] || 0))
 
 export const isHidden = (item: Linked, data: FormData): boolean =>
   item.showtype === 'hidden' || Boolean(item.showlink && isLinkMet(item, data) !== Boolean(item.linkShows))
 
-/** Whether a field shows. `showlink` hides fields of the first card only, those without `group_no`. */
+/** Whether the field is visible. `showlink` only hides fields of the first card, i.e. without `group_no`. */
 export const isShown = (field: Field, data: FormData): boolean => Boolean(field.group_no) || !isHidden(field, data)
 
-/** The form's sum, for the field that holds it. */
+/** The total of the form, as a value of the field for it. */
 export function total(fields: readonly Field[], data: FormData): FormData {
   const result = fields.findLast(({ addResult }) => addResult)
   if (!result) return {}

@@ -11,7 +11,7 @@ import { loadTable } from './tables'
 
 await loadTable('settings')
 
-/** Kinds of fields that mean no more than their value. */
+/** Kinds of fields without additional rules. */
 const plain = () => ({})
 
 const shown = (screen: ScreenName | Step) => (typeof screen === 'string' ? { screen } : { pagesetting: screen })
@@ -22,7 +22,7 @@ const adding = (screen: ScreenName | Step, extras: Partial<AddFormExtras> = {}) 
 const changing = (screen: ScreenName | Step, extras: Partial<RecordFormExtras> = {}) =>
   recordForm({ fliter: { ID: 1 }, ...extras, ...shown(screen) } as RecordFormExtras, session(), plain)
 
-/** The record as it was loaded, changed and saved. */
+/** The parameters that are sent after loading and changing the record. */
 function saved(form: ReturnType<typeof changing>, record: Row, changes: FormData = {}) {
   return form.save({ ...form.load(record).data, ...changes }, undefined, record)
 }

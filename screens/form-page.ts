@@ -12,7 +12,7 @@ import { mayUse } from './may-use'
 import { follow } from './route'
 import { stepOf, type Shown } from './step'
 
-/** What adding and changing a record have in common. */
+/** The common part of forms for new and stored records. */
 function form(step: Step, fields: Field[], rulesOf: RulesOf) {
   return {
     step,
@@ -20,7 +20,7 @@ function form(step: Step, fields: Field[], rulesOf: RulesOf) {
     rulesOf,
     cards: cards(fields),
     isShown,
-    /** To be written into the data after each change. */
+    /** Derived values, to be written into the data after every change. */
     total: (data: FormData): FormData => ({ ...(step.addResult && total(fields, data)), ...step.derive?.(data) }),
     choose: (field: Field, chosen: Chosen, data: FormData): FormData => ({
       ...choose(field, chosen),
@@ -31,7 +31,7 @@ function form(step: Step, fields: Field[], rulesOf: RulesOf) {
 
 export type AddFormExtras = Shown & StartExtras & SaveNewExtras & { successMsg?: string; pagetitle?: string }
 
-/** The form for one new record. */
+/** A form for a new record. */
 export function addForm(extras: AddFormExtras, session: Session, rulesOf: RulesOf) {
   const step = stepOf(extras)
   const fields = formFields(step.form_item, session)
@@ -40,7 +40,7 @@ export function addForm(extras: AddFormExtras, session: Session, rulesOf: RulesO
     title: extras.pagetitle ?? step.title ?? '',
     canEdit: Boolean(step.info_edit),
     canSave: Boolean(step.info_edit) && isSavedWhole(step),
-    /** What the record belongs to. */
+    /** The records that the new one belongs to. */
     whose: ownersIn({ ...extras.hiddenItem, ...extras.fliter }),
     start: () => newRecord(fields, extras, session, rulesOf),
     firstChoice: (field: Field, choices: Parameters<typeof firstChoice>[1]) => firstChoice(field, choices, extras),
@@ -52,7 +52,7 @@ export function addForm(extras: AddFormExtras, session: Session, rulesOf: RulesO
 
 const isSavedWhole = ({ updateType = 'altogether' }: Step) => updateType === 'altogether'
 
-/** The page that a new record goes on to; none where the form returns to its opener. */
+/** The page that opens after saving a new record. Undefined if the form returns to its opener. */
 const openAfterAdd = ({ gotoview }: Step, { fliter = {} }: AddFormExtras, { ID = 0 }: { ID?: number }): OpenRequest | undefined =>
   follow(gotoview, { fliter: { ID }, ...gotoview?.extras?.(ID, fliter) })
 
@@ -60,11 +60,11 @@ export type RecordFormExtras = Shown & {
   fliter?: Fliter
   pagetitle?: string
   titlenav?: string | Whose
-  /** The user looks at his own record. */
+  /** The user's own record. */
   isOwn?: boolean
 }
 
-/** One stored record, to read or to change. */
+/** A form for viewing or editing a stored record. */
 export function recordForm(extras: RecordFormExtras, session: Session, rulesOf: RulesOf) {
   const step = stepOf(extras)
   const fields = formFields(step.form_item, session).map((field) => (extras.isOwn && field.isOwnFixed ? readOnly(field) : field))
@@ -72,14 +72,14 @@ export function recordForm(extras: RecordFormExtras, session: Session, rulesOf: 
     ...form(step, fields, rulesOf),
     title: extras.pagetitle || step.title || '',
     savesWhole: isSavedWhole(step),
-    /** Asked for with the record. */
+    /** The parameters for loading the record. */
     params: { ...extras.fliter },
     load: (record: Row) => ({
       data: loadedRecord(fields, record, step, session, rulesOf),
       buttons: recordButtons(step, record, session),
     }),
     firstChoice,
-    /** `stored`: the record as it stands. */
+    /** `stored`: the record's current version on the server. */
     save: (data: FormData, FileDirectory?: string, stored?: Row) => saveRecord({ step, fields, data, FileDirectory }, extras.fliter, session, stored),
     saveField: (name: string, value: unknown) => saveField(step, name, value, extras.fliter, session),
   }
@@ -89,15 +89,15 @@ const readOnly = (field: Field): Field => ({ ...field, showtype: 'justshow', isS
 
 export interface RecordButtons {
   btn_del: boolean
-  /** The submit button. */
+  /** Shows the submit button. */
   btn_update: boolean
-  /** Fields react to taps. */
+  /** Fields can be edited. */
   info_edit: boolean
   btn_cancel: boolean
   btn_print: boolean
 }
 
-/** What the user may do with this very record. */
+/** The buttons that the user may use on this record. */
 function recordButtons(step: Step, record: Row, session: Session): RecordButtons {
   const info_edit = mayUse(step, 'info_edit', session)
   const buttons: RecordButtons = {

@@ -7,7 +7,7 @@ import type { Session } from '../core/session'
 import { firstFailure, firstLinkedFailure, type CheckEntry } from '../core/verify'
 import { isShown, type Field, type FormData, type RulesOf } from './form-fields'
 
-/** What to send, or what the user has to put right first, and in which field. */
+/** The parameters to send, or a message and the field that it concerns. */
 export type Save = { params: Params; fault?: undefined } | Fault
 interface Fault {
   fault: string
@@ -15,24 +15,24 @@ interface Fault {
   params?: undefined
 }
 
-/** A form that is to be saved. */
+/** A filled form. */
 interface Filled {
   step: Step
   fields: readonly Field[]
   data: FormData
-  /** Where the record's files lie. */
+  /** The folder of the record's files. */
   FileDirectory?: string
 }
 
 const isEmpty = (value: unknown) => value === undefined || value === null || value === ''
 
-/** "无" is a choice that sends nothing. A name that only contains it is a choice like any other. */
+/** Whether "无" is selected, which sends nothing. Names that contain it are normal choices. */
 const isNone = ({ haveNulldata, field_value, field_text }: Field, data: FormData) =>
   haveNulldata === true && data[field_text] === '无' && data[field_value] === 0
 
 const isLeftOut = ({ haveNulldata, field_value }: Field, data: FormData) => haveNulldata === 'leftOut' && data[field_value] === -1
 
-/** The fields' values. One that is hidden or was never set is undefined, so that no default takes its place. */
+/** The values of the fields. Hidden and unset ones are undefined, so that no default replaces them. */
 function collect({ fields, data }: Filled, stored: Row = {}): Params {
   const params: Params = {}
   for (const field of fields) {
@@ -65,7 +65,7 @@ function check({ step, fields, data }: Filled, params: Params, isChecked: (field
 
 const isGivenOrEmpty = (value: unknown) => value !== undefined && value !== null
 
-/** What every save adds: the place of its files, and the percentage as the fraction that the server keeps. */
+/** Adds the folder of the files and converts percentages to the fractions that the server stores. */
 function asKept({ step: { DiscountNum = '' }, FileDirectory }: Filled, params: Params): Params {
   const percent = params[DiscountNum]
   return {
@@ -75,7 +75,7 @@ function asKept({ step: { DiscountNum = '' }, FileDirectory }: Filled, params: P
 }
 
 export interface SaveNewExtras {
-  /** Sent with the record without being shown, as the ID of what it belongs to. */
+  /** Parameters without a field, e.g. the ID of the parent record. */
   hiddenItem?: Params
   fliter?: Fliter
 }
@@ -98,18 +98,18 @@ export function saveNew(form: Filled, { hiddenItem, fliter = {} }: SaveNewExtras
   }
 }
 
-/** A form for a guest isn't sent while nobody is chosen. */
+/** The message if a form for a guest has no guest. */
 const missingChoice = ({ fields, data }: Filled, rulesOf: RulesOf): Fault | undefined =>
   fields.flatMap(({ showtype, field_value: field }) => {
     const { missing: fault } = rulesOf(showtype)
     return fault && !isOn(data[field]) ? { fault, field } : []
   })[0]
 
-/** The product is no field of the form but the row above it, so there is none to mark. */
+/** The message if no product is selected. It marks no field, because the product is in a row above the form. */
 const missingProduct = ({ step: { selectProduct }, data }: Filled): Fault | undefined =>
   selectProduct && !data[selectProduct.field_value] ? { fault: '您还没有选择产品' } : undefined
 
-/** The record's ID; organisations are saved as the one that the user works in. */
+/** The record's ID. For organisations it is the user's current one. */
 export const recordID = ({ updateApiname }: Step, fliter: Fliter = {}, { member }: Session): number | undefined =>
   updateApiname === 'OrgUpdate' ? member.CurrentOrgID : fliter.ID
 
@@ -130,7 +130,7 @@ export function saveRecord(form: Filled, fliter: Fliter | undefined, session: Se
   }
 }
 
-/** One field, saved as soon as it is changed. */
+/** The parameters for saving a single changed field. */
 export const saveField = (step: Step, name: string, value: unknown, fliter: Fliter | undefined, session: Session): Params => ({
   ID: recordID(step, fliter, session),
   [name]: step.DiscountNum === name && isGiven(value) ? accMul(value as number | string, 0.01) : value,

@@ -10,7 +10,7 @@ import { total, type Field, type FormData, type RulesOf, type StartExtras } from
 
 type Preset = [value: unknown, text?: unknown]
 
-/** The defaults that have to be worked out. */
+/** Resolves defaults such as the current user or day. */
 function workOut({ defaultvalue, defaulttext, auth }: Field, { member, rights, today }: Session): Preset | undefined {
   const user: Preset = [member.UserID, member.UserName]
   switch (defaultvalue) {
@@ -21,18 +21,18 @@ function workOut({ defaultvalue, defaulttext, auth }: Field, { member, rights, t
     case 'currentDate': return [get_currentDate(1, today)]
     case 'nextDate': return [get_currentDate(2, today)]
     case 'currentTimes': return [currentTimes()]
-    // Follows when the picker's list is there.
+    // Set when the choices have loaded.
     case 'firstData': return ['', defaulttext ?? '']
   }
 }
 
-/** What a choice needs to know of its field. */
+/** The properties of a field that affect its choice. */
 export type Choosing = Pick<Field, 'field_value' | 'field_text' | 'layer' | 'levelparam' | 'defaultvalue'>
 
 const write = ({ field_value, field_text }: Choosing, [value, text = value]: Preset): FormData =>
   field_value ? { [field_text]: text, [field_value]: value } : {}
 
-/** What a new record starts with. */
+/** The initial values of a new record. */
 export function newRecord(fields: readonly Field[], extras: StartExtras, session: Session, rulesOf: RulesOf): FormData {
   const data: FormData = {}
   for (const field of fields) {
@@ -43,7 +43,7 @@ export function newRecord(fields: readonly Field[], extras: StartExtras, session
   return { ...data, ...total(fields, data), ...extras.defaults }
 }
 
-/** Fills a field that starts at its list's first choice, once the list is there, unless the opener filled it. */
+/** Selects the first choice when the list has loaded, unless the opening page has set a value. */
 export function firstChoice(field: Choosing, choices: readonly Choice[], { defaults = {} }: StartExtras = {}): FormData {
   if (field.defaultvalue !== 'firstData' || !choices.length || isGiven(defaults[field.field_value])) return {}
   const branch: Choice[] = []
@@ -53,7 +53,7 @@ export function firstChoice(field: Choosing, choices: readonly Choice[], { defau
   return choose(field, branch)
 }
 
-/** What a choice writes into the form: value and text, or every level's value and the joined texts. An empty level is all of it. */
+/** The form values for a choice: value and text, or each level's value and the joined texts. An empty level stands for all of it. */
 export function choose(field: Choosing, chosen: Chosen): FormData {
   const { field_text, layer = 1, levelparam = [] } = field
   if (layer === 1) return write(field, [chosen.at(-1)?.value, chosen.at(-1)?.text])
@@ -65,7 +65,7 @@ export function choose(field: Choosing, chosen: Chosen): FormData {
   return { ...Object.fromEntries(levels), [field_text]: texts.join(' - ') }
 }
 
-/** A stored record in its form. A configured default takes the place of what was stored. */
+/** The form values for a stored record. A configured default replaces the stored value. */
 export function loadedRecord(fields: readonly Field[], record: Row, step: Step, session: Session, rulesOf: RulesOf): FormData {
   const data: FormData = {}
   for (const field of fields) {
@@ -74,7 +74,7 @@ export function loadedRecord(fields: readonly Field[], record: Row, step: Step, 
     }
     Object.assign(data, write(field, workOut(field, session) ?? configured(field) ?? stored(field, record)), rulesOf(field.showtype).stored?.(field, record))
   }
-  // `undefined` for a record without a visit: 0 would tell the server to take a link away.
+  // `undefined` for records without a visit, because 0 would remove a link on the server.
   const link = step.RelevService_Setion && { ServerRecordID: record.ServerRecordID || undefined }
   return { ...data, ...link, ...total(fields, data), ...inPercent(step, data) }
 }
@@ -84,7 +84,7 @@ function configured({ defaultvalue, defaulttext }: Field): Preset | undefined {
   return /所有|全部/.test(String(defaultvalue)) ? [''] : [defaultvalue, defaulttext]
 }
 
-/** A field may bring its own list of choices. The server doesn't know their texts. */
+/** The item of the field's own list. The server doesn't know the texts of these choices. */
 const ownChoice = (field: Field, value: unknown) =>
   field.dic_type === 'GetDictionary_Custom' ? field.choices.find((choice) => String(choice.value) === String(value))?.text : undefined
 
@@ -93,22 +93,22 @@ function stored(field: Field, record: Row): Preset {
   if (field.isSecret || field.isEmpty) return ['']
   const value = record[field_value] ?? ''
   if (field.haveNulldata === 'leftOut' && value === -1) return [value, '无']
-  // The server keeps an SMS signature in its brackets.
+  // The server stores SMS signatures with their brackets.
   if (field_value === 'msgSign') return [String(record[field_text] ?? '').replace(/^【(.*)】$/s, '$1')]
   if ((field.haveNulldata === 'asZero' || (field.haveNulldata && field.followsList)) && !value) return [value, '无']
-  // The server may keep a day with a time.
+  // The server may return a day with a time.
   if (field.checktype?.includes('date')) return [dayOf(String(value))]
   if (layer === 1 || !levelparam.length) return [value, record[field_text] ?? ownChoice(field, value) ?? '']
   return [value, levelparam.map(({ fieldname }) => record[fieldname]).filter(Boolean).join(' - ')]
 }
 
-/** The server keeps the field as a fraction. */
+/** Converts the stored fraction to a percentage. */
 function inPercent({ DiscountNum = '' }: Step, data: FormData): FormData {
   const fraction = data[DiscountNum]
   return isGiven(fraction) ? { [DiscountNum]: accMul(Number(fraction), 100) } : {}
 }
 
-/** The choice as its list has it now. */
+/** The selected item's current name in the list. */
 export function fromList(field: Field, data: FormData, choices: readonly Choice[]): FormData {
   const value = data[field.field_value]
   if (!field.followsList || !(Number(value) > 0)) return {}

@@ -13,7 +13,7 @@ import { stepOf, type Shown } from './step'
 
 export type ListPageExtras = ListExtras & Shown
 
-/** The configured list page: everything that its step, its parameters and its user decide. */
+/** The state of a configured list, derived from its step, parameters and user. */
 export function listPage(extras: ListPageExtras, session: Session) {
   const step = stepOf(extras)
   const title = extras.pagetitle || step.title || ''
@@ -29,12 +29,12 @@ export function listPage(extras: ListPageExtras, session: Session) {
       search: Boolean(step.fliterlist),
       task: Boolean(step.taskstep),
     },
-    /** Choices that the search button offers on the page, in place of the filter panel. */
+    /** Choices that the search button offers directly, without the filter panel. */
     choices: filterChoices(step, session),
     choose: (choice: Choice) => chosenFilter(choice, step),
     firstFilter: () => defaultFilter(step, session),
     answered: (answer: FilterAnswer) => answeredFilter(answer, step, session),
-    /** What stands in the header. */
+    /** The header's title. */
     title: ({ chosen, fliters }: ListFilter) => title + ((chosen ? ofOperation?.filtered?.(fliters) : step.titleSuffix) ?? ''),
     empty: (filter: ListFilter) => (filter.texts.length ? '未搜到记录' : (step.defaultMsg ?? '暂无当前记录')),
     params: (filter: ListFilter) => listParams(step, context(filter)),
@@ -43,7 +43,7 @@ export function listPage(extras: ListPageExtras, session: Session) {
       if (step.footer) return step.footer(reply, context(filter))
       return (step.footer_bar && ofOperation?.footer?.(reply, filter.chosen ? '' : step.titleSuffix ?? '')) || ''
     },
-    /** The guest whose spending stands in the footer. */
+    /** The guest whose total spending shows in the footer. */
     spender: step.tellsSpending ? extras.fliter?.PatientID : undefined,
     content: rowLayout(step, newRows, session),
     open: (row: Row, filter: ListFilter) => openRow(row, step, context(filter)),
@@ -56,6 +56,6 @@ export function listPage(extras: ListPageExtras, session: Session) {
 
 export const spending = (patient: { TotalPayMoney?: number } | undefined): string => `累计消费：￥${patient?.TotalPayMoney || 0}`
 
-/** Makes newly arrived rows ready to be read. Some may not be shown at all. */
+/** Prepares received rows and removes those that aren't shown. */
 export const readyRows = (rows: readonly Row[], { prepare }: Step, context: ListContext): Row[] =>
   (prepare ? rows.map((row) => prepare(row, context)).filter((row) => row !== undefined) : [...rows])

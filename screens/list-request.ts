@@ -6,20 +6,20 @@ import { default_ListApi, dictionaryItems, type Choice } from '../core/pickers'
 import type { Session } from '../core/session'
 import { patientLine, type Whose } from '../records/patient-record'
 
-/** What a list is filtered by until the user filters it. */
+/** The initial filter of a list. */
 export function defaultFilter({ DefaultFlag, defliters = [], defaultListFliters, isflitersMsg }: Step, session: Session): ListFilter {
   if (DefaultFlag) return { fliters: { DefaultFlag: 1, ...defaultListFliters }, texts: [] }
   const { pagefliter, flitersMsg_List } = default_ListApi(defliters, session)
   return { fliters: { ...pagefliter, ...defaultListFliters }, texts: isflitersMsg ? flitersMsg_List : [] }
 }
 
-/** The filter after the filter panel's answer. Without any condition the list is back at its defaults. */
+/** The filter from the panel's answer. Without conditions the initial one applies again. */
 export function answeredFilter({ fliters, flitersMsg_List: texts }: FilterAnswer, step: Step, session: Session): ListFilter {
   if (!Object.keys(fliters).length) return defaultFilter(step, session)
   return { fliters: step.filtered?.(fliters) ?? fliters, texts, chosen: true }
 }
 
-/** The choices that the search button offers on the page itself, where the step asks for that. */
+/** The choices that the search button offers directly, if the step is configured so. */
 export function filterChoices({ fliterlist = [], is_CurrentPage_Fliter }: Step, session: Session): Choice[] {
   const [item, ...others] = fliterlist
   if (!is_CurrentPage_Fliter || !item || others.length || item.dic_type && item.dic_type !== 'GetDictionary') return []
@@ -37,8 +37,8 @@ export function chosenFilter({ value, text = '' }: Choice, step: Step): ListFilt
 }
 
 /**
- * The parameters of a list's request, beside its page. -1 stands for all and is left out, but for `OrgID` and
- * the few lists whose operations know it.
+ * The parameters of a list's request, except for paging. Conditions with -1 stand for all and aren't sent, except for
+ * `OrgID` and for the few operations that support it.
  */
 export function listParams(step: Step, { extras, session, filter }: ListContext): Params {
   const wanted: Params = {
@@ -54,7 +54,7 @@ export function listParams(step: Step, { extras, session, filter }: ListContext)
   return params
 }
 
-/** The line above a list: whose records these are. */
+/** The line above a list with the person it belongs to. */
 export function headerNote(step: Step, { PatientNote: guest, CustomerNote: member, titlenav }: ListExtras): string | Whose {
   if (guest) return patientLine(guest)
   if (member) return [String(member.CustomerName ?? ''), String(member.Mobile ?? ''), `会员号：${member.CustomerCode || '无'}`]

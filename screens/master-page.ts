@@ -12,13 +12,13 @@ import { childRows, oldChildRows, rowLayout, signRows } from './row-layout'
 import { stepOf, type Shown } from './step'
 
 export type MasterExtras = Shown & ListExtras & {
-  /** `ID` is the master's. */
+  /** `ID`: the master's. */
   fliter?: Fliter
-  /** Sent with the children's request too. */
+  /** Additional parameters, which the request for the children includes. */
   extra_fliter?: Params
 }
 
-/** A record with the list of what belongs to it. */
+/** A record (the master) with the list of its children. */
 export function masterPage(extras: MasterExtras, session: Session) {
   const step = stepOf(extras)
   const { fliter = {}, extra_fliter } = extras
@@ -43,8 +43,8 @@ export function masterPage(extras: MasterExtras, session: Session) {
 
     emptyName: '请输入内容！',
     /**
-     * What the prompt that renames the master sends. `OrderNumber` goes along: without it the server would reset the
-     * place in the list.
+     * The parameters for renaming the master. They include `OrderNumber`, because the server would otherwise reset its
+     * position in the list.
      */
     renameParams: (text: string, record?: Row): Params => ({
       [String(setstep.field_value)]: text,
@@ -54,20 +54,20 @@ export function masterPage(extras: MasterExtras, session: Session) {
   }
 }
 
-/** The page that edits the master; none where a prompt does. */
+/** The page for editing the master. Undefined if a prompt is used. */
 export const openMaster = ({ setstep }: Step, fliter: Fliter) => (setstep?.Inlayer ? undefined : follow(setstep, { fliter }))
 
 export interface MasterHeader {
   title: string
   right: string
-  /** The lines under the title, with the values they show. */
+  /** The lines below the title with their values. */
   details: FormItem[]
   data: Record<string, unknown>
-  /** A built-in master keeps its name and can't be deleted. */
+  /** Built-in masters can't be renamed or deleted. */
   isFixed: boolean
 }
 
-/** The master's card. Without a record it names what the list shows. */
+/** The content of the master's card. Without a record it describes the list. */
 export function masterHeader(step: Step, record?: Row, shorten = childRows.filters.ellipsis): MasterHeader {
   const { setstep = {}, infotitle_right: right = '', form_item = [], getinfoApiname, infoAction } = step
   const header = { right, details: [], data: {}, isFixed: false }

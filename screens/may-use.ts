@@ -8,6 +8,6 @@ function has(step: Step, button: ButtonName): boolean {
   return Boolean(step[button])
 }
 
-/** A button shows when the step has it and the user holds the right that it needs, if any. Some need that of another button. */
+/** Whether the button is available: the step has it, and the user has the required right. */
 export const mayUse = (step: Step, button: ButtonName, { rights }: Session, right = button): boolean =>
   has(step, button) && hasRight(rights, step.authset?.[right] ?? 'nomaldefault')

@@ -13,7 +13,7 @@ const stored = {
   RegAge: 5, FirstDoctor: 0, CardType: 0, CardCode: '', PatientSource: 1,
 }
 
-/** The guest's record with some other values, as the form would send it. */
+/** The parameters that the form sends for a guest's record with these values. */
 function saved(values: FormData, rights?: { nomaldefault: 1; ViewMobile: 0 | 1 }) {
   const model = form(rights)
   const { data } = model.load({ ...stored, ...values })

@@ -7,8 +7,8 @@ import type { Choice } from '../core/pickers'
 type ListSource = Extract<PickerSource, { dic_type: 'Apidata' }>
 
 /**
- * What a picker asks its list operation for, beside the operation's defaults: every row, since a choice that
- * lies on the second page could not be made.
+ * The parameters of a picker's list operation. They request all rows, because choices on a second page couldn't be
+ * selected.
  */
 export function pickerParams(source: ListSource, member: { CurrentOrgID?: number } = {}): Params {
   const { dic_name, dic_filter, getFilterFn, isnoPaging } = source
@@ -19,7 +19,7 @@ export function pickerParams(source: ListSource, member: { CurrentOrgID?: number
 
 const isPaged = (operation: OperationName) => defaults[operation]?.rows !== undefined
 
-/** The choices in the operation's rows. */
+/** The choices from the operation's rows. */
 export function pickerChoices(source: ListSource, rows: readonly Row[]): Choice[] {
   const { dic_field = 'name', dic_fix = [], extra_field = [], otherKEY = 'ID', getPickerDataAfter } = source
   if (getPickerDataAfter) return getPickerDataAfter(rows)
@@ -35,7 +35,7 @@ export const noChoice: Choice = { value: 0, text: '无' }
 
 const all = (text = '', children?: Choice[]): Choice => ({ value: -1, text: `全部${text}`, ...(children && { children }) })
 
-/** A picker's choices with those that stand for all. */
+/** Adds the choices that stand for all. */
 export function withAll(choices: readonly Choice[], { layer = 1, selectall, selectall_text, layerTopAll }: AllChoices): Choice[] {
   if (!selectall) return [...choices]
   const top = { value: -1, text: selectall_text ?? '全部' }

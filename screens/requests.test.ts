@@ -19,7 +19,7 @@ const modules: Record<string, Table> = { defaultlogics, otherlogics, settings, s
 const steps = Object.entries(modules).flatMap(([module, table]) => Object.entries(table).flatMap(([area, all]) =>
   Object.entries(all).map(([name, step]) => [`${module}.${area}.${name}`, step as Step] as const))).sort()
 
-/** "PatientID PayFlag=3": what was entered by its name alone, what the step itself says with its value. */
+/** Formats parameters as "PatientID PayFlag=3": entered values by name only, fixed ones with their value. */
 const inWords = (params: Params): string =>
   Object.entries(params).filter(([, value]) => value !== undefined).map(([name, value]) => (value === name ? name : `${name}=${JSON.stringify(value)}`)).sort().join(' ')
 
@@ -28,10 +28,10 @@ function listed(step: Step): string | undefined {
   return step.listApiname && `${step.listApiname}: ${inWords(listParams(step, { extras: { fliter: {} }, session: user, filter }))}`
 }
 
-/** Documents without a line. */
+/** Documents without items. */
 const documents = { OutStorageDetail: [], PurchaseDetail: [] }
 
-/** What a form sends in which every field shows and holds its own name. Its checks have tests of their own. */
+/** The parameters that a form sends if all fields are visible and contain their own name. Validation is tested elsewhere. */
 function saved(step: Step, operation: string | undefined, save: (form: { step: Step; fields: Field[]; data: Params }) => Save): string | undefined {
   if (!operation || !step.form_item?.length) return undefined
   const fields = formFields(step.form_item, user).map((field) => ({ ...field, checktype: undefined, showlink: undefined }))
@@ -41,7 +41,7 @@ function saved(step: Step, operation: string | undefined, save: (form: { step: S
   return `${operation}: ${params ? inWords(params) : fault}`
 }
 
-/** Who changes a condition of a list, or what a form sends, sees it here, and says that he means it by `vitest run requests -u`. */
+/** Guards the parameters of all screens. Accept intended changes with `vitest run requests -u`. */
 test('what each screen asks for and saves', async () => {
   const lines = steps.flatMap(([name, step]) => {
     const requests = [

@@ -10,7 +10,7 @@ type Extras = Record<string, unknown>
 const noTarget = '您无权限查看！'
 const listPage = 'app/commless/comm_List'
 
-/** The window that a route of a table opens, if it leads anywhere. */
+/** The page and parameters that a route opens. Undefined without a page. */
 export function follow({ steptemplate: url, screen }: Route = {}, extras: Extras = {}): OpenRequest | undefined {
   return url && { url, extras: { ...(screen && { screen }), ...extras } }
 }
@@ -18,7 +18,7 @@ export function follow({ steptemplate: url, screen }: Route = {}, extras: Extras
 const pick = (row: Row, fields: readonly string[] = []): Extras =>
   Object.fromEntries(fields.map((name) => [name, row[name]]))
 
-/** What a tap on a row opens, or what the user reads when it opens nothing. Rows that don't react have neither. */
+/** The page that a row opens, or a message why it doesn't. False for rows without an action. */
 export function openRow(row: Row, step: Step, context: ListContext): OpenRequest | string | false {
   const { nextstep: next = {} } = step
   if (!mayUse(step, 'list_tap', context.session)) return false
@@ -38,7 +38,7 @@ export function openRow(row: Row, step: Step, context: ListContext): OpenRequest
   }) ?? noTarget
 }
 
-/** The page that registers a new record; none where a prompt does. */
+/** The page for a new record. Undefined if a prompt is used. */
 export function openAdd({ addstep = {} }: Step, context: ListContext, hasRows: boolean): OpenRequest | undefined {
   if (addstep.Inlayer) return undefined
   const { fliter: opened = {}, titlenav, PatientNote, CustomerNote, extras_param } = context.extras
@@ -50,7 +50,7 @@ export function openAdd({ addstep = {} }: Step, context: ListContext, hasRows: b
   })
 }
 
-/** The general filter panel on a step's filter items. */
+/** The filter panel with a step's filter items. */
 export const filterPanel = ({ title = '', filterPage_title = `查询${title}`, fliterlist = [] }: Step) => ({
   url: 'app/common/comm_filters',
   extras: { fliterOption: { title: filterPage_title, itemlist: fliterlist } },
@@ -58,7 +58,7 @@ export const filterPanel = ({ title = '', filterPage_title = `查询${title}`, f
 
 const defaultsOf = (operation: OperationName | undefined): Params => ({ ...(operation && defaults[operation]) })
 
-/** The single-field editor on one field of the row. */
+/** The text editor for a field of the row. */
 function openEditor(row: Row, step: Step, next: NextStep): OpenRequest {
   const { field_value = '', delOpt, btn_del = false } = next
   const { delApiname } = delOpt ?? {}

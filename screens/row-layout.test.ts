@@ -10,7 +10,7 @@ import type { SmallPiece, Step } from '../config/types'
 import { session } from '../core/testing'
 import { childRows, newRows, oldRows, rowLayout, signRows, type RowStyle } from './row-layout'
 
-/** A row as it reads: left and right of each line. */
+/** The texts at the left and right of each line. */
 const read = ({ lines }: RowContent) =>
   lines.map(({ left, right }) => [left, right].map((side) => side.map(({ text }) => text).join('')).join(' | '))
 

@@ -4,12 +4,12 @@ import type { Piece, RowItem, RowSign, Step } from '../config/types'
 import type { Session } from '../core/session'
 import { isOn } from '../core/values'
 
-/** What the list pages, which grew apart, do differently with a row. */
+/** The differences in how the older and newer list pages lay out rows. */
 export interface RowStyle {
   filters: DisplayFilters
-  /** Small pieces share lines in twos: the side on which the first one stands. A single piece stands on the other side. */
+  /** The side of the first small piece, as two of them share a line. A single one is on the other side. */
   smallPieces: 'left' | 'right'
-  /** Pieces before the label or the value add up, the last one first. Otherwise the last one stands there alone. */
+  /** Pieces before the label or value are all shown, last one first. Otherwise only the last one is. */
   addsUp?: boolean
 }
 
@@ -18,7 +18,7 @@ export const oldRows: RowStyle = { filters: displayFilters({ ellipsis: 10, marks
 export const childRows: RowStyle = { filters: displayFilters(), smallPieces: 'right' }
 export const oldChildRows: RowStyle = { ...childRows, addsUp: true }
 
-/** How a step's rows are drawn: by its own function, or piece by piece. */
+/** Returns the function that lays out a step's rows: the step's own, or one that follows its `list_item`. */
 export function rowLayout({ draw, list_item = { label: { type: 'field', value: 'name' } } }: Step, style: RowStyle, session: Session) {
   return (row: Row): RowContent => ({
     ...(draw ? draw(row, style.filters, session) : layOut(list_item, row, style)),
@@ -37,7 +37,7 @@ function layOut(item: RowItem, row: Row, { filters, smallPieces, addsUp }: RowSt
 
   const { label, label_value, small_value = [] } = item
   const startsLeft = (smallPieces === 'left') !== (small_value.length === 1)
-  // A word that every row repeats steps back.
+  // Fixed words are less prominent, because every row repeats them.
   const main: RowLine = { left: draw(label), right: draw(label_value, label_value?.type === 'text') }
   const first = { ...main }
   const behind: RowLine = { left: [], right: [] }
@@ -53,7 +53,7 @@ function layOut(item: RowItem, row: Row, { filters, smallPieces, addsUp }: RowSt
   return { lines: [first, ...pairs(below, startsLeft)].filter(({ left, right }) => left.length + right.length) }
 }
 
-/** Where a small piece joins the first line. */
+/** The positions of small pieces within the first line. */
 const joins: Readonly<Record<string, { side: keyof RowLine; isBehind?: true }>> = {
   withlabel: { side: 'left' },
   withlabel_value: { side: 'right' },
@@ -61,7 +61,7 @@ const joins: Readonly<Record<string, { side: keyof RowLine; isBehind?: true }>> 
   labelvalue_right: { side: 'right', isBehind: true },
 }
 
-/** Two small pieces share a line. */
+/** Arranges small pieces in lines of two. */
 function pairs(pieces: RowText[][], startsLeft: boolean): RowLine[] {
   const lines: RowLine[] = []
   for (let i = 0; i < pieces.length; i += 2) {
@@ -71,7 +71,7 @@ function pairs(pieces: RowText[][], startsLeft: boolean): RowLine[] {
   return lines
 }
 
-/** Gives every row the field that its layout shows in place of `signParam`, with the mark where it applies. */
+/** Adds the field with the row's mark, which replaces `signParam` in the layout. */
 export function signRows(rows: readonly Row[], sign: RowSign | undefined): Row[] {
   if (!sign) return [...rows]
   const { judgeParam, judgeValue, signParam, signValue, position } = sign

@@ -12,13 +12,13 @@ const tables: Partial<Record<string, Table>> = {}
 
 const isModule = (name: string): name is ModuleName => Object.hasOwn(modules, name)
 
-/** Loads the table that a screen stands in. Pages find their step at once, so it has to be there before they start. */
+/** Loads the table of a screen before the page starts, because pages read their step synchronously. */
 export async function loadTable(screen: unknown): Promise<void> {
   const [module = ''] = String(screen ?? '').split('.')
   if (isModule(module)) tables[module] ??= await modules[module]()
 }
 
-/** The step behind a screen's name, if there is one and its table is loaded. */
+/** The step with this name. Undefined if it doesn't exist or its table isn't loaded. */
 export function findStep(screen: string): Step | undefined {
   const [module = '', area = '', name = ''] = screen.split('.')
   const steps = tables[module]?.[area]

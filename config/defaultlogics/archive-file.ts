@@ -15,7 +15,7 @@ const fields: FormItem[] = [
 const asNew = fields.map((field): FormItem => (field.field_value === 'Createtime' ? { ...field, defaultvalue: 'currentTimes' } : field))
 const author: FormItem = { label: '上传人', field_value: 'CreateUser', field_text: 'CreateUser_Name', showtype: 'justshow' }
 
-/** The pages show no teeth: a record keeps those that it has. */
+/** Fields for teeth, which the pages don't show. Records keep theirs. */
 const teeth = ['TopRight', 'TopLeft', 'BottomRight', 'BottomLeft'] as const
 
 const fileOf = ({ FileType, FileDirectory }: Params): Params => ({ FileType: FileType ?? 0, FileDirectory: FileDirectory ?? '' })
@@ -39,7 +39,7 @@ const forStored = {
 
 const ofVisit = (items: readonly FormItem[]) => items.map((one) => (one.errorMsg ? { ...one, errorMsg: '请录入/拍摄图片或上传文档' } : one))
 
-/** A picture or a document: of a guest's archive, of a visit, or of a lab order. */
+/** Pictures and documents of a guest, a visit or a lab order. */
 export const ServiceRecordImage = {
   archiveNew: { ...forNew, title: '新建图像与文档', tellsReply: true, alsoSent: inArchive },
   archiveInfo: { ...forStored, title: '图像与文档详情', btn_del: true, RelevService_Setion: true },

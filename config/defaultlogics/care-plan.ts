@@ -8,7 +8,7 @@ import type { Area, Step } from '../types'
 
 const phrases = { ID: 21, CaseFlow: '保健内容', CaseFlowCode: 'HealthPlan', FlowLevel: 0, OrderNumber: 21 } as const satisfies PhraseClass
 
-/** The rounds of care that are due. */
+/** Care that is due. */
 const rounds = {
   title: '客人保健',
   listApiname: 'HealthPlanInformList',
@@ -26,7 +26,7 @@ const conditions = [
   choiceFilter('反馈处理', 'FeedbackHandle', '全部反馈', { dic_name: 'HealthPlanHandle' }),
 ]
 
-/** Care that guests come for again and again. */
+/** Recurring care of guests. */
 export const HealthPlan = {
   page_list: {
     ...rounds,
@@ -43,7 +43,7 @@ export const HealthPlan = {
     fliterlist: [daysFilter('保健时间', 'HealthPlanDate'), ...conditions],
   },
 
-  /** Those of one guest. */
+  /** The plans of one guest. */
   page_list2: {
     title: '保健计划',
     listApiname: 'HealthPlanList',

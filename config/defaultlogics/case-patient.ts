@@ -10,7 +10,7 @@ import { elsewhere, onlyOurs } from '../rows/organisation-line'
 import { predateTone } from '../rows/tones'
 import type { Area } from '../types'
 
-/** What a guest tells of his health, with the phrases for it. */
+/** A guest's health details and their phrases. */
 export const healthPhrases = {
   OriginalHistory: { ID: 1, CaseFlow: '原病史', CaseFlowCode: 'Original-Medical-History', FlowLevel: 0, OrderNumber: 1 },
   FamilyHistory: { ID: 2, CaseFlow: '家族史', CaseFlowCode: 'Family-History', FlowLevel: 0, OrderNumber: 2 },
@@ -45,7 +45,7 @@ const Patient_Predatep_List: DrawRow = (row, show, session) => {
   }
 }
 
-/** A guest's record, and the lists of what belongs to him. */
+/** A guest's record and the lists that belong to it. */
 export const CasePatient = {
   PatientInfo: {
     title: '完善客人信息',
@@ -90,7 +90,7 @@ export const CasePatient = {
         showtype: 'inputedit',
         checktype: ['StrMaxLength:50'],
         errorMsg: '档案号: 请输入最长50个字符',
-        // Until the organisation says that its numbers may be changed.
+        // Read-only until the organisation's settings have loaded and allow changes.
         fixedBy: 'isCodeFixed',
       },
       { label: '出生日期', field_value: 'Birthday', showtype: 'datepicker', wheelstart: '1990-01-01', checktype: ['date'] },

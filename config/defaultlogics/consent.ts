@@ -8,7 +8,7 @@ const template: FormItem[] = [
 ]
 const title = '知情同意书模板'
 
-/** The texts that guests agree to. */
+/** Templates of consent forms. */
 export const InformedConsentForm_mould = {
   InformedConsentForm_mould_add: { title, info_edit: true, updateApiname: 'treatementagreetemplenew', form_item: template },
   InformedConsentForm_mould_info: {
@@ -25,7 +25,7 @@ export const InformedConsentForm_mould = {
 } satisfies Area
 
 export const CasePatientRecord = {
-  /** What one guest has agreed to. */
+  /** The signed consent forms of a guest. */
   InformedConsentForm_list: {
     title: '知情同意书',
     listApiname: 'patientagreefortreatementlist',

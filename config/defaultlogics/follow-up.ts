@@ -20,14 +20,14 @@ const technician = {
 const content = { label: '回访内容', field_value: 'FeedbackContent', showtype: 'textedit', CaseFlow: true, CaseFlowArr: [wanted] } as const satisfies FormItem
 const note = { label: '备注', field_value: 'Note', showtype: 'textedit', group_no: 1 } as const satisfies FormItem
 
-/** One that is overdue stands out. */
+/** Highlights overdue follow-ups. */
 function followUp(row: Row, { session }: ListContext): Row {
   const planned = String(row.FeedbackDayofPlay ?? '').slice(0, 10)
   const isOverdue = row.FeedbackState === '未回访' && compareTime(planned, get_currentDate(1, session.today), true) === 1
   return isOverdue ? { ...row, tone: 'red' } : row
 }
 
-/** Calls to guests after their visits. */
+/** Follow-up calls to guests after their visits. */
 export const ReturnRecord = {
   page_list: {
     title: '回访管理',
@@ -49,7 +49,7 @@ export const ReturnRecord = {
     nextstep: openFollowUp,
   },
 
-  /** Those of one guest. */
+  /** The follow-ups of one guest. */
   page_list2: {
     title: '回访记录',
     listApiname: 'ReturnRecordList',
@@ -64,7 +64,7 @@ export const ReturnRecord = {
     nextstep: openFollowUp,
   },
 
-  /** The day it is due is counted from today, on the page itself. */
+  /** The page itself calculates the due day from today. */
   ReturnRecord_add: {
     title: '登记回访',
     info_edit: true,

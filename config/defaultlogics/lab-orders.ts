@@ -33,7 +33,7 @@ const order: FormItem[] = [
   { label: '备注', field_value: 'Note', showtype: 'textedit', group_no: 1 },
 ]
 
-/** Whether a lab makes it, and which, is said when the order is made. */
+/** Fields that are only required or preset in new orders. */
 const atFirst: Readonly<Record<string, Pick<FormItem, 'auth' | 'checktype'>>> = { DoctorID: { auth: 'Doctor' }, FinishedFactoryID: { checktype: ['require'] } }
 
 const stored = {
@@ -42,7 +42,7 @@ const stored = {
   updateApiname: 'OutmadeUpdate',
 } satisfies Step
 
-/** Where the user may not choose the time, the clinic's counts, and none is sent in its place. */
+/** The times of the states. If the user may not set them, the server does, and they aren't sent. */
 const stateTimes = ['StateTime', 'sendTime', 'backTime', 'trueSwearTime'] as const
 const stateMoment = (label: string, field_value: (typeof stateTimes)[number], showvalue: FormItem['showvalue']): FormItem => ({
   label, field_value, showtype: 'datepicker', datetype: 'datetime', checktype: ['datetime', 'require'], isAuth_edit: 'SetPayMoneyTime', isSubmit: true,
@@ -53,7 +53,7 @@ const onceSettled = { showlink: 'IsPayToManufactor', showvalue: 1, linkShows: tr
 const phrases = (ID: number, CaseFlow: string, CaseFlowCode: string) =>
   ({ CaseFlow: true, CaseFlowArr: [{ ID, CaseFlow, CaseFlowCode, FlowLevel: 0, OrderNumber: ID } satisfies PhraseClass] })
 
-/** All that the chart holds, as one field. */
+/** All fields of the tooth chart as one. */
 const [firstQuadrant, ...restOfChart] = [...quadrants, 'ChildFlag'] as const
 const teeth: FormItem = {
   label: '牙位',
@@ -76,9 +76,9 @@ const item = {
   ],
 } satisfies Step
 
-/** What denture labs make for guests. */
+/** Orders to denture labs. */
 export const Outmade = {
-  /** One guest's orders. */
+  /** The orders of one guest. */
   page_list: {
     title: '义齿加工',
     listApiname: 'OutmadeList',

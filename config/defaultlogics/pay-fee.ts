@@ -6,10 +6,10 @@ import { line, lines, small, technicianText } from '../row-text'
 import { guestsSheet, openSheet, Patient_PayList_patient } from '../rows/fees'
 import type { Area } from '../types'
 
-/** An item with its sheet's guest, time and people. */
+/** An item with the guest, the time and the employees of its sheet. */
 type ItemRow = Partial<RowOf<'FeeDetailList'> & Pick<RowOf<'FeeList'>, 'PatientName' | 'PatientLeftMoney' | 'PayTime' | 'PayIO_Name' | 'DoctorID_Name'>>
 
-/** What stands behind a technician's figure. The page before says whose and of when. */
+/** The items behind a technician's figure. The previous page passes the technician and the period. */
 const itemsOfTechnician: ComponentStep = {
   title: '技师收费统计',
   listApiname: 'FeeDetailList',
@@ -29,7 +29,7 @@ const itemsOfTechnician: ComponentStep = {
   }),
 }
 
-/** Fee sheets in lists. */
+/** Lists of fee sheets. */
 export const PayFee = {
   PayList_patient: {
     title: '客人收费记录',

@@ -8,7 +8,7 @@ import { amount, field, line, lines, small } from '../row-text'
 import { callTone } from '../rows/tones'
 import type { Area, Step } from '../types'
 
-/** The front desk's queue of today. */
+/** Today's queue at the front desk. */
 export const regRecord = {
   page_list: {
     title: '今日挂号',
@@ -83,7 +83,7 @@ const saved = { info_edit: true, updateApiname: 'RegisterRecordNew' } satisfies 
 
 const asking = (item: FormItem): FormItem => (item.showtype === 'datapicker' ? { ...item, errorMsg: `请选择${item.label}` } : item)
 
-/** A guest is registered at the desk for one of the shifts. Technicians register guests for themselves. */
+/** The form for registering a guest for a shift. Technicians register guests for themselves. */
 export const atDesk = (rights: Rights): Step => ({
   ...saved,
   title: '挂号',
@@ -98,11 +98,11 @@ export const atDesk = (rights: Rights): Step => ({
   ].map(asking),
 })
 
-/** What is known of a guest's visit already can't be chosen any more. */
+/** Makes fields with known values read-only. */
 const settled = (known: Readonly<Record<string, unknown>>) => (item: FormItem): FormItem =>
   (item.showtype === 'datapicker' && known[item.field_value ?? ''] !== undefined ? { ...item, showtype: 'justshow', isSubmit: true } : item)
 
-/** A guest is registered with somebody who works today. Without a shift, one of his is chosen. */
+/** The form for registering a guest with a technician who works today, in one of the technician's shifts if none is given. */
 export function withTechnician(known: Readonly<Record<string, unknown>>): Step {
   const ownShift = choice('挂号时间', 'RegisterTimeType', 'RegisterTimeType_Name', {
     dic_type: 'Apidata',
@@ -126,7 +126,7 @@ export function withTechnician(known: Readonly<Record<string, unknown>>): Step {
   }
 }
 
-/** A guest is registered for a half of the day. What his appointment says already stands as it is. */
+/** The form for registering a guest for the morning or afternoon. Details from the appointment are read-only. */
 export function forHalfDay(time: string, isBooked: boolean, known: Readonly<Record<string, unknown>> = {}): Step {
   const half = halfDay(time)
   const asHalf: FormItem = {

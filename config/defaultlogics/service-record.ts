@@ -15,7 +15,7 @@ const person = (label: string, field_value: string, field_text: string, Operatio
   label, field_value, field_text, showtype: 'datapicker', dic_type: 'Apidata', dic_name: 'UserOperationList', dic_filter: { AppFlag: 1, OperationCode },
 } as const)
 
-/** Who served the guest, and when. A note may have a card of its own. */
+/** The time of the visit and the employees. The note can have a card of its own. */
 const visitItems = (note: Pick<FormItem, 'group_no'> = {}): readonly FormItem[] => [
   { ...person('技师', 'DoctorID', 'DoctorID_Name', 'Doctor'), checktype: ['require'], errorMsg: '请选择技师' },
   { ...person('辅助人员', 'AidNurse1ID', 'AidNurse1ID_Name', 'Nurse'), haveNulldata: true },
@@ -28,7 +28,7 @@ const visitForm = {
   info_edit: true,
 } satisfies Step
 
-/** A guest has come. Whoever registers him has his own part in the visit; for a technician it is the first one's. */
+/** The form for a new visit. It contains the user's own role first. */
 export function newVisit(rights: Rights): Step {
   const part = ownPart(rights)
   return {
@@ -60,7 +60,7 @@ export const ServiceRecord = {
     nextstep: openVisit,
   },
 
-  /** Those of one guest. */
+  /** The visits of one guest. */
   Service_RecordList: {
     title: '客人到店记录',
     listApiname: 'ServiceRecordList',

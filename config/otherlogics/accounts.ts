@@ -41,15 +41,15 @@ const entry: FormItem[] = [
   { label: '凭证', field_value: 'CertificateFile', showtype: 'Photo', group_no: 1, upsetting: onePhoto },
 ]
 
-/** A stored entry tells what for before it tells when. */
+/** Stored entries show the purpose before the day. */
 const [type, day, amount, what, ...others] = entry
 
-/** An entry in the book of accounts belongs to whoever wrote, handled or approved it. */
+/** Whether the user wrote, handled or approved the entry, or may see all of them. */
 const mayChangeEntry = (entry: Row, { rights, member }: Session): boolean =>
   hasRight(rights, 'KeepAccountsEdit') ||
   [entry.Operator, entry.ChargePerson, entry.CreateUser].includes(member.UserID)
 
-/** The daily book of income and expenses, and the classes of its entries. */
+/** The book of daily income and expenses, and the categories of its entries. */
 export const KeepAccount = {
   page_add: {
     title: '账务登记',

@@ -8,7 +8,7 @@ import { cardName, total } from '../rows/sales'
 import type { Area, Step } from '../types'
 import { buyer, paid, seller, soldAt } from './sale-fields'
 
-/** A sold card's own fields, below who bought it and of what type it is. */
+/** The fields of a sold card below its buyer and type. */
 const cardSale: FormItem[] = [
   { label: '优惠卡明细', field_value: 'PreferDetail', showtype: 'textedit', isCurrentPageEdit: true },
   {
@@ -20,7 +20,7 @@ const cardSale: FormItem[] = [
     follows: ([length], { IsHaveExpire, ExpiredDate }) =>
       (length?.value === IsHaveExpire ? {} : { ExpiredDate: expiryOf(Number(length?.value), get_currentDate(), String(ExpiredDate ?? '')) }),
   },
-  // Stands in the row above.
+  // Shown in the row above.
   { label: '有效期', field_value: 'ExpiredDate', showtype: 'hidden' },
   { ...paid('PayMoney'), nulltext: '请输入付款金额' },
   { label: '支付方式', field_value: 'PayType', field_text: 'PayTypeName', showtype: 'datapicker', dic_name: 'PayTypeSales' },
@@ -29,7 +29,7 @@ const cardSale: FormItem[] = [
   { label: '备注', field_value: 'Note', showtype: 'textedit' },
 ]
 
-/** Stands in a card that was given back. */
+/** Only shown for returned cards. */
 const ofReturn = { showtype: 'justshow', showlink: 'Flag' } as const
 
 const midnight = (day: unknown) => `${String(day).slice(0, 10)} 00:00:00`
@@ -40,7 +40,7 @@ const ofNewCard = {
   alsoSent: (_params, { DepartmentID, ExpiredDate }) => ({ DepartmentID, ...(ExpiredDate ? { ExpiredDate: midnight(ExpiredDate) } : {}) }),
 } satisfies Step
 
-/** Discount cards that members bought. */
+/** Sold discount cards. */
 export const PreferType = {
   page_list: {
     title: '优惠卡销售',
@@ -51,7 +51,7 @@ export const PreferType = {
     fliterlist: [
       daysFilter('销售时间', 'Createtime'),
     ],
-    /** Cards that were given back in that time belong to it as well. */
+    /** Includes cards that were returned within the period. */
     filtered: (fliters) => ({ ...fliters, ReturnTime: fliters.Createtime }),
     draw: (row, show) => {
       const isReturned = row.Flag === 1
@@ -82,7 +82,7 @@ export const PreferType = {
     ...ofNewCard,
   },
 
-  /** One card type, already chosen. */
+  /** The sale of a card whose type is already selected. */
   PreferType_Info: {
     title: '购买优惠卡',
     info_edit: true,
@@ -91,7 +91,7 @@ export const PreferType = {
     ...ofNewCard,
   },
 
-  /** A sold card. As long as nobody has used it, the sale can be put right. */
+  /** A sold card. The sale can be changed while the card is unused. */
   PreferTypeInfo: {
     title: '优惠卡销售详情',
     info_edit: true,

@@ -3,10 +3,9 @@ import { lineTotal } from '../../records/stock'
 import type { FormItem } from '../form-types'
 import { partners } from '../settings/partners'
 
-// What a receipt of goods and a line of a purchase have in common: how many came at which price, from whom, and what
-// stands on the packet.
+// The common fields of goods receipts and purchased items: quantity, price, supplier and the details on the package.
 
-/** Some goods come by weight. */
+/** A quantity. Some goods are counted by weight. */
 const quantity = (label: string, field_value: string, least: 0 | 0.01): FormItem => ({
   label,
   field_value,
@@ -56,7 +55,7 @@ export const origin: FormItem[] = [
   partner('Provider'),
 ]
 
-/** The total follows the quantity and the price as they change. One that was typed or stored stays until then. */
+/** Updates the total when the quantity or the price changes. Until then a typed or stored one is kept. */
 export const totalOf = (quantity: string, price: string) => (data: Params): Params => {
   if (data[quantity] === undefined) return {}
   const factors = [data[quantity], data[price]].map((factor) => String(factor ?? ''))

@@ -10,7 +10,7 @@ import { cost, origin, totalOf } from './goods-fields'
 const items: FormItem[] = [...cost(['入库数量', 'Num', 0.01], 'InPrice'), ...origin]
 const valid = { field: 'InStatus', value: 1 }
 
-/** Goods taken into stock. */
+/** Goods receipts. */
 export const InStorage = {
   page_list: {
     title: '入库',

@@ -9,16 +9,16 @@ import type { Area } from '../types'
 
 const shifts = { dic_type: 'Apidata', dic_name: 'JobSchedulingUnitList', dic_field: 'ScheduleName', otherKEY: 'ScheduleNo' } as const satisfies PickerSource
 const staff = { dic_type: 'CustomDic', dic_name: 'GetUserList' } as const satisfies PickerSource
-/** A closure concerns nobody in particular. */
+/** Closures concern no specific employee. */
 const ofEmployee = { showlink: 'StopWorkType', showvalue: 0 } as const
 
 const nobody = { UserID: '', UserID_Name: '请选择' }
 
-/** The page sets `DutyFunction`: only clinics with a roster have shifts. */
+/** The page sets `DutyFunction`: only clinics with a duty roster have shifts. */
 const leave: FormItem[] = [
   {
     label: '休假类型', field_value: 'StopWorkType', field_text: 'StopWorkType_Name', showtype: 'datapicker', dic_name: 'StopWorkType', checktype: ['require'],
-    // Leave and closures have reasons of their own. Whoever comes back from a closure begins with the page's `employee`.
+    // Leave and closures have different reasons. Changing back from a closure selects the page's `employee`.
     follows: ([kind], { StopWorkType, employee = nobody }) =>
       (kind?.value === StopWorkType ? {} : { StopWorkNote: '', ...(kind?.value === 0 && { ...employee as typeof nobody, Salary: 0 }) }),
   },
@@ -51,7 +51,7 @@ const StopWork_list: DrawRow = (row, show) => {
   )
 }
 
-/** Leave of staff, and days on which the clinic is closed. */
+/** Employees' leave, and days on which the clinic is closed. */
 export const StopWork = {
   page_list: {
     title: '休假歇业',

@@ -1,6 +1,6 @@
 import type { FilterItem } from '../filter-types'
 
-/** An item shows for these query types only. */
+/** Shows the item for these query types only. */
 const only = (...types: number[]) => ({ showlink: 'QueryType', showvalue: types, linkShows: true } as const)
 
 /** One end of a range. */
@@ -15,7 +15,7 @@ const end = (label: string, FieldName: string, suffix: '分' | '元', wanted: st
   ...(suffix === '分' ? only(4) : only(5, 6)),
 })
 
-/** What members are looked for by. The query type says which of the others is asked for. */
+/** The search conditions for members. The query type determines the visible ones. */
 export const memberFilters: readonly FilterItem[] = [
   { label: '查询类型', FieldName: 'QueryType', FilterType: 'datapicker', defaultvalue: 1, defaulttext: '姓名手机号查询', dic_name: 'CustomerChoise' },
   {

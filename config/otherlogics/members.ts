@@ -52,7 +52,7 @@ const note: FormItem = {
   group_no: 1,
 }
 
-/** On a member's pages nothing of another organisation opens. */
+/** Records of other organisations can't be opened from a member's pages. */
 const refuses = onlyOurs('您无查看权限！')
 
 const Customer_PreferBuy_List: DrawRow = (row, show, session) => {
@@ -101,7 +101,7 @@ export const Customer = {
     ],
   },
 
-  /** A guest becomes a member of his own. */
+  /** Creates a member account for a guest. */
   bindingMe: {
     title: '会员登记',
     info_edit: true,
@@ -111,7 +111,7 @@ export const Customer = {
     form_item: [name, mobile, email, discount, otherContact, note],
   },
 
-  /** Opened with the member who recommends. */
+  /** Opened with the recommending member. */
   Customer_add2: {
     title: '推荐新会员',
     info_edit: true,
@@ -143,7 +143,7 @@ export const Customer = {
     ],
   },
 
-  // Of one member, in all organisations
+  // The records of one member in all organisations
   RechargeRecord_List: {
     title: '预付费充值记录',
     defaultMsg: '该会员暂无充值记录',
@@ -153,7 +153,7 @@ export const Customer = {
     refuses,
     nextstep: { steptemplate: 'app/otherlogics/PrepaySale_info' },
   },
-  /** What his balance paid. */
+  /** Payments from the balance. */
   useList: {
     title: '预付费使用记录',
     defaultMsg: '该会员暂无使用记录',
@@ -165,7 +165,7 @@ export const Customer = {
     refuses,
     open: openSheet,
   },
-  /** What his points paid. */
+  /** Payments with points. */
   FeePayUse_List: {
     title: '会员积分使用记录',
     defaultMsg: '无使用记录',

@@ -1,6 +1,6 @@
 import type { Area } from '../types'
 
-/** Ready-made texts for SMS: classes, subclasses, and the texts in them. */
+/** Templates for SMS, in classes and subclasses. */
 export const Message = {
   Message_set: {
     title: '短信设置',

@@ -9,7 +9,7 @@ import { buyer, paid, seller, soldAt } from './sale-fields'
 
 const payType: FormItem = { label: '支付方式', field_value: 'PayType', field_text: 'PayType_Name', showtype: 'datapicker', dic_name: 'PayTypeSales', checktype: ['require'] }
 
-/** What was paid for a recharge and how, and who sold it. */
+/** The amount and method of a recharge's payment, and the seller. */
 const payment = (amount: string, how = payType): FormItem[] => [
   paid(amount),
   how,
@@ -19,7 +19,7 @@ const payment = (amount: string, how = payType): FormItem[] => [
   { label: '备注', field_value: 'Note', showtype: 'textedit', group_no: 1 },
 ]
 
-/** What members pay in, and what is given back to them. */
+/** Recharges of members' balances, and refunds. */
 export const PrepaySale = {
   page_list: {
     title: '预付费充值',
@@ -65,7 +65,7 @@ export const PrepaySale = {
     successMsg: '充值成功!',
     mayChange: (record) => !isCancelled(record),
     form_item: [
-      // Stand above the form.
+      // Shown above the form.
       ...hidden('CustomerID', 'PrepayTypeID', 'PrepayMoney'),
       { label: '赠送金额(元)', field_value: 'FreeMoney', showtype: 'inputedit', isnumber: true, showlink: 'PrepayTypeID', linkShows: true, nulltext: '请输入赠送金额' },
       ...payment('OriginalPrepayMoney', { ...payType, field_value: 'PayTypeID', field_text: 'PayType' }),
@@ -74,12 +74,12 @@ export const PrepaySale = {
       const fault = PrepayTypeID ? overpaid(OriginalPrepayMoney, PrepayMoney) : undefined
       return fault ? { fault, field: 'OriginalPrepayMoney' } : undefined
     },
-    // The server takes what was paid under the name of the price.
+    // The server expects the paid amount under the name of the price.
     alsoSent: ({ OriginalPrepayMoney: PrepayMoney, PayTypeID: PayType }, { CustomerID, FreeMoney }) =>
       ({ CustomerID, FreeMoney: FreeMoney || 0, PrepayMoney, PayType, OriginalPrepayMoney: undefined, PayTypeID: undefined }),
   },
 
-  /** Money given back to a member, to look at. */
+  /** A refund to a member, read-only. */
   Customer_Prereturn: {
     title: '会员退费',
     getinfoApiname: 'PrepaySaleInfo',

@@ -21,7 +21,7 @@ const plan: FormItem[] = [
   { label: '备注', field_value: 'Note', showtype: 'textedit', group_no: 2 },
 ]
 
-/** What is to be bought, from the plan to the shelf. */
+/** Purchases, from the plan to the goods receipt. */
 export const Purchase = {
   page_list: {
     title: '采购计划',
@@ -56,7 +56,7 @@ export const Purchase = {
     form_item: withDefaults(plan, { PlanPerson: 'Member' }),
     alsoSent: (_params, { PurchaseDetail }) => ({ PurchaseDetail: newPlanText(PurchaseDetail as PlanLine[]) }),
   },
-  /** One that hasn't been submitted. */
+  /** A plan that hasn't been submitted. */
   Purchaseinfo_plan: {
     title: '采购计划详情',
     info_edit: true,
@@ -68,7 +68,7 @@ export const Purchase = {
     alsoSent: (_params, { PurchaseDetail }) => ({ PurchaseDetail: planText(PurchaseDetail as PlanLine[]) }),
   },
 
-  /** What was bought of one line. */
+  /** A purchased item. */
   Purchase_edit: {
     title: '采购明细',
     info_edit: true,

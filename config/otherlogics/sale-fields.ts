@@ -1,8 +1,8 @@
 import type { FormItem } from '../form-types'
 
-// What a recharge, a discount card and a fee sheet have in common.
+// The common fields of recharges, discount cards and fee sheets.
 
-/** The member whom a sale is for. */
+/** The member who buys. */
 export const buyer: FormItem = {
   label: '会员',
   field_value: 'CustomerID',

@@ -1,7 +1,7 @@
 import { field, line, lines, small } from '../row-text'
 import type { Area, Step } from '../types'
 
-/** A short list whose rows are names: added in a prompt, changed and deleted in the single-field editor. */
+/** A short list of names. A prompt adds one, the text editor changes and deletes it. */
 const names = (title: string, stem: 'SterilizeMethod' | 'SterilizeObject', length: 30 | 50) => {
   const check = { checktype: ['require', `StrMaxLength:${length}`], errorMsg: `请最多输入${length}个字符，不可为空！` } as const
   return {
@@ -15,7 +15,7 @@ const names = (title: string, stem: 'SterilizeMethod' | 'SterilizeObject', lengt
   } satisfies Step
 }
 
-/** How the clinic sterilises, and what. */
+/** The methods and objects of sterilisation. */
 export const SterlizeRecord = {
   Sterlize_Task: {
     title: '消毒任务',

@@ -19,7 +19,7 @@ const goods = (errorMsg: string): FormItem => ({
   inWords: (lines) => (lines as OrderLine[]).map(({ ProductName, Num, SaleUnit }) => text`${ProductName} ${Num}${SaleUnit}`).join('\n'),
 })
 
-/** A member of staff asks for goods, until he submits the order. */
+/** Orders of goods by employees. They can be changed until they are submitted. */
 export const OutStorage = {
   OutStorage_add: {
     title: '出库单登记',

@@ -14,7 +14,7 @@ const figures = {
   footer: stockTotal,
 } as const satisfies Step
 
-// Lists behind a figure are opened with its row, in the period that the statistics show.
+// The row that was tapped opens the list behind it, for the period of the statistics.
 const inFilter = ({ filter, session }: ListContext, name: string) => {
   const today = get_currentDate(1, session.today)
   return filter.fliters[name] ?? `${today} - ${today}`
@@ -44,7 +44,7 @@ const receiptsOfProduct = (row: Row, context: ListContext) => ({
   fliter: { ProductID: row.ProductID, Createtime: inFilter(context, 'Createtime'), InStatus: 1 },
 })
 
-/** What came to the shelf and what left it, by product, and the records behind each figure. */
+/** Received and issued goods by product, with the records behind each figure. */
 export const StorageManage = {
   InStorage_statistics: {
     ...figures,
@@ -76,7 +76,7 @@ export const StorageManage = {
     nextstep: { steptemplate: 'app/otherlogics/InStorage_info', screen: 'otherlogics.InStorage.InStorage_edit' },
   },
 
-  /** Handed to staff. */
+  /** Issued to employees. */
   OutStorage_statistics: {
     ...figures,
     title: '领用出库',

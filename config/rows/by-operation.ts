@@ -4,17 +4,17 @@ import type { ListReply } from '../list-types'
 import type { Row } from '../row-types'
 
 interface OfOperation {
-  /** What a step's layout can show of a row beside its fields. */
+  /** Additional texts for a row's layout. */
   row?(row: Row): { dynamic: string; dynamic2?: string }
-  /** The text under the list. `suffix` says in its title which rows these are. */
+  /** The text below the list. `suffix` describes in its title which rows are included. */
   footer?(reply: ListReply, suffix: string): string
-  /** Follows the title once the user has filtered. */
+  /** Added to the title after the user has filtered. */
   filtered?(fliters: Params): string
 }
 
 const asMoney = (label: string, amount: unknown) => `${label}￥${amount || 0}`
 
-/** What lists tell by their operation, where their step has no functions of its own. */
+/** Texts of lists by operation, for steps without functions of their own. */
 export const byOperation: Partial<Record<OperationName, OfOperation>> = {
   KeepAccountsList: {
     footer: ({ allTotalMoney }, suffix) => asMoney(`${suffix}合计: `, allTotalMoney),

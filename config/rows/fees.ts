@@ -10,16 +10,16 @@ import { elsewhere } from './organisation-line'
 
 type FeeRow = Partial<RowOf<'FeeList'>>
 
-/** What a sheet comes to: its price until it is paid. */
+/** The sheet's amount: the price until it is paid, then the payment. */
 const moneyOf = ({ PayFlag = 0, TotalFee = 0, PayMoney = 0 }: FeeRow) => (PayFlag < sheetState.paying ? TotalFee : PayMoney)
 
 export const feeSheet = (sheet: Row): Row => ({ ...sheet, dynamic: `￥${moneyOf(sheet)}` })
 
-/** Where the list is one guest's, a sheet that may not be opened here isn't shown at all. */
+/** Omits sheets that the user may not open from a guest's list. */
 export const guestsSheet = (sheet: Row, { session }: ListContext): Row | undefined =>
   (isHidden(sheet, 'configured', session) ? undefined : feeSheet(sheet))
 
-/** Opens a sheet on the page that fits its state. */
+/** Opens a sheet on the page for its state. */
 export const openSheet = (row: Row, { session }: ListContext): OpenRequest | string | false => tapSheet(row, 'configured', session)
 
 export const arrearsTotal = (reply: ListReply): string => `欠款合计: ￥${reply.TotalLeftMoney || 0}`
@@ -46,7 +46,7 @@ export function Patient_FeeMoney_List(sheet: FeeRow, show: DisplayFilters, sessi
   const tone = LeftMoney ? 'red' : 'grey'
   return lines(
     line(`${show.getdate(Createtime)} ${PayFlag_Name}`, aside(`${DepartmentID_Name} 技师：${DoctorID_Name}`)),
-    // In one piece the amount before "元" would stand out from the others.
+    // Split before "元": in a single text that amount would be highlighted differently.
     line([small(`应收${TotalFee}，实收${PayMoney}`, tone), small(`元，欠款${LeftMoney}`, tone)]),
     elsewhere(sheet, session),
   )

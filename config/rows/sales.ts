@@ -5,7 +5,7 @@ import type { NextStep } from '../types'
 
 export const total = (label: string, amount?: number) => (amount ? `${label}￥${amount}` : '')
 
-/** Lists of sold cards name now the type, now the card. */
+/** The card's name. Lists contain it in one of two fields. */
 export const cardName = (row: Row): string => field(row, 'PreferTypeName') || field(row, 'PreferName')
 
 export function cardSale(row: Row): Row {
@@ -20,7 +20,7 @@ export function cardSale(row: Row): Row {
   }
 }
 
-/** Money given back to a member has a page of its own. */
+/** Opens a recharge. Refunds have a page of their own. */
 export const openPrepaidSale = {
   steptemplate: 'app/otherlogics/PrepaySale_info',
   infoSpecial: [{ key: 'PrepayIO', value: 2, steptemplate: 'app/commless/commSelect_info', screen: 'otherlogics.PrepaySale.Customer_Prereturn' }],
