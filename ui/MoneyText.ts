@@ -4,14 +4,14 @@ import './amount.css'
 const pieces = /(￥-?\d+(?:\.\d+)?|\d+(?:\.\d+)?元|\d{4}-\d\d-\d\d)/
 
 /**
- * A text in which amounts of money stand out: "实付￥320" gets a small sign and bold figures that line up with others.
- * Browsers would break a day at its hyphens: it stays in one piece.
+ * A text with highlighted amounts: "实付￥320" has a small currency sign and bold figures of equal width. Dates don't break
+ * at their hyphens.
  */
 const MoneyText: FunctionalComponent<{ text?: string | number }> = ({ text = '' }) => {
   const parts = String(text).split(pieces)
-  // Most texts hold none: they stay a single piece.
+  // Returns texts without amounts unchanged.
   if (parts.length === 1) return parts[0]
-  // Every second part is a day or an amount, every second piece of an amount a sign.
+  // Every second part is a date or an amount, and every second piece of an amount is a currency sign.
   return parts.map((part, at) => {
     if (at % 2 === 0) return part
     if (/^\d{4}-/.test(part)) return h('span', { class: 'unbroken' }, part)

@@ -1,7 +1,7 @@
 import { watchPostEffect } from 'vue'
 import { useWindow, type Extras } from '../platform/page-window'
 
-/** For the first field of a page: one that has the focus while its page slides in would pull the page along. */
+/** Focuses a page's first field after the page has slid in. An earlier focus would shift the page. */
 export function onceShown(focus: () => void): void {
   const { state } = useWindow()
   watchPostEffect(() => {
@@ -9,7 +9,7 @@ export function onceShown(focus: () => void): void {
   })
 }
 
-/** The pages that give a field the focus once they are there, and when they do. */
+/** The pages that focus a field when they open, and the conditions for it. */
 const always = () => true
 export const typedFirst: Record<string, (extras: Extras) => unknown> = {
   'app/common/comm_cancel': always,

@@ -4,8 +4,8 @@ import { promptFault, type Asked } from '../screens/prompts'
 import { keyboardOf } from './form/typing'
 
 /**
- * Asks for one text and sends it. A text with a fault, or that the server refuses, stays in the dialog.
- * Answers false when the user leaves it.
+ * Asks for a text and sends it. If the text is invalid or the server refuses it, the dialog stays open. Returns false if
+ * the user leaves it.
  */
 export async function askUntilSent(
   asked: PromptOptions,
@@ -20,7 +20,7 @@ export async function askUntilSent(
   return (await prompt({ ...asked, check })) !== undefined
 }
 
-/** The prompt that a step describes. */
+/** Asks for a text with the prompt of a step, then sends it. */
 export const askAndSend = (
   asked: Asked,
   step: Step,

@@ -7,7 +7,7 @@ import { dictionaryItems, type Choice } from '../core/pickers'
 import { currentSession } from '../core/session'
 import { pickerChoices, pickerParams } from '../screens/picker-source'
 
-/** The choices of a picker, from wherever its table says. Rejects when the server refuses, of which the user has read. */
+/** Loads the choices of a picker from its configured source. Rejects after a message if the server refuses. */
 async function loadChoices(source: PickerSource & { fliter?: Params }, { request }: Pick<Page, 'request'>): Promise<Choice[]> {
   const { member, dictionary } = currentSession()
   switch (source.dic_type) {
@@ -25,10 +25,10 @@ async function loadChoices(source: PickerSource & { fliter?: Params }, { request
   }
 }
 
-/** A page's picker lists, each asked for once, whatever shares it. One that didn't come is asked for again with the next tap. */
+/** The picker lists of a page. Each list loads once, even if several fields use it. A failed one loads again at the next tap. */
 export function choiceLists(page: Pick<Page, 'request'>) {
   const lists = new Map<unknown, Promise<Choice[]>>()
-  /** Records are chosen by their numbers. */
+  /** Choices from records have numbers as values. */
   function choices(source: PickerSource & { dic_type: 'CustomDic' | 'Apidata' }): Promise<Choice<number>[]>
   function choices(source: PickerSource, options?: { anew?: boolean }): Promise<Choice[]>
   function choices(source: PickerSource, { anew = false } = {}): Promise<Choice[]> {

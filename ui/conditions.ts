@@ -4,16 +4,16 @@ import { withoutAll, type Conditions } from '../records/patient-search'
 import { pickConditions } from './pick'
 
 interface Search {
-  /** The filter page's title, and what it asks for. */
+  /** The title of the filter page and its items. */
   title: string
   items: () => readonly FilterItem[] | Promise<readonly FilterItem[]>
-  /** What is listed until the user searches. Without it nothing is. */
+  /** The initial conditions. Without them the list is empty until the user searches. */
   first?: () => Conditions
 }
 
 /**
- * What a list is searched by. The conditions that the user chooses take the place of the first ones: a list that asks
- * with `fliters` can't miss them.
+ * The search conditions of a list. The user's conditions replace the initial ones. Lists that use `fliters` for their
+ * requests always follow them.
  */
 export function useConditions({ title, items, first }: Search) {
   const chosen = shallowRef<Conditions>()

@@ -1,6 +1,6 @@
 import { onScopeDispose, shallowRef } from 'vue'
 
-/** Seconds that are left, by the clock: timers stand still while the user is in another app. */
+/** The remaining seconds. Calculated from the clock, because timers pause in the background. */
 export function useCountdown() {
   const seconds = shallowRef(0)
   let timer: ReturnType<typeof setInterval> | undefined

@@ -5,19 +5,19 @@ import { copy } from '../platform/plain-data'
 
 type Values = Record<string, unknown>
 
-/** Something that the user can change on a page. */
+/** A value that the user can change on a page. */
 export interface Entry extends Together {
-  /** Without it nobody is asked: what he entered stays. */
+  /** The name for questions about conflicting changes. Without it the user's value is kept without a question. */
   label?: string
-  /** A text that can hold what both have written. */
+  /** Long texts: the versions of two users can be merged. */
   isLong?: boolean
-  /** What the user reads of it; its texts or values unless told. */
+  /** The text for questions; by default the value's texts or the value. */
   shown?(values: Values): string
 }
 
 const answers = { theirs: '用对方的', both: '都保留', mine: '用我的' } as const
 
-/** The user sees what somebody else has made of the same entry, and decides. Who leaves the question saves nothing. */
+/** Asks which version to keep if another user has changed the same value. Rejects if the user leaves the question. */
 async function whoseStays({ label, fields, texts, isLong, shown }: Entry, theirs: Values, mine: Values): Promise<keyof typeof answers> {
   const textOf = shown ?? ((values: Values) => (texts?.length ? texts : fields).map((name) => values[name]).filter(Boolean).join(' '))
   const [there, here] = [textOf(theirs), textOf(mine)]
@@ -27,7 +27,7 @@ async function whoseStays({ label, fields, texts, isLong, shown }: Entry, theirs
   return offered[chosen ?? -1] ?? stop('', true)
 }
 
-/** Both texts, one below the other. Where I have written on, what stood there before isn't said twice. */
+/** Joins both texts. Text that is part of both appears only once. */
 function joined(read: unknown, theirs: unknown, mine: unknown): string {
   const [before, text] = [String(read ?? ''), String(mine)]
   const own = text.startsWith(before) && String(theirs).includes(before) ? text.slice(before.length).replace(/^[\s，。；、,;]+/, '') : text
@@ -35,8 +35,8 @@ function joined(read: unknown, theirs: unknown, mine: unknown): string {
 }
 
 /**
- * What is to be saved of a record that others have changed since it was `read`: `mine` where the user has changed it, the
- * others' everywhere else. Where both have changed the same, he is asked.
+ * Merges the user's changes with those that others have saved since the record was `read`. If both changed the same value,
+ * the user is asked.
  */
 export async function settled<Of extends object>(read: object, mine: Of, theirs: object, entries: readonly Entry[]): Promise<Of> {
   const stored = theirs as Values
@@ -52,16 +52,16 @@ export async function settled<Of extends object>(read: object, mine: Of, theirs:
   return { ...mine, ...merged }
 }
 
-/** What the user enters into `entered` over a stored record that others change, too. */
+/** Tracks the user's changes in `entered` to a record that others may change at the same time. */
 export function useEntries<Entered extends object>(entered: Entered, entries: readonly Entry[]) {
   const values = entered as Values
   /**
-   * The record as he saw it when he began to change it. The values that a form begins with, before the record is there,
-   * count as unchanged.
+   * The values when the user began to change them. The form's initial values, before the record has loaded, count as
+   * unchanged.
    */
   const read: Values = copy({ ...values })
 
-  /** Shows what is stored, but where the user has changed it. */
+  /** Shows the stored values, except where the user has made changes. */
   function take(stored: object): void {
     const { merged, both } = merge(read, values, stored as Values, entries)
     Object.assign(values, merged)
@@ -70,24 +70,24 @@ export function useEntries<Entered extends object>(entered: Entered, entries: re
 
   const namesOf = ({ fields, texts = [] }: Entry) => [...fields, ...texts]
   const changed = () => entries.filter((entry) => namesOf(entry).some((name) => !saysSame(values[name], read[name])))
-  /** A text, or lines. */
+  /** Whether the entry is a long text or a list. */
   const isAtLength = ({ isLong, fields }: Entry) => isLong || fields.some((name) => Array.isArray(values[name]))
 
   return {
     take,
-    /** To be called with the record read again, before anything is sent. */
+    /** Merges the user's changes with the stored record. Call it before saving. */
     async settle(stored: Partial<Entered>): Promise<void> {
       Object.assign(values, await settled(read, values, stored, entries))
       Object.assign(read, copy(stored))
     },
-    /** The same for something that is saved as soon as it is `chosen`. Answers what to save. */
+    /** The same for a value that is saved as soon as it is selected. Returns the values to save. */
     async settleOne<Chosen extends Partial<Entered>>(stored: Partial<Entered>, chosen: Chosen): Promise<Chosen> {
       const all = await settled(read, { ...values, ...chosen }, stored, entries)
       take(stored)
       return Object.fromEntries(Object.keys(chosen).map((name) => [name, all[name as keyof typeof all]])) as Chosen
     },
     isChanged: (): boolean => changed().length > 0,
-    /** The user's own of it, once he has written something at length. */
+    /** The user's changes, if they include a long text or a list. */
     written: (): Partial<Entered> | undefined =>
       changed().some(isAtLength) ? Object.fromEntries(changed().flatMap(namesOf).map((name) => [name, values[name]])) as Partial<Entered> : undefined,
   }

@@ -1,4 +1,4 @@
-/** The app's line icons, on a grid of 24 with lines of 1.6. Drawn by LineIcon. */
+/** The app's line icons on a 24 px grid, drawn by LineIcon with a line width of 1.6. */
 
 const circle = (x: number, y: number, r: number) => `M${x - r} ${y}a${r} ${r} 0 1 0 ${2 * r} 0a${r} ${r} 0 1 0 ${-2 * r} 0z`
 const box = (x: number, y: number, width: number, height: number, r = 2) =>
@@ -28,7 +28,7 @@ export const icons = {
   rings: `${circle(8.5, 12, 5)}${circle(15.5, 12, 5)}`,
   building: 'M5 20.5v-15a2 2 0 0 1 2-2h6a2 2 0 0 1 2 2v15M15 10h2.5a2 2 0 0 1 2 2v8.5M3 20.5h18M8.5 7.5h3M8.5 11.5h3M8.5 15.5h3',
 
-  // The day at the clinic
+  // Work at the clinic
   folder: 'M3.5 18V6.5a2 2 0 0 1 2-2h4l2.5 3h6.5a2 2 0 0 1 2 2V18a2 2 0 0 1-2 2h-13a2 2 0 0 1-2-2zM8 13.75h8',
   calendar: `${calendar}M8.5 14.75l2.5 2.25 4.5-4`,
   calendarBars: `${calendar}M8.5 17v-2M12 17v-4M15.5 17v-3`,
@@ -66,7 +66,7 @@ export const icons = {
   medal: `${circle(12, 15, 5.5)}M8.75 10.5 5.5 3.5h4L12 9l2.5-5.5h4l-3.25 7M12 12.75v4.5`,
   target: `${circle(12, 12, 8.5)}${circle(12, 12, 4.5)}M12 12h.01`,
 
-  // Words and tools
+  // Text and tools
   message: `${bubble}M8 9h8M8 12.5h5`,
   phrases: `${page}M8.5 12.5h7M8.5 16h5`,
   number: 'M9.5 4l-2 16M16.5 4l-2 16M4.5 9h16M3.5 15h16',

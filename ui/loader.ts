@@ -3,24 +3,24 @@ import { freshOnReturn } from '../core/fresh'
 import { isTold } from '../platform/told'
 
 /**
- * What a page reads before it can show anything. `LoadedContent` shows how far that is. Reads anew by itself once
- * something was saved on another page. `always`: whenever the page comes back to the front.
+ * Loads the data that a page needs before it can show anything. Use it with `LoadedContent`. Reloads after a save on
+ * another page; with `always` whenever the page returns to the front.
  */
 export function useLoader(read: () => Promise<unknown>, options?: { always?: boolean }) {
   let newest: Promise<unknown> = Promise.resolve()
   const loader = reactive({
     state: 'loading' as 'loading' | 'failed' | 'ready',
-    /** What the user read of the failure. */
+    /** The message of the failure. */
     why: '',
     async load() {
       begins()
-      // One after the other: no older reply takes the place of a newer one.
+      // Requests run one after the other, so that an older reply can't replace a newer one.
       const reading = (newest = newest.catch(() => {}).then(read))
       try {
         await reading
         if (reading === newest) loader.state = 'ready'
       } catch (error) {
-        // What was read before stays on show.
+        // Data that is already displayed stays.
         if (reading === newest && loader.state !== 'ready') loader.state = 'failed'
         loader.why = isTold(error) ? error.text : ''
         throw error
@@ -30,7 +30,7 @@ export function useLoader(read: () => Promise<unknown>, options?: { always?: boo
       loader.state = 'loading'
       return loader.load()
     },
-    /** Asks something else: nobody waits for the old answer any more. `read` has to drop it when it comes. */
+    /** Loads other data without waiting for the current request. `read` must ignore its late reply. */
     ask() {
       newest = Promise.resolve()
       return loader.retry()

@@ -7,12 +7,12 @@ import { usePagedList, type PagedListModel } from './paged-list'
 interface Row { ID: number }
 
 let records: number[]
-/** Whether the server tells how many records there are. */
+/** Whether the server's replies contain the number of records. */
 let isCounted: boolean
-/** The most rows that the server gives at once. */
+/** The maximum number of rows per reply. */
 let most: number
 const inFront = ref(true)
-/** Requests that wait for their answer, the oldest first. */
+/** Pending requests, oldest first. */
 let open: { params: Params; answer: () => void; fail: () => void }[]
 
 vi.mock('../core/page', () => ({

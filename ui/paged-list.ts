@@ -8,29 +8,29 @@ import type { Reply } from '../core/request'
 import { isTold } from '../platform/told'
 
 export interface PagedListOptions<Row> {
-  /** Rows a page; the operation's own number unless given. "all": no pages, one request brings everything. */
+  /** The number of rows per page; by default the operation's own. "all": a single request for all rows. */
   rows?: number | 'all'
-  /** The field that tells one row from another. */
+  /** The field that identifies a row. */
   key?: keyof Row & string
-  /** Send nothing but the parameters given, without the operation's defaults. */
+  /** Omits the operation's default parameters. */
   only?: boolean
-  /** Rows that nobody needs to ask the server for. They come all at once. */
+  /** Fixed rows, which need no request. */
   known?: readonly Row[]
-  /** Read anew whenever the page comes back to the front, also when nothing was saved here: others change these rows too. */
+  /** Reloads whenever the page returns to the front, because others change these rows as well. */
   always?: boolean
-  /** Conditions that the user types are asked for once he pauses that long. */
+  /** Milliseconds to wait after a change of typed conditions. */
   pause?: number
-  /** Rows that the phone has already: under new conditions they stand there until the answer. */
+  /** Rows from the phone, shown until the server replies to new conditions. */
   meanwhile?: () => Row[]
-  /** Makes newly arrived rows ready to be shown. It may leave some out. */
+  /** Prepares received rows. It may omit some. */
   received?: (rows: Row[]) => Row[]
-  /** Puts the rows found so far in their order, which are all there are or not. Those on show may keep their place. */
+  /** Sorts the rows found so far. Visible rows can keep their position. `isAll`: there are no further ones. */
   arrange?: (found: Row[], shown: Row[], isAll: boolean) => Row[]
 }
 
 const isSame = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b)
 
-/** Some operations answer their rows at the top. */
+/** The rows of a reply. Some operations return them at the top level. */
 const itemsOf = <Row>(reply: Reply<{ items?: Row[] }>) => (reply.rows as Row[] | undefined) ?? reply.data?.items ?? []
 
 function pagedList<Row extends object>(
@@ -46,14 +46,14 @@ function pagedList<Row extends object>(
     refreshing: false,
     finished: false,
     failed: false,
-    /** What the user read of the failure. */
+    /** The message of the failure. */
     why: '',
-    /** Rises whenever the list starts at its top again. */
+    /** Increases whenever the list restarts at the top. */
     starts: 0,
   })
   const perPage = size === 'all' || known ? Infinity : size ?? catalogue[operation].data.rows ?? 10
   const conditions = () => (typeof params === 'function' ? params() : params)
-  /** The conditions of all that is on show, and the ids that came with each page. */
+  /** The conditions of the displayed rows, and the ids of each page. */
   let own: Params | undefined
   let pages: unknown[][] = []
   let newest = 0
@@ -67,16 +67,16 @@ function pagedList<Row extends object>(
     return request<{ items?: Row[] }>(operation, { ...own, ...paging }, { only })
   }
 
-  /** Loads the pages up to `to`. `follows`: those on show stay. */
+  /** Loads the pages up to `to`. `follows`: keeps the displayed rows. */
   async function load(to: number, follows = false): Promise<void> {
     const mine = ++newest
     if (!follows) begins()
     Object.assign(state, { loading: true, failed: false })
     try {
-      // The last page on show is read once more: it tells whether the next one still follows it.
+      // Reads the last displayed page again, to detect rows that were added or removed before the next one.
       const from = follows ? pages.length : 1
       const replies = await Promise.all(Array.from({ length: to - from + 1 }, (_, at) => ask(from + at)))
-      // A newer request has overtaken this one.
+      // A newer request has replaced this one.
       if (mine !== newest) return
       if (follows) {
         const [last, next] = replies.map((one) => idsOf(itemsOf(one)))
@@ -91,16 +91,16 @@ function pagedList<Row extends object>(
         if (state.finished) break
         const items = itemsOf(one)
         const ids = idsOf(items)
-        // Some servers don't cut their lists and send the same rows again.
+        // Some servers ignore the page number and send the same rows again.
         const isRepeated = pages.length > 0 && isSame(ids, pages.at(-1))
         if (!isRepeated) found = [...found, ...received?.(items) ?? items]
         pages.push(ids)
-        // Uncounted lists end with a page that isn't full.
+        // Without a count the list ends at the first page that isn't full.
         const isLast = one.records === undefined ? items.length < Math.min(perPage, fewestRows) || isRepeated : pages.flat().length >= one.records
         state.finished = isLast || !items.length || perPage === Infinity
       }
       rows.value = arrange?.(found, rows.value, state.finished) ?? found
-      // Some servers tell a list's totals with its first page only, and some never say how long it is.
+      // Some servers send a list's totals only with its first page, and some never send its length.
       const told = Object.assign({}, follows && reply.value, ...replies) as Reply
       reply.value = { ...told, records: Math.max(told.records ?? 0, pages.flat().length) }
     } catch (error) {
@@ -115,7 +115,7 @@ function pagedList<Row extends object>(
     }
   }
 
-  /** Begins at the top. The rows go at once: they belong to other conditions. */
+  /** Restarts at the top. Removes the rows at once, because they belong to other conditions. */
   async function begin() {
     const mine = ++newest
     own = conditions()
@@ -132,36 +132,36 @@ function pagedList<Row extends object>(
 
   const begins = freshOnReturn(() => (pages.length || state.failed) && renew(), { always })
   void begin()
-  // A page that others lie on asks once the user is back.
+  // A page in the background waits until the user returns.
   watch(() => inFront.value && JSON.stringify(conditions()), () => {
     if (inFront.value && !isCurrent()) void begin()
   })
 
   return {
     rows: rows as Readonly<ShallowRef<Row[]>>,
-    /** What came with the rows on show; undefined until they are there. */
+    /** The reply with the displayed rows. Undefined until they have loaded. */
     reply: reply as Readonly<ShallowRef<Reply | undefined>>,
     state,
     key,
-    /** Loads anew what is on show: the user stays where he is in the list. */
+    /** Reloads the displayed rows. The scroll position is kept. */
     refresh: () => renew(),
-    /** Loads the first page and shows it from the top. */
+    /** Loads the first page and scrolls to the top. */
     reload: () => {
       state.starts++
       return renew(1)
     },
-    /** The next page, as long as there is one. After a failure the user asks for it. */
+    /** Loads the next page if there is one. After a failure it waits for the user. */
     more: async () => {
       if (!state.loading && !state.finished && !state.failed) await load(pages.length + 1, true)
     },
-    /** Repeats the request that failed. */
+    /** Repeats the failed request. */
     retry: () => retry(),
   }
 }
 
 export type PagedListModel<Row extends object = Record<string, unknown>> = ReturnType<typeof pagedList<Row>>
 
-/** What is drawn of a list. A page may put its rows together in another way. */
+/** The part of a list that `PagedList` draws. A page can provide rows of its own. */
 export type DrawnList<Row extends object> = Pick<PagedListModel<Row>, 'state' | 'key' | 'reload' | 'more' | 'retry'> & { rows: Readonly<Ref<Row[]>> }
 
 interface UsePagedList {
@@ -178,8 +178,7 @@ interface UsePagedList {
 }
 
 /**
- * The rows of a list operation, loaded page by page as the user scrolls. They begin again by themselves when what
- * `params` reads has changed, and are read anew once something was saved on another page. While `params` gives none,
- * there is nothing to list.
+ * The rows of a list operation, loaded page by page while the user scrolls. Restarts when the result of `params` changes
+ * and reloads after a save on another page. The list is empty while `params` returns undefined.
  */
 export const usePagedList: UsePagedList = pagedList

@@ -7,51 +7,51 @@ import type { GoodsLine } from '../records/goods'
 import type { Conditions } from '../records/patient-search'
 import { topWindow } from '../platform/page-window'
 
-/** Opens a page on which the user chooses something, and waits for it. Undefined when he leaves the page. */
+/** Opens a page for selecting something. Undefined if the user leaves it. */
 const pick = <Address extends PageAddress>(page: Opening<Address>) => openFor(page, topWindow())
 
-/** A guest: one of today's, one found, or one registered on the spot. */
+/** Selects a guest from today's, from a search, or by registering a new one. */
 export const pickPatient = ({ addable = true } = {}) => pick({ url: 'app/common/comm_Patientselect', extras: { isnoAddPatient: !addable } })
 
-/** Registers a guest, or takes the one who is already there. `typed` is what he was looked for by. */
+/** Registers a guest, or returns the existing one. `typed`: the keyword that the user searched for. */
 export const addPatient = (typed = '') => pick({ url: 'app/common/PatientAdd', extras: { typed } })
 
-/** A member: one who joined today, one found, or one registered on the spot. */
+/** Selects a member from today's new ones, from a search, or by registering a new one. */
 export const pickMember = () => pick({ url: 'app/common/comm_Customerselect' })
 
-/** A member of staff. */
+/** Selects an employee. */
 export const pickUser = async (options: Omit<AppPages['app/common/comm_selectdata']['extras'], 'selecttype'> = {}) =>
   (await pick({ url: 'app/common/comm_selectdata', extras: { selecttype: 'single', ...options } }))?.[0]
 
-/** A product that is taken into stock: one there is, or one registered on the spot. */
+/** Selects a product for a goods receipt, or registers a new one. */
 export const pickProduct = async () => (await pick({ url: 'app/common/comm_storgselect', extras: { soucetype: 'InStorage' } }))?.goods
 
-/** What is to leave the stock. `defaultList` holds the lines chosen earlier. */
+/** Selects goods to issue. `defaultList` contains the previous selection. */
 export const pickIssueLines = async (defaultList: GoodsLine[] = []) =>
   (await pick({ url: 'app/common/comm_storgselect', extras: { soucetype: 'OutStorage', title: '添加出库产品', defaultList } }))?.lines
 
-/** What is to be bought. */
+/** Selects goods to purchase. */
 export const pickPurchaseLines = async (defaultList: GoodsLine[] = []) =>
   (await pick({ url: 'app/common/comm_storgselect', extras: { soucetype: 'Purchase', title: '添加采购明细', defaultList } }))?.lines
 
-/** What the clinic sterilises, its staff, and what one task sterilises: `listfliter` names it as `SterilizeID`. */
+/** The lists to select from: objects to sterilise, employees, and the objects of one task (`listfliter` with its `SterilizeID`). */
 const several = { objects: 0, executors: 1, taskObjects: 3 } as const
 
 /**
- * Several rows of a short list. Those of `defaultList` are ticked already: records that refer to the list's rows,
- * or with `pageSetion` "add" the rows themselves.
+ * Selects several rows of a short list. `defaultList` contains the initial selection: records that refer to the rows, or
+ * the rows themselves with `pageSetion` "add".
  */
 export const pickSeveral = (of: keyof typeof several, { defaultList = [], ...options }: { defaultList?: object[]; pageSetion?: 'add'; listfliter?: Params } = {}) =>
   pick({ url: 'app/commless/comm_check', extras: { Action: several[of], defaultList: defaultList.map((one) => ({ ...one })), ...options } })
 
-/** What a list is searched by, in the general filter panel. */
+/** Asks for a list's search conditions. */
 export async function pickConditions(title: string, itemlist: readonly FilterItem[]): Promise<Conditions | undefined> {
   const answer = await pick({ url: 'app/common/comm_filters', extras: { fliterOption: { title, itemlist } } })
   return answer && { fliters: answer.fliters, texts: answer.flitersMsg_List }
 }
 
-/** A text of any length, written on a page of its own. `ParamValue` is the one there was. */
+/** Opens the text editor for a long text. `ParamValue` is the initial text. */
 export const askText = (options: Partial<ModifyEditOptions>) => pick({ url: 'app/common/modify_edit', extras: { type: 1, ...options } })
 
-/** A signature: a PNG as a data address. `canvasValue` is the one there was. */
+/** Asks for a signature, as the data address of a PNG. `canvasValue` is the initial one. */
 export const askSignature = (canvasValue = '') => pick({ url: 'app/common/canvas_signature', extras: { canvasValue } })

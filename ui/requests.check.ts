@@ -2,7 +2,7 @@ import { ask } from '../core/ask'
 import { usePage } from '../core/page'
 import { usePagedList } from './paged-list'
 
-// The type check reads this file. A misspelt name that is no error any more fails it.
+// Verified by the type check: each misspelt name must be an error.
 export async function misspelt(): Promise<void> {
   // @ts-expect-error -- no such parameter
   await ask('PatientInfo', { id: 1 })

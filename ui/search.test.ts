@@ -5,7 +5,7 @@ import { useSearch } from './search'
 
 interface Guest { ID: number; name: string }
 
-/** Requests that wait for their answer, the oldest first. Without rows the connection fails. */
+/** Pending requests, oldest first. A reply without rows means that the connection failed. */
 let open: ((rows?: Guest[], records?: number) => Promise<void>)[]
 
 vi.mock('../platform/dialogs', () => ({ complain: vi.fn() }))

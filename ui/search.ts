@@ -3,35 +3,34 @@ import type { OperationName, Params } from '../core/catalogue'
 import { complain } from '../platform/dialogs'
 import { usePagedList, type PagedListModel, type PagedListOptions } from './paged-list'
 
-/** A keyword is looked for once the user pauses that long. */
+/** Milliseconds to wait after the last keystroke. */
 const pause = 200
 
 interface SearchOptions<Row> {
   params: (keyword: string) => Params
-  /** What keeps a keyword from being looked for. */
+  /** The message for a keyword that can't be searched. */
   faultOf: (keyword: string) => string | undefined
   /**
-   * Rows that the phone has already, such as guests looked up lately: they show with every letter, before the server
-   * has answered.
+   * Matching rows from the phone, e.g. recently viewed guests. They show at every keystroke, before the server replies.
    */
   known?: (keyword: string) => Row[]
-  /** By which a known row and one from the server are recognised as the same. */
+  /** The id for detecting rows from the phone in the server's reply. */
   idOf?: (row: Row) => unknown
   rows?: number
 }
 
-/** Rows found by what the user types, while he types it. His text stays as it is. */
+/** Searches while the user types. */
 export function useSearch<Row extends object>(operation: OperationName, { params, faultOf, known, idOf, rows = 20 }: SearchOptions<Row>) {
   const typed = shallowRef('')
-  /** What the rows on show were looked for by; empty while there is nothing to look for. */
+  /** The keyword of the displayed rows. Empty if there is nothing to search. */
   const keyword = computed(() => (faultOf(typed.value.trim()) ? '' : typed.value.trim()))
   const ofPhone = () => known?.(keyword.value) ?? []
   const options: PagedListOptions<Row> = { rows, pause, meanwhile: ofPhone, arrange: idOf && joinBelow }
   const list = usePagedList(operation, () => (keyword.value ? params(keyword.value) : undefined), options as object) as PagedListModel<Row>
 
-  /** No row moves away under the user's finger: those on show keep their place. */
+  /** Appends new rows, so that displayed ones don't move under the user's finger. */
   function joinBelow(found: Row[], shown: Row[], isAll: boolean): Row[] {
-    // As long as there are further pages, a row that the phone knows stays: the server may have it on one of them.
+    // While there are further pages, rows from the phone stay, because they may be on one of them.
     const awaited = isAll ? [] : ofPhone()
     const newest = new Map([...awaited, ...found].map((row) => [idOf!(row), row]))
     const places = new Set([...shown, ...found].map(idOf!))
@@ -42,7 +41,7 @@ export function useSearch<Row extends object>(operation: OperationName, { params
     typed,
     keyword,
     list,
-    /** At once, as the user asks for it. He reads what is wrong with his keyword. */
+    /** Searches immediately. Shows a message if the keyword is invalid. */
     async search() {
       const fault = faultOf(typed.value.trim())
       if (fault) complain(fault)
@@ -51,7 +50,7 @@ export function useSearch<Row extends object>(operation: OperationName, { params
   }
 }
 
-/** For lists that are searched by a name or a telephone number. */
+/** The message for an invalid name or phone number. */
 export function nameOrNumberFault(keyword: string): string | undefined {
   if (!keyword) return '请输入至少四位手机号或一个汉字'
   if (parseInt(keyword, 10) && keyword.length < 4) return '手机号最少四位'

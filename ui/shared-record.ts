@@ -4,15 +4,15 @@ import { useEntries, type Entry } from './entries'
 import { useLoader } from './loader'
 
 interface Reading<Entered> {
-  /** What is stored of the fields. Left out for a record that is still to be made. */
+  /** Reads the stored values. Omit it for new records. */
   read?: () => Promise<Partial<Entered>>
-  /** What else the page shows, read at the same time. Nothing is read again for a save. */
+  /** Reads the page's other data at the same time. It isn't read again before a save. */
   beside?: () => Promise<unknown>
-  /** What is wrong with the fields, in the user's words. */
+  /** The message about an invalid value. */
   fault?: () => string | undefined
 }
 
-/** A page's own fields, entered into `form`, over a stored record that others change, too. */
+/** The fields of a page, entered into `form`, for a stored record that others may change at the same time. */
 export function useSharedRecord<Entered extends object>(form: Entered, fields: readonly Entry[], { read, beside, fault }: Reading<Entered>) {
   const entries = useEntries(form, fields)
   const bringBack = keepDraft(entries.written, (draft) => Object.assign(form, draft))
@@ -30,16 +30,16 @@ export function useSharedRecord<Entered extends object>(form: Entered, fields: r
   return {
     loader,
     isChanged: entries.isChanged,
-    /** To be called before a save: the form then holds what is to be stored. Where others have changed the same, the user is asked. */
+    /** Merges the changes of others into the form. Call it before saving. Asks the user about conflicts. */
     async settle(): Promise<void> {
       check()
       if (!read) return
       await entries.settle(await read())
       check()
     },
-    /** The same for something that is saved as soon as it is `chosen`. Answers what to save. */
+    /** The same for a value that is saved as soon as it is selected. Returns the values to save. */
     settleOne: async <Chosen extends Partial<Entered>>(chosen: Chosen) => entries.settleOne(await read!(), chosen),
-    /** To be called after a save that leaves the page open. */
+    /** Call it after a save if the page stays open. */
     saved: () => entries.take({ ...form }),
   }
 }

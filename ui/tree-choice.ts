@@ -2,7 +2,7 @@ import { getpickerdataFromtree, type Choice } from '../core/pickers'
 import type { Page } from '../core/page'
 import { pickItems } from '../platform/pickers'
 
-/** A choice from one of the server's trees, at its lowest level. */
+/** Selects an item from the lowest level of one of the server's trees. */
 export async function pickFromTree({ request }: Pick<Page, 'request'>, TreeType: unknown, options: { title?: string; chosen?: unknown }): Promise<Partial<Choice> | undefined> {
   const { data: tree } = await request('GetTreeList', { TreeType }, { only: true })
   const { data, level: layer } = getpickerdataFromtree(tree?.items ?? [])

@@ -1,4 +1,4 @@
-/** What documents with lines are made of: charge sheets, sales, purchases, stock issues, lab orders. */
+/** Components for documents with items: fee sheets, sales, purchases, stock issues, lab orders. */
 export { default as ChosenCard } from './ChosenCard.vue'
 export { default as EntryPopup } from './EntryPopup.vue'
 export { default as FoldCard } from '../FoldCard.vue'

@@ -1,5 +1,5 @@
 import { usePage } from '../../core/page'
 import { createSaves } from '../../core/saves'
 
-/** The saves of what a page, or a widget over it, shows: `read` tells by it whether one has counted. */
+/** Saves for the record that a page or widget shows. `read` reloads it to find out whether a save without a reply succeeded. */
 export const useSaves = (read: () => Promise<unknown>) => createSaves(usePage(), read)

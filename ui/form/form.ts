@@ -16,16 +16,16 @@ import { mayLose } from '../leaving'
 
 type Model = ReturnType<typeof addForm> | ReturnType<typeof recordForm>
 
-/** Saves each field as soon as it is changed. */
+/** Saves every field as soon as it changes. */
 export interface FieldSaver {
-  /** The record's. */
+  /** The record's ID. */
   ID: number | undefined
-  /** Reads the record again. */
+  /** Reloads the record. */
   read(): Promise<FormData>
   save(field: Field, values: FormData): Promise<unknown>
 }
 
-/** What the user can change, and what travels with it. */
+/** The fields that the user can change, with their dependent values. */
 function entriesOf({ fields, rulesOf }: Model): Entry[] {
   const changeable = fields.filter(({ showtype }) => showtype !== 'justshow')
   const own = new Map(changeable.map((field) => [field.field_value, field]))
@@ -45,19 +45,19 @@ function entriesOf({ fields, rulesOf }: Model): Entry[] {
 }
 
 /**
- * A form on show. Its values are the page's record, which editors and pickers write into. Every row reads its
- * own field only, so that a change draws one row anew.
+ * The state of a form. Its values are the page's record, which editors and pickers change. Each row only reads its own
+ * field, so a change redraws a single row.
  */
 export function useForm(model: Model, each?: FieldSaver) {
   const page = usePage()
   const { step, fields } = model
   const data: FormData = page.info_data
   const state = reactive({
-    /** The fields react to taps. */
+    /** Whether the fields can be edited. */
     canEdit: false,
-    /** The record as it was loaded. */
+    /** The record as loaded. */
     record: {} as Row,
-    /** What the user has to put right. */
+    /** The invalid field. */
     wrong: undefined as { field?: string } | undefined,
   })
   const choices = choiceLists(page)
@@ -68,7 +68,7 @@ export function useForm(model: Model, each?: FieldSaver) {
   const uploads = useUploads()
   const isChanged = () => entries.isChanged() || uploads.transfers.length > 0
 
-  /** Has a picker's list at hand before the user taps, and starts the field at its first choice where it wants that. */
+  /** Loads a picker's choices in advance, and selects the first one if the field is configured so. */
   async function startPicker(field: Field) {
     if (!model.rulesOf(field.showtype).hasChoices) return
     const list = await choices(field)
@@ -76,8 +76,8 @@ export function useForm(model: Model, each?: FieldSaver) {
   }
 
   /**
-   * A record that was read again, as the form would have started with it: without the fields that a default replaces,
-   * and without choices that their lists no longer have.
+   * Converts a reloaded record to the form's initial values: without fields that have a default, and without choices that
+   * are no longer in their lists.
    */
   async function asStarted(stored: FormData): Promise<FormData> {
     const values = { ...stored }
@@ -93,13 +93,13 @@ export function useForm(model: Model, each?: FieldSaver) {
 
   watchEffect(() => Object.assign(data, model.total(data)))
 
-  // What was put right, in the row or on a page of its own, isn't marked any longer.
+  // Removes the mark when the invalid field changes.
   const wrong = () => state.wrong?.field
   watch([wrong, () => data[wrong() ?? '']], ([field], [before]) => {
     if (field === before) state.wrong = undefined
   })
 
-  /** What to send. Tells what is wrong where the user has to put something right. */
+  /** The parameters to send. Stops with a message if a value is invalid. */
   function checked(save: Save) {
     if (save.fault === undefined) return save.params
     state.wrong = { field: save.field }
@@ -112,25 +112,24 @@ export function useForm(model: Model, each?: FieldSaver) {
     fields,
     data,
     state,
-    /** The fields on show in each card. */
+    /** The visible fields of each card. */
     cards: computed(() => model.cards.map((card) => card.filter((field) => model.isShown(field, data)))),
-    /** Without it the whole form waits for its button. */
+    /** Undefined if the whole form is saved with its button. */
     each,
     choices,
     choose: (field: Field, chosen: Chosen) => model.choose(field, chosen, data),
     start(values: FormData) {
-      // First the record as it is stored, with its totals as the values that are unchanged; then the totals of what the
-      // user has entered over it.
+      // Fills in the stored record with its totals as unchanged values first, then the user's changes with the new totals.
       fill({ ...values, ...model.total(values) })
       fill(model.total(data))
       bringBack()
       if (state.canEdit) for (const field of fields) void startPicker(field)
     },
-    /** Fields that start at their lists' first choices have them, or the user reads why there is none. */
+    /** Resolves when all fields that start with the first choice have one. Rejects after a message if there is none. */
     started: () => Promise.all(fields
       .filter(({ defaultvalue, field_value }) => defaultvalue === 'firstData' && !isGiven(data[field_value]))
       .map(startPicker)),
-    /** The user's own change. */
+    /** Applies a change by the user. */
     async change(field: Field, values: FormData) {
       if (!each) return void Object.assign(data, values)
       const release = page.rest()
@@ -143,17 +142,17 @@ export function useForm(model: Model, each?: FieldSaver) {
         release()
       }
     },
-    /** Takes over what others have stored meanwhile. */
+    /** Merges the changes of others. */
     async settle(stored: FormData) {
       await entries.settle(await asStarted(stored))
       Object.assign(data, model.total(data))
     },
     checked,
-    /** Files on their way, each for its field. */
+    /** The uploads in progress, by field. */
     uploads,
-    /** The user has entered something. */
+    /** Whether the user has changed anything. */
     isChanged,
-    /** Asks before that is lost. */
+    /** Asks before changes are lost. Returns whether the user may leave. */
     mayLeave: async () => !isChanged() || mayLose(),
   }
 }

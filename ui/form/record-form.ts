@@ -16,38 +16,38 @@ import { kindOf } from './kind'
 
 export type RecordExtras = RecordFormExtras
 
-/** What the page hands back once the record is changed or gone. */
+/** The page's answer after the record was changed or deleted. */
 export interface RecordAnswer {
   deleted: boolean
 }
 
 export interface RecordProfile<Own extends Step> {
-  /** Where the page always shows the same one. */
+  /** The step, if the page always shows the same one. */
   step?: Own
-  /** Names the record, where the page's own `fliter` doesn't. */
+  /** The record's parameters, if they aren't the page's own `fliter`. */
   fliter?: Fliter
-  /** What the form starts with, where that isn't all as the record has it. */
+  /** Converts the loaded record to the form's initial values. */
   prepare?(record: Row): Row | Promise<Row>
-  /** Sent with every save: something of the record as it is stored by then. */
+  /** Additional parameters of every save. They can depend on the current stored record. */
   sent?: Params | ((stored: RecordOf<Own>) => Params)
-  /** Saves what the server keeps elsewhere. Where that is refused, nothing else is saved. */
+  /** Saves other records first. If that fails, the form isn't saved. */
   saveFirst?(data: FormData): Promise<unknown>
-  /** Makes the record that nobody has made yet. */
+  /** The operation that creates the record if it doesn't exist yet. */
   makes?: OperationName
-  /** What the user is asked before the record is deleted, and the title above it. */
+  /** The question before deleting the record, and its title. */
   question?: [text: string, title?: string]
-  /** Takes the place of the standard set. */
+  /** Replaces the standard headers. */
   headers?(sent: Params): Record<string, string>
-  /** Follows a save, in place of leaving the page. */
+  /** Called after a save, instead of leaving the page. */
   saved?(data: FormData): unknown
-  /** The record is gone. */
+  /** Called after the record was deleted. */
   deleted?(): unknown
 }
 
-/** What the step reads, where it is known which one the page shows. */
+/** The type of the record, if the step is known. */
 type RecordOf<Own extends Step> = Own extends { getinfoApiname: infer Name extends OperationName } ? AnswerOf<Name> : Row
 
-/** One stored record on show: loaded, changed, saved and deleted as its step says. */
+/** The form of a stored record. Loads, saves and deletes it as its step describes. */
 export function useRecordForm<Own extends Step = Step>({
   fliter, prepare = (record) => record, sent, saveFirst, makes, headers, question = ['确定要删除本记录么?'], saved, deleted, step: own,
 }: RecordProfile<Own> = {}) {
@@ -62,7 +62,7 @@ export function useRecordForm<Own extends Step = Step>({
   async function read(): Promise<Row> {
     const reply = await request<Row>(step.getinfoApiname!, model.params)
     const record = step.getinfoApiname === 'CustomerStatics' ? (reply as unknown as Row) : reply.data
-    // Nobody sends blanks in place of settings that nobody has made yet.
+    // A missing record is only acceptable if saving creates it. Otherwise empty values would be sent.
     return makes || Object.keys(record).length ? prepare(record) : stop('暂无数据')
   }
   const valuesOf = (record: Row): FormData => ({ ...model.load(record).data, FileDirectory: record.FileDirectory ?? '' })
@@ -99,10 +99,10 @@ export function useRecordForm<Own extends Step = Step>({
     title: model.title,
     buttons,
     loader,
-    /** The record as it was loaded. */
+    /** The record as loaded. */
     stored: computed(() => form.state.record as RecordOf<Own>),
 
-    /** Saves the whole form, with what others have changed in it meanwhile. */
+    /** Saves the form, merged with the changes of others. */
     async save() {
       await form.uploads.arrived()
       const filled = () => form.checked(model.save(form.data, String(form.data.FileDirectory), form.state.record))
@@ -129,14 +129,14 @@ export function useRecordForm<Own extends Step = Step>({
       leave(true)
     },
 
-    /** Asks why the record is to be void, on a page of its own. */
+    /** Opens the page for voiding the record with a reason. */
     cancel: () => step.document && page.openView({
       url: 'app/common/comm_cancel',
       extras: { document: step.document, ID: extras.fliter?.ID ?? 0 },
     }),
   }
 
-  /** What the record named before and doesn't name any more leaves the store. */
+  /** Deletes files from the store that the record no longer uses. */
   function deleteDroppedFiles() {
     const { record } = form.state
     for (const { showtype, field_value } of form.fields) {
@@ -148,7 +148,7 @@ export function useRecordForm<Own extends Step = Step>({
 
 export type RecordForm = Omit<ReturnType<typeof useRecordForm>, 'stored'>
 
-/** The pages that are opened from now on show the new name. */
+/** Updates the organisation's name for pages that open later. */
 function renameOrganisation(name: unknown) {
   if (name) changeMember({ OrgName: String(name), CurrentOrgName: String(name) })
 }

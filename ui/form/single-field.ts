@@ -2,7 +2,7 @@ import type { ModifyEditOptions } from '../../core/editors'
 import type { Field } from '../../screens/form-fields'
 import type { Form } from './form'
 
-/** Opens the single-field editor. It writes the text into the form, and saves it first where the form wants that. */
+/** Opens the text editor for a field. It writes the text into the form, and saves it if the form saves field by field. */
 export function editField(field: Field, { page, step, data, each }: Form, options: Partial<ModifyEditOptions>): Promise<unknown> {
   return page.kzcFun.goModifyEdit({
     ParamName: field.field_value,

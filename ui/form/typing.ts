@@ -3,7 +3,7 @@ import { typedNumber } from '../../core/money'
 import type { RuleText } from '../../core/verify'
 import { plainDigits } from '../../platform/digits'
 
-/** The field can't stay empty, or at its picker's prompt. */
+/** Whether the field needs a value. */
 export const isRequired = ({ checktype = [] }: Pick<FormItem, 'checktype'>): boolean =>
   checktype.includes('require') || checktype.includes('checkPicker')
 
@@ -11,7 +11,7 @@ const numeric = /^(int|_int|price|percentage|numberRange|Maxpoint)/
 
 type Typed = Pick<FormItem, 'isnumber' | 'istelephone'> & { checktype?: RuleText }
 
-/** The phone's keyboard that fits what the field takes. */
+/** The keyboard for the field's values. */
 export function keyboardOf({ checktype = [], isnumber, istelephone }: Typed): 'tel' | 'email' | 'decimal' | undefined {
   const rules = [checktype].flat()
   if (istelephone || rules.includes('phone')) return 'tel'
@@ -19,13 +19,13 @@ export function keyboardOf({ checktype = [], isnumber, istelephone }: Typed): 't
   return isnumber || rules.some((rule) => numeric.test(rule)) ? 'decimal' : undefined
 }
 
-/** What stands in the field for what is typed: full-width digits count as digits. */
+/** Formats typed text: full-width digits become normal ones. */
 export function formatterOf(typed: Typed): ((text: string) => string) | undefined {
   if (typed.isnumber) return (text) => typedNumber(text)
   return keyboardOf(typed) && plainDigits
 }
 
-/** The keyboard's "next" goes from field to field; behind the last one it leaves. */
+/** Moves the focus to the next field on the keyboard's "next" key. After the last one the keyboard closes. */
 export function toNextInput(event: KeyboardEvent): void {
   if (event.isComposing) return
   event.preventDefault()

@@ -11,20 +11,20 @@ import { promptParams } from '../../screens/prompts'
 import { askAndSend } from '../ask-and-send'
 import { usePagedList, type PagedListOptions } from '../paged-list'
 
-/** What the configured list pages decide each in their own way. */
+/** The differences between the configured list pages. */
 export interface ListProfile {
   step: Step
   firstFilter?(): ListFilter
-  /** The filter that the filter panel's answer stands for. */
+  /** The filter for the answer of the filter panel. */
   answered?(answer: FilterAnswer): ListFilter
   params(filter: ListFilter): Params | undefined
   received(rows: readonly Row[], filter: ListFilter): Row[]
-  /** The filter panel, or a page that answers as it does. */
+  /** The page for selecting conditions. */
   openFilter?(): OpenRequest
 }
 
 interface ListOptions extends Pick<PagedListOptions<Row>, 'only'> {
-  /** Rows a page, where the operation has no number of its own. */
+  /** The number of rows per page, if the operation has none. */
   rows: number
 }
 
@@ -32,7 +32,7 @@ const noFilter = (): ListFilter => ({ fliters: {}, texts: [] })
 
 const asAnswered = ({ fliters, flitersMsg_List: texts }: FilterAnswer): ListFilter => ({ fliters, texts, chosen: true })
 
-/** The rows of a configured list, and what they are filtered by. */
+/** The rows of a configured list and its filter. */
 export function useConfiguredList(profile: ListProfile, { rows, ...options }: ListOptions) {
   const { catalogue, openFor, openView, newRecord } = usePage()
   const { step } = profile
@@ -41,7 +41,7 @@ export function useConfiguredList(profile: ListProfile, { rows, ...options }: Li
   if (!operation && !known) throw new Error(`the list "${title}" has neither an operation nor rows of its own`)
   let first = firstFilter()
   const filter = shallowRef(first)
-  // The first filter may hold today's date: on a new day it is made anew, unless the user has chosen another one.
+  // The initial filter may contain today's date, so it is renewed on a new day.
   watch(today, () => {
     if (filter.value === first) filter.value = first = firstFilter()
   })
@@ -60,7 +60,7 @@ export function useConfiguredList(profile: ListProfile, { rows, ...options }: Li
     if (answer) filterBy(answered(answer))
   }
 
-  /** The add button: a prompt for the new record's name, or the page that registers it. */
+  /** Handles the add button: a prompt for the new record's name, or its page. */
   async function add(next: OpenRequest | undefined, params = (text: string) => promptParams(text, step)) {
     const { addstep, NewApiname, updateApiname } = step
     if (!addstep?.Inlayer) return next && openView(next)

@@ -16,11 +16,11 @@ export interface MasterProfile {
   buttons: { edit: boolean; delete: boolean }
   openEdit(): OpenRequest | undefined
   renameParams(text: string, record?: Row): Params
-  /** What the user reads who leaves the name empty. */
+  /** The message for an empty name. */
   emptyName?: string
 }
 
-/** The record above the list of what belongs to it. */
+/** The record (the master) above the list of its children. */
 export function useMaster({ step, header, buttons, openEdit, renameParams, emptyName }: MasterProfile) {
   const { extras, request, openFor, close } = usePage<{ fliter?: Fliter }>()
   const record = shallowRef<Row>()
@@ -61,7 +61,7 @@ export function useMaster({ step, header, buttons, openEdit, renameParams, empty
   return {
     load,
     header: shown,
-    /** A built-in record stays as it is, and so does one that hasn't been read. */
+    /** Built-in masters and those that haven't loaded can't be edited. */
     canEdit: computed(() => buttons.edit && Boolean(record.value) && !shown.value.isFixed),
     canDelete: computed(() => buttons.delete && Boolean(record.value) && !shown.value.isFixed),
     edit,

@@ -2,9 +2,9 @@ import { computed, shallowReactive, type Ref } from 'vue'
 import { identityOf } from '../../core/values'
 import { stop } from '../../platform/dialogs'
 
-/** The rows that the user ticks. `isChosen` says which ones are ticked from the start. */
+/** The selected rows of a list. `isChosen` determines the initial selection. */
 export function useTicks<Row extends object>(rows: Readonly<Ref<Row[]>>, isChosen: (row: Row) => boolean = () => false) {
-  /** What the user has ticked and unticked, in turn. */
+  /** The rows that the user has selected or deselected, in order. */
   const marks = shallowReactive(new Map<unknown, boolean>())
   const isTicked = (row: Row) => marks.get(identityOf(row)) ?? isChosen(row)
   function tick(row: Row, on: boolean) {
@@ -18,9 +18,9 @@ export function useTicks<Row extends object>(rows: Readonly<Ref<Row[]>>, isChose
     tick,
     tickAll: (on: boolean) => rows.value.forEach((row) => tick(row, on)),
     clear: () => marks.clear(),
-    /** Those on the list, in the order in which the user ticked them. */
+    /** The selected rows in the order of selection. */
     inTurn: (): Row[] => [...marks].flatMap(([id, on]) => (on && rows.value.find((row) => identityOf(row) === id)) || []),
-    /** In the order of the list. Without any the user reads so, and it doesn't go on. */
+    /** The selected rows in the order of the list. Stops with a message if there are none. */
     chosen(): Row[] {
       const chosen = rows.value.filter(isTicked)
       return chosen.length ? chosen : stop('您还没有选择数据！')

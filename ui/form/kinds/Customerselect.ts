@@ -1,7 +1,7 @@
 import type { FieldKind } from '../kind'
 import PersonField from '../PersonField.vue'
 
-/** A member, with some of what the member's record says. */
+/** A member and details of the member's record. */
 export default {
   component: PersonField,
   start: ({ defaulttext: CustomerName = '选取会员' }) => ({ CustomerselectInfo: { CustomerName } }),

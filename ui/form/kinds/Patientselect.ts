@@ -3,7 +3,7 @@ import PersonField from '../PersonField.vue'
 
 export type { Keys } from '../PersonField.vue'
 
-/** A guest, with some of what his record says. */
+/** A guest and details of the guest's record. */
 export default {
   component: PersonField,
   start: ({ defaulttext: PatientName = '选取客人' }, { PatientselectInfo: guest = { PatientName }, PatientID = guest.PatientID ?? '' }) =>

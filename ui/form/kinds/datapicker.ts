@@ -3,13 +3,13 @@ import { pickItems } from '../../../platform/pickers'
 import { noChoice, withAll } from '../../../screens/picker-source'
 import type { FieldKind } from '../kind'
 
-/** A choice from a list of one to three levels. */
+/** Selects from a list with up to three levels. */
 export default {
   hasChoices: true,
   placeholder: '请选择',
   async tap(field, form) {
     const { label: title, layer = 1, haveNulldata, field_value, levelparam = [], emptyMsg } = field
-    // What isn't in use any more is offered no longer, and stays where it was chosen.
+    // Inactive items aren't offered, except for the selected one.
     const choices = (await form.choices(field)).filter(({ value, IsValid }) => IsValid !== 0 || value === form.data[field_value])
     if (!choices.length && emptyMsg) return alert(emptyMsg)
     const none = { ...noChoice, ...(haveNulldata === 'leftOut' && { value: -1 }) }
@@ -18,7 +18,7 @@ export default {
     const chosen = await pickItems(items, {
       layer,
       title,
-      // The opener may have settled where to begin.
+      // The opening page may have set the initial position.
       wheels: { first: Math.max(0, items.findIndex(({ value }) => top && value === form.data[top.field])) },
       chosen: form.data[layer > 1 ? levelparam.at(-1)?.field ?? '' : field_value],
     })

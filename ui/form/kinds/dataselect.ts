@@ -6,11 +6,11 @@ export interface Keys {
   selecttitle?: string
   keywordName?: string
   listfields?: { left: readonly string[]; right: readonly string[] }
-  /** The member's fields that the form takes as value and as text. */
+  /** The employee's fields for the value and the text. */
   apiset?: { field_value: string; field_text: string }
 }
 
-/** A member of staff, found in a way that the field describes. */
+/** Selects an employee with the search that the field describes. */
 export default {
   placeholder: '请选择',
   async tap(field, form) {

@@ -3,7 +3,7 @@ import type { FieldKind } from '../kind'
 
 export interface Keys {
   datetype?: 'date' | 'datetime' | 'time'
-  /** Where the choice of a day or a time begins while the field is empty; at present unless given. */
+  /** The initial position of the picker for an empty field; by default the current time. */
   wheelstart?: string
 }
 

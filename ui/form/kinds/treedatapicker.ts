@@ -5,7 +5,7 @@ export interface Keys {
   TreeType?: string | number
 }
 
-/** A choice from one of the server's trees. */
+/** Selects from one of the server's trees. */
 export default {
   placeholder: '请选择',
   async tap(field, form) {

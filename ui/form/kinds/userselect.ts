@@ -1,7 +1,7 @@
 import { pickUser } from '../../pick'
 import type { FieldKind } from '../kind'
 
-/** A member of staff. */
+/** Selects an employee. */
 export default {
   placeholder: '请选择',
   async tap(field, form) {
