@@ -46,7 +46,9 @@ const optionsOf = ({ record, OrgID }: Parcel) => ({ headers: { ...fileHeaders(re
 /** Found by its file, whose name no other has. The server may keep more than the name. */
 async function findRecord(parcel: Parcel, Filename: string) {
   const { PatientID, OutmadeID, ImageClass } = parcel.record
-  const known = await ifGiven(allRows(ask, 'ServiceRecordImageList', { PatientID, OutmadeID, ImageClass, sidx: 'Createtime', sord: 'desc' }, optionsOf(parcel)))
+  const looking = allRows(ask, 'ServiceRecordImageList', { PatientID, OutmadeID, ImageClass, sidx: 'Createtime', sord: 'desc' }, optionsOf(parcel))
+  // Whoever may not look sends it once: nobody would know of a second one.
+  const known = await (parcel.sent ? looking : ifGiven(looking))
   return known?.find(({ FileName }) => FileName?.includes(fileOf(Filename).label))
 }
 
@@ -112,7 +114,7 @@ setInterval(() => outbox.forEach((transfer) => transfer.isRefused || transfer.ag
 
 /** Its record may stand in the archive, although no answer came. Without a line nobody knows, and it stays here. */
 async function takeBack(parcel: Parcel) {
-  const made = await findRecord(parcel, parcel.sent!).catch(() => stop('网络不通，还不知道是否已经上传，请联网后再删除'))
+  const made = await ifGiven(findRecord(parcel, parcel.sent!)).catch(() => stop('网络不通，还不知道是否已经上传，请联网后再删除'))
   if (made) await ask('ServiceRecordImageDelete', { ID: made.ID }, { headers: optionsOf(parcel).headers })
 }
 
