@@ -5,7 +5,7 @@ import type { Params } from './catalogue'
 
 const kept = Array.from({ length: 230 }, (_, at) => ({ ID: at + 1 }))
 
-/** A server that gives at most so many rows at once, and tells how many there are, or not. */
+/** A server that sends at most `most` rows per reply, with or without the number of records. */
 const server = (rows: readonly object[], { most = Infinity, counts = true }) => (async (_operation: string, { page, rows: asked }: Params) => {
   const size = Math.min(Number(asked), most)
   const items = most ? rows.slice((Number(page) - 1) * size, Number(page) * size) : rows

@@ -5,7 +5,7 @@ import { serverTables } from '../records/tables'
 import type { OperationName } from './catalogue'
 import { asNumber, withoutEmpty } from './values'
 
-/** What stands in a field: a number, a text or true and false. */
+/** The types of fields: number, text or flag. */
 type Kinds = Readonly<Record<string, string>>
 
 const kindsOf = (...records: (object | undefined)[]): Kinds =>
@@ -13,7 +13,7 @@ const kindsOf = (...records: (object | undefined)[]): Kinds =>
 
 const kept: Kept = { ID: 0, OrgID: 0, CreateUser: 0, Createtime: '' }
 const tables = Object.values(serverTables) as readonly AnyTable[]
-/** What a name means wherever no table says otherwise: it stands in other records, too, and beside a list. */
+/** Fields with the same meaning in all records, including those without a table. */
 const common: Kinds = {
   ...Object.fromEntries(counted.map((name) => [name, 'number'])),
   ...kindsOf(...tables.flatMap(({ adds, record }) => [adds, record]), kept),
@@ -21,7 +21,7 @@ const common: Kinds = {
 
 const tableOf = (operation: string) => tables.find(({ stem, verbs }) => verbs.some((verb) => stem + verb === operation))
 
-/** The record that `MemoNew` makes: its fields, the operations that show it, and the name of its lines, where it has a list of them. */
+/** The record that an operation such as `MemoNew` creates: its fields, its other operations, and the name of its items. */
 export function madeBy(operation: string) {
   const stem = operation.slice(0, -3)
   const named = (verb: string) => stem + (operation.endsWith('New') ? verb : verb.toLowerCase()) as OperationName
@@ -34,7 +34,7 @@ export function madeBy(operation: string) {
   }
 }
 
-/** What the names in an operation's answer mean. */
+/** The types of the fields in an operation's reply. */
 function kindsIn(operation: string): Kinds {
   const table = tableOf(operation)
   return { ...common, ...kindsOf(table?.record, table?.adds) }
@@ -42,10 +42,10 @@ function kindsIn(operation: string): Kinds {
 
 const isTime = /(time|date|day|dayofplay)$/i
 const written = /^(\d{4})[-/](\d{1,2})[-/](\d{1,2})(?:[T ](\d{1,2})(:\d\d)(?:(:\d\d)(?:\.\d+)?(?:[+-]\d\d:\d\d)?)?)?$/
-/** What databases keep where nobody has set a day. */
+/** Placeholders of databases for missing dates. */
 const unset = ['0001-01-01', '1900-01-01']
 
-/** "2026-03-04 09:00:00", however it was written, or "2026-03-04" where the field holds a day. */
+/** Normalises a time to "2026-03-04 09:00:00", or to "2026-03-04" for fields that contain a day. */
 function timeIn(value: string, name: string): string | undefined {
   const [, year, month, day, hour, minute, second = ''] = written.exec(value) ?? []
   if (!year) return value
@@ -58,13 +58,13 @@ function numberIn(value: unknown): unknown {
   if (typeof value === 'number') return value
   const text = String(value).trim()
   if (/^(true|false)$/i.test(text)) return Number(isTrue(text))
-  // Lists may give a name where the record has a number, and codes of the clinic's may be texts.
+  // Lists may contain a name instead of a number, and some codes are texts.
   return text ? asNumber(/^-?\d{1,3}(,\d{3})+\.\d+$/.test(text) ? text.replaceAll(',', '') : value) : undefined
 }
 
 const isTrue = (value: unknown) => /^(true|是)$/i.test(String(value)) || Number(value) === 1
 
-/** Texts that look like numbers stay texts: file numbers, phone numbers, teeth. */
+/** Converts values by type. Texts such as file numbers, phone numbers and teeth aren't converted to numbers. */
 const read: Readonly<Record<string, (value: unknown, name: string) => unknown>> = {
   string: (value, name) => (typeof value === 'number' ? String(value) : typeof value === 'string' && isTime.test(name) ? timeIn(value, name) : value),
   boolean: isTrue,
@@ -72,8 +72,8 @@ const read: Readonly<Record<string, (value: unknown, name: string) => unknown>> 
 }
 
 /**
- * Reads an operation's answer, for `JSON.parse`. The server writes the same field now as a number, now as its text;
- * a record arrives as its table in records/ describes it. What nobody has filled in isn't there.
+ * Returns a reviver for the JSON of an operation's reply. Converts values to the types of the record's table, because the
+ * server may send numbers as texts, and removes empty fields.
  */
 export function arriving(address: string): (name: string, value: unknown) => unknown {
   const kinds = kindsIn(/\w+/.exec(address)?.[0] ?? '')

@@ -4,8 +4,8 @@ const dateForm = 'yyyy-MM-dd'
 const timeForm = 'yyyy-MM-dd hh:mm:ss'
 
 /**
- * A date in a pattern of y, M, d, h (0 to 23), m, s, q (quarter) and S (milliseconds). The first run of
- * each letter is replaced; two letters or more pad with a zero. A date that can't be read gives no text.
+ * Formats a date with the letters y, M, d, h (0 to 23), m, s, q (quarter) and S (milliseconds). Replaces the first run of
+ * each letter; two or more letters pad with a zero. Invalid dates give an empty text.
  */
 export function formatDate(date: Date, pattern: string): string {
   if (Number.isNaN(date.getTime())) return ''
@@ -26,12 +26,12 @@ export function formatDate(date: Date, pattern: string): string {
   return text.replace('S', String(date.getMilliseconds()))
 }
 
-/** The present, to the second. Today is `get_currentDate()`. */
+/** The current time, to the second. For today use `get_currentDate()`. */
 export const currentTimes = (): string => formatDate(new Date(), timeForm)
 
 export const formatTime = (value: number | string | Date): string => formatDate(dayjs(value).toDate(), timeForm)
 
-/** 1: today. 2: the same day of next month, or that month's last day where it has no such day. */
+/** 1: today. 2: the same day of next month, or its last day if it is shorter. */
 export const get_currentDate = (key: 1 | 2 = 1, today = new Date()): string =>
   formatDate(dayjs(today).add(key - 1, 'month').toDate(), dateForm)
 
@@ -41,11 +41,11 @@ export const get_currentMonthDay = (_key: 1 = 1, today = new Date()): string =>
 export const get_currentMonthLastDay = (today = new Date()): string =>
   formatDate(dayjs(today).endOf('month').toDate(), dateForm)
 
-/** The date n days after `from`, which is today unless given; before it with a negative n. */
+/** The date `n` days after `from`, by default after today. Negative numbers go back. */
 export const GetDateStr = (n: number, from?: string): string =>
   formatDate(dayjs(from || undefined).add(n, 'day').toDate(), dateForm)
 
-/** A UTC text (date, "T", time, "Z") as epoch seconds, or with type 2 as the phone's date-time. */
+/** Converts a UTC text (date, "T", time, "Z") to epoch seconds, or with type 2 to local time. */
 export function utcformat(text: string, type?: 1): number
 export function utcformat(text: string, type: 2): string
 export function utcformat(text: string, type: 1 | 2 = 1): number | string {
@@ -53,11 +53,11 @@ export function utcformat(text: string, type: 1 | 2 = 1): number | string {
   return type === 1 ? instant / 1000 : formatTime(instant)
 }
 
-/** Whole calendar days from the older date to the newer; times of day don't count. */
+/** The number of calendar days between two dates, ignoring the time of day. */
 export const resultDate = (newDate: string, oldDate: string): number =>
   dayjs(dayOf(newDate)).diff(dayjs(dayOf(oldDate)), 'day')
 
-/** Parts of "2026-03-04 09:00:00". A time that nobody has set has none. */
+/** Parts of a time such as "2026-03-04 09:00:00". Empty if it is missing. */
 export const dayOf = (time = ''): string => time.slice(0, 10)
 export const minuteOf = (time = ''): string => time.slice(0, 16)
 export const clockOf = (time = ''): string => time.slice(11, 16)
@@ -74,17 +74,17 @@ export function compare<Value extends number | string>(a: Value, rule: Compariso
   }
 }
 
-/** Compares two date or date-time texts as instants. */
+/** Compares two dates or times. */
 export const CompareDate = (a: string, b: string, rule: Comparison): boolean =>
   compare(dayjs(a).valueOf(), rule, dayjs(b).valueOf())
 
 export const digitText = (time: unknown): string => String(time ?? '').replace(/[-/:\s]/g, '')
 
-/** Two texts of the same form: 1 when start isn't later than end (strict: when it is earlier), else 0. */
+/** 1 if `start` isn't later than `end` (strict: earlier), otherwise 0. Both need the same format. */
 export const compareTime = (start: string, end: string, strict = false): 0 | 1 =>
   compare(digitText(start), strict ? '<' : '<=', digitText(end)) ? 1 : 0
 
-/** "2021-05-00 - 2021-07-00" as "2021-05 至 2021-07": the parts that a range of months or years lacks are left out. */
+/** Formats "2021-05-00 - 2021-07-00" as "2021-05 至 2021-07", without the missing parts of months and years. */
 export const timesoltText = (range: string): string =>
   range.split(' - ').map((date) => date.replaceAll('-00', '')).join(' 至 ')
 
@@ -93,13 +93,13 @@ export interface TimeSlot {
   timeTo: string
 }
 
-/** "09:30" or "09:30:00" as the minutes since midnight. */
+/** The minutes since midnight of "09:30" or "09:30:00". */
 export function minutesOf(time: string): number {
   const [hours = 0, minutes = 0] = time.split(':').map(Number)
   return hours * 60 + minutes
 }
 
-/** Slots of `interval` minutes. The last one starts at the end, or behind it when the interval doesn't fit. */
+/** Slots of `interval` minutes. The last one starts at the end, or after it if the interval doesn't fit. */
 export function timeSeg(start = '09:00', end = '14:00', interval = 15): TimeSlot[] {
   const timeOf = (minutes: number) =>
     [Math.floor(minutes / 60) % 24, minutes % 60].map((part) => String(part).padStart(2, '0')).join(':')

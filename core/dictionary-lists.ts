@@ -3,13 +3,13 @@ import { defaults } from './catalogue/defaults'
 import { getArraybykey } from './lists'
 import { pickerLevels, pickerTree, type Asker, type Choice, type PickerLevel, type Row } from './pickers'
 
-/** A request that a list is built from. */
+/** A request for building a list. */
 interface Ask {
   operation: OperationName
   data: Params
 }
 
-/** A picker list: what to ask the server, in this order, and how the replies' data become items. */
+/** A picker list: the requests, and how to build its items from the replies. */
 export interface NamedList {
   asks: (asker: Asker) => Ask[]
   build: (replies: Row[], asker: Asker) => Choice[]
@@ -18,19 +18,19 @@ export interface NamedList {
 const rowsOf = (reply?: Row): Row[] => (reply?.items as Row[] | undefined) ?? []
 const item = (row: Row, valuefield: string, namefield: string): Choice => ({ value: row[valuefield] as number, text: row[namefield] as string })
 
-/** One item a row, in the server's order. */
+/** One item per row, in the server's order. */
 const plain = (ask: (asker: Asker) => Ask, valuefield: string, namefield: string): NamedList => ({
   asks: (asker) => [ask(asker)],
   build: ([reply]) => rowsOf(reply).map((row) => item(row, valuefield, namefield)),
 })
 
-/** Every row of the operation, in its own order. */
+/** Parameters for all rows of an operation in its default order. */
 function unpaged(operation: OperationName): Params {
   const { page, rows, ...order } = defaults[operation] ?? {}
   return order
 }
 
-/** Levels found in the rows of one operation. */
+/** A list with levels from a single operation. */
 const grouped = (operation: OperationName, levels: PickerLevel[]): NamedList => ({
   asks: () => [{ operation, data: unpaged(operation) }],
   build: ([reply]) => pickerLevels(rowsOf(reply), levels),
@@ -47,7 +47,7 @@ const users = (where: (asker: Asker) => Params) =>
     data: { Status: 1, sidx: 'Createtime', sord: 'desc', ...where(asker) },
   }), 'ID', 'UserName')
 
-/** Who holds a right. */
+/** The employees with a right. */
 const holders = (OperationCode: string): Ask => ({ operation: 'UserOperationList', data: { AppFlag: 1, OperationCode } })
 
 const isNamed = (field: string) => (row: Row) => Boolean(row[field])
@@ -65,7 +65,7 @@ export const namedLists: Record<string, NamedList> = {
     build: ([types]) => [{ value: 0, text: '自定义' }, ...rowsOf(types).map((row) => item(row, 'ID', 'PrepayTypeName'))],
   },
 
-  /** Departments with their service types; a department without any is left out. */
+  /** Departments with their service types. Omits departments without any. */
   GetDepartment_ServiceType: {
     asks: () => [
       { operation: 'DepartmentList', data: { page: -1, rows: -1, BuiltIn: 0 } },
@@ -90,7 +90,7 @@ export const namedLists: Record<string, NamedList> = {
     ),
   },
 
-  /** Template classes with their subclasses. Each class also stands first among its own. */
+  /** Template classes with their subclasses. Each class is also the first item of its own subclasses. */
   GetMessageTapleList: {
     asks: () => [{ operation: 'MessageTapleList', data: { ContentType: 1 } }],
     build: ([reply]) => {
@@ -101,7 +101,7 @@ export const namedLists: Record<string, NamedList> = {
     },
   },
 
-  /** Rights by group. The registration centre is no choice where the clinic works without registration. */
+  /** Rights by group. Omits the registration centre if the clinic doesn't register guests. */
   GetAuthLAll: {
     asks: () => [
       { operation: 'GetAuthLAll', data: {} },
@@ -124,7 +124,7 @@ export const namedLists: Record<string, NamedList> = {
     { valuefield: 'ID', namefield: 'KeepAccountsName' },
   ]),
 
-  /** Doctors with their charge categories, or with all of them where a doctor has none. The user himself comes first. */
+  /** Technicians with their charge categories, or all categories if they have none. The user comes first. */
   GetDoctorDepartmentList: {
     asks: () => [
       holders('Doctor'),

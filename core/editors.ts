@@ -9,43 +9,43 @@ import { accepted, type kzmuiAjax } from './request'
 import type { RuleText } from './verify'
 
 /**
- * The records that editors write back into, `info_data` unless told. A page with several sets
- * `kzcFun.app` before it opens an editor.
+ * The records that editors write into; by default `info_data`. A page with several records sets `kzcFun.app` before it opens
+ * an editor.
  */
 export type BoundView = Record<string, Record<string, unknown>>
 
 export interface ModifyEditOptions {
-  /** Key of the value; also the parameter's name when it is saved at once. */
+  /** The name of the value, which is also the parameter for saving it. */
   ParamName: string
   ParamValue?: unknown
-  /** Key that receives the text; the value's own key unless given. */
+  /** The name of the text; by default the same as the value's. */
   LabelName?: string
-  /** Saves at once: `apiData` and the value, through that operation. */
+  /** Saves the value immediately with this operation and `apiData`. */
   UpdateOpt?: { apiName?: OperationName; apiData?: Params }
-  /** 0 one line, 1 a text block. */
+  /** 0: one line, 1: several lines. */
   type?: 0 | 1
   checktype?: RuleText
   errorMsg?: string
   label?: string
-  /** Phrase-library steps offered under a text block. */
+  /** The parts of the visit's record whose phrases are offered. */
   CaseFlowArr?: readonly PhraseClass[]
   isnumber?: boolean
-  /** The value is shown in hundredths of what is saved. */
+  /** Shows the saved fraction as a percentage. */
   DiscountNum?: boolean
   DepartmentID?: number
   ParentID?: number
-  /** Keeps what is typed under this name until it is saved or given up. */
+  /** The name for keeping a draft until the text is saved or discarded. */
   draft?: string
   id?: string
 }
 
 export interface PickerOptions<Form extends 'obj' | 'array' = 'obj'> {
   Pickerdata: PickerItem[]
-  /** Levels shown, 1 to 3. */
+  /** The number of levels, from 1 to 3. */
   layer?: number
-  /** "obj": the item of the last level; "array": the items of all levels. */
+  /** "obj": returns the last level's item, "array": the items of all levels. */
   returntype?: Form
-  /** Saves the choice at once, with the record's id. */
+  /** Saves the choice immediately, with the record's id. */
   UpdateOpt?: {
     isupdate: boolean
     updateapi?: CatalogueEntry
@@ -55,19 +55,19 @@ export interface PickerOptions<Form extends 'obj' | 'array' = 'obj'> {
   IDName?: string
   vueData?: Record<string, unknown>
   title?: string
-  /** The value that stands there now. */
+  /** The current value. */
   chosen?: unknown
 }
 
 export interface DateOptions {
   ParamName: string
   LabelName?: string
-  /** The record of the bound view that receives the value. */
+  /** The record that receives the value. */
   vueParam?: string
   ParamValue?: string | false
   minDate?: string | Date
   datetype?: 'date' | 'time' | 'datetime'
-  /** Saves at once. */
+  /** Saves the value immediately. */
   updateOpt?: { apiName: OperationName; apiData?: Params }
 }
 
@@ -76,7 +76,7 @@ interface MomentAsked {
   start?: string
 }
 
-/** A day, a time of day, or both, beginning at `start` as long as there is no value. Undefined when the user leaves it. */
+/** Asks for a day, a time or both. Starts at `start` if there is no value. Undefined if the user leaves the picker. */
 export async function pickMoment(datetype: DateOptions['datetype'] = 'date', value = '', { min, start }: MomentAsked = {}): Promise<string | undefined> {
   const day = datetype === 'time' ? '' : await pickDate({ value: value || undefined, min, start })
   if (day === undefined) return
@@ -85,15 +85,15 @@ export async function pickMoment(datetype: DateOptions['datetype'] = 'date', val
   else return [day, time].filter(Boolean).join(' ')
 }
 
-/** Everything that lets the user change one value of a page's record. What he leaves answers undefined. */
+/** The editors for single values of a page's record. They return undefined if the user leaves them. */
 export function createEditors(page: { window: PageWindow; catalogue: Catalogue; bound: { app: BoundView }; send: typeof kzmuiAjax }) {
   function write(record: string, values: Record<string, unknown>) {
     Object.assign((page.bound.app[record] ??= {}), values)
   }
 
   /**
-   * Writes a result into the page: a value with its text, or a record that a picker handed back, whole, with its
-   * member of that name or else its `ID` as the value.
+   * Writes a result into the page: a value and its text, or a complete record from a picker. The value is then the record's
+   * field with the same name, or its `ID`.
    */
   function showModifyEdit(ParamName: string, LabelName: string, value: unknown, text: unknown = value): void {
     const record = typeof value === 'object' ? value as Record<string, unknown> | null : null
@@ -102,7 +102,7 @@ export function createEditors(page: { window: PageWindow; catalogue: Catalogue; 
       : { [ParamName]: String(value ?? ''), [LabelName]: String(text ?? '') })
   }
 
-  /** Opens the single-field editor and writes what comes back. */
+  /** Opens the text editor and writes the result into the page. */
   async function goModifyEdit({ id = 'modify_edit', ...options }: ModifyEditOptions): Promise<unknown> {
     const LabelName = options.LabelName ?? options.ParamName
     const value = await openFor({ url: 'app/common/modify_edit', id, extras: { type: 0, UpdateOpt: {}, ...options, LabelName } }, page.window)
@@ -112,12 +112,12 @@ export function createEditors(page: { window: PageWindow; catalogue: Catalogue; 
   }
 
   async function save(service: CatalogueEntry, data: Params) {
-    // A copy: the next save sends its own field only.
+    // A copy, so that the next save doesn't include this field.
     const reply = accepted(await page.send({ ...copy(service), data }))
     toast(reply.msg)
   }
 
-  /** The pop-up picker, with an optional immediate save. */
+  /** Opens a picker. Can save the choice immediately. */
   async function creatPicker<Form extends 'obj' | 'array' = 'obj'>(
     options: PickerOptions<Form>,
   ): Promise<(Form extends 'array' ? PickerItem[] : PickerItem) | undefined> {
@@ -137,7 +137,7 @@ export function createEditors(page: { window: PageWindow; catalogue: Catalogue; 
     return (options.returntype === 'array' ? chosen : last) as Form extends 'array' ? PickerItem[] : PickerItem
   }
 
-  /** The date or time picker. Writes the value into the page, after saving it where asked to. */
+  /** Asks for a day or a time and writes it into the page, after saving it if configured. */
   async function comDateSelect(options: DateOptions): Promise<string | undefined> {
     const { ParamName, LabelName = ParamName, vueParam = 'info_data', updateOpt } = options
     const value = await pickMoment(options.datetype, options.ParamValue || '', { min: options.minDate })

@@ -7,7 +7,7 @@ function showError(msg = '', errorMsg = ''): void {
   complain(errorMsg || msg)
 }
 
-/** Checks what was entered before it is sent. The first failure is told in a toast. */
+/** Validates values before they are sent. Shows a message about the first failure. */
 export const FormVerify = {
   rule,
   checkField,

@@ -3,21 +3,21 @@ import { compare, digitText, get_currentDate } from './dates'
 import { looseEq } from './values'
 import { add_sum, formatNumber, type Amount } from './money'
 
-/** A check across fields, made after the items' own checks. */
+/** A check that involves several fields. It runs after those of the single fields. */
 export interface LinkCheck {
   Action: 'compare' | 'addCompare'
   nums: number
   type?: 'date' | 'datetime' | 'time' | 'Year' | 'number' | 'digit'
-  /** Fields; with `nums` 1 the second is currentDate, currentDateTime or a number. */
+  /** The fields to compare. With `nums` 1 the second entry is currentDate, currentDateTime or a number. */
   pareValue: readonly (string | number)[]
   checktype: '=' | '<' | '<=' | '>' | '>='
   addResult?: number
   msg: string
-  /** The check is skipped while one of these fields is empty. */
+  /** Skips the check if one of these fields is empty. */
   dynamic?: readonly string[]
 }
 
-/** A check across fields, with the form's values by field name. */
+/** A check with the form's values. */
 export type LinkedCheck = LinkCheck & { info_data?: Record<string, unknown> }
 
 const timeOfDay = (time: unknown) => dayjs(`${get_currentDate()} ${time}`).valueOf()
@@ -27,12 +27,12 @@ const fixedTerms: Record<string, string | undefined> = {
   currentDateTime: 'YYYY-MM-DD HH:mm:ss',
 }
 
-/** The field, and what it is compared with: another field, a number, today or now. */
+/** The field's value and the one to compare it with: another field, a number, today or now. */
 function readSides({ nums, pareValue: [field = '', other = ''], info_data = {} }: LinkedCheck): [unknown, unknown] {
   const value = info_data[field]
   if (nums !== 1) return [value, info_data[other]]
   const pattern = fixedTerms[other]
-  // An empty value means now.
+  // Empty values count as now.
   return pattern ? [dayjs(value ? String(value) : undefined).format(pattern), dayjs().format(pattern)] : [value, other]
 }
 
@@ -57,7 +57,7 @@ function compareFields(check: LinkedCheck): boolean {
   }
 }
 
-/** The fields' sum against a number. A missing value fails the check. */
+/** Compares the sum of the fields with a number. Fails if a value is missing. */
 function compareSum({ nums, pareValue, checktype, addResult = NaN, info_data = {} }: LinkedCheck): boolean {
   if (nums < 2) return true
   const sum = pareValue.reduce<number>((total, field) => add_sum(total, info_data[field] as Amount), 0)

@@ -1,14 +1,14 @@
 import { copy } from '../platform/plain-data'
 import { isGiven, looseEq } from './values'
 
-/** The items whose field holds the value. An empty field equals nothing. */
+/** The items with this value in the field. Empty fields never match. */
 export function getArraybykey<Item>(list: readonly Item[], field: keyof Item, value: unknown): Item[] {
   return list.filter((item) => isGiven(item[field]) && looseEq(item[field], value))
 }
 
 export type Group<Item, Field extends keyof Item> = Pick<Item, Field> & { data: Item[] }
 
-/** Groups by one field, in the order of their first items, which also give the `extra` fields. */
+/** Groups by a field, in order of appearance. The first item of each group provides the `extra` fields. */
 export function group_list<Item, Field extends keyof Item, Extra extends keyof Item = never>(
   list: readonly Item[],
   field: Field,
@@ -24,7 +24,7 @@ export function group_list<Item, Field extends keyof Item, Extra extends keyof I
   return groups
 }
 
-/** Whole numbers come first, in ascending order, so that columns stand by id; the others follow as they occur. */
+/** Groups by key. Integer keys come first in ascending order, others in order of appearance. */
 function byKey<Item>(list: readonly Item[], keyOf: (item: Item) => string): [string, Item[]][] {
   const groups: Record<string, Item[]> = Object.create(null)
   for (const item of list) (groups[keyOf(item)] ??= []).push(item)
@@ -36,8 +36,8 @@ export function groupBy<Item>(list: readonly Item[], field: keyof Item, nameKey:
 }
 
 /**
- * Groups by several fields. Each group holds their values as texts under `names`, and copies of its items.
- * A value that holds " - " itself runs on into the next name.
+ * Groups by several fields. Each group contains their values as texts under `names`, and copies of its items. Values that
+ * contain " - " are split incorrectly.
  */
 export function groupByor<Item>(list: readonly Item[], fields: readonly (keyof Item)[], names: readonly string[], childrenKey: string): Record<string, unknown>[] {
   return byKey(list, (item) => fields.map((field) => item[field] ?? '').join(' - ')).map(([key, items]) => {

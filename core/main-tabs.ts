@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { localStorageUtils } from './storage'
 
-/** Which tabs the main frame shows beside the home and mine tabs, and whether the clinic uses its messaging account. */
+/** The tabs besides home and mine, and whether the clinic uses its messaging account. */
 export interface TabFlags {
   logics: boolean
   statistics: boolean
@@ -11,7 +11,7 @@ export interface TabFlags {
 
 const changed = shallowRef<TabFlags>()
 
-/** As the user's rights allow them. The main frame's bar and the menus are drawn anew whenever his rights were read. */
+/** The tabs that the user's rights allow. The tab bar and the menus update whenever the rights are read. */
 export const allowedTabs = (): Partial<TabFlags> => changed.value ?? localStorageUtils.getParam<Partial<TabFlags>>('TabBar', 'json')
 
 export function keepTabs(flags: TabFlags): void {
@@ -19,8 +19,8 @@ export function keepTabs(flags: TabFlags): void {
   changed.value = flags
 }
 
-/** With the two that everybody has. */
+/** Includes home and mine, which everybody has. */
 export const shownTabs = (): Partial<Record<typeof openTab.value, boolean>> => ({ home: true, mycenter: true, ...allowedTabs() })
 
-/** The tab that the user looks at. Any page may switch it, also to one whose button isn't in the bar. */
+/** The selected tab. Any page can change it, even to one without a button in the bar. */
 export const openTab = shallowRef<'home' | 'messageList' | 'logics' | 'statistics' | 'setting' | 'mycenter'>('home')

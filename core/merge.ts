@@ -2,16 +2,15 @@ import { isStored, saysSame } from './values'
 
 type Fields = Readonly<Record<string, unknown>>
 
-/** Fields that are one thing to the user: a day and a time, or a code with the text that the server gives to it. */
+/** Fields that belong together for the user: a day and a time, or a code and its text. */
 export interface Together {
   fields: readonly string[]
   texts?: readonly string[]
 }
 
 /**
- * What a record is to hold that two people change at the same time. Each has started from what was `read`: `mine` stands
- * in the form, `theirs` is stored by now. What only one of them changed is his. What both changed, each in his own way,
- * stays mine and is named in `both`.
+ * Merges two versions of a record: `mine` from the form and `theirs` from the server, both based on `read`. Values that only
+ * one side changed are taken from there. Conflicting values are `mine` and are listed in `both`.
  */
 export function merge(read: Fields, mine: Fields, theirs: Fields, together: readonly Together[] = []) {
   const merged: Record<string, unknown> = {}

@@ -1,7 +1,7 @@
 import { describe, expect, it, test } from 'vitest'
 import { accMul, accSub, add_sum, formatDecimal, formatPrice, NumberDiv, typedNumber } from './money'
 
-/** The same amounts in every run: whole cents from 0 to just below the limit, small ones as often as large ones. */
+/** Reproducible pairs of amounts in whole cents, with small and large ones in equal numbers. */
 function* centPairs(pairs: number): Generator<[number, number]> {
   let state = 20200507
   const random = () => (state = (state * 48271) % 2147483647) / 2147483647

@@ -2,7 +2,7 @@ import { plainDigits } from '../platform/digits'
 
 export type Amount = number | string | null | undefined
 
-/** A number as it is, a text read as a number; nothing for anything else. */
+/** Converts texts to numbers. Undefined for other types. */
 export function formatNumber(value: unknown): number | undefined {
   if (typeof value === 'number') return value
   if (typeof value === 'string') return Number(value)
@@ -10,16 +10,16 @@ export function formatNumber(value: unknown): number | undefined {
 
 const read = (value: unknown) => formatNumber(value) ?? NaN
 
-/** Digits after the point of the number's shortest decimal text. */
+/** The number of decimals in the shortest notation of the number. */
 function decimals(value: number): number {
   const [digits = '', exponent = '0'] = String(value).split('e')
   return Math.min(Math.max((digits.split('.')[1]?.length ?? 0) - Number(exponent), 0), 100)
 }
 
-// A sum, difference or product of decimals has no more decimals than its operands allow. Rounding to
-// them takes away what binary arithmetic adds behind the last one.
+// The result of an addition, subtraction or multiplication has no more decimals than its operands allow. Rounding to these
+// removes the errors of binary arithmetic.
 
-/** A text with as many decimals as the operand that has more: 12.5 − 0.5 gives "12.0". */
+/** Subtracts, with as many decimals as the longer operand: 12.5 − 0.5 gives "12.0". */
 export function accSub(a: Amount, b: Amount): string {
   const [x, y] = [read(a), read(b)]
   return (x - y).toFixed(Math.max(decimals(x), decimals(y)))
@@ -32,17 +32,17 @@ export function accMul(a: number | string, b: number | string): number {
   return Number((x * y).toFixed(Math.min(decimals(x) + decimals(y), 100)))
 }
 
-/** a ÷ b, rounded or cut to `digits` decimals; 0 when b is 0. */
+/** Divides and rounds or cuts to `digits` decimals. 0 if `b` is 0. */
 export function NumberDiv(a: Amount, b: Amount, digits: number, rounded: boolean): number {
   const [x, y] = [read(a), read(b)]
   if (y === 0) return 0
-  // Whole numbers on both sides: the only rounding is the division's own.
+  // With integers on both sides only the division itself rounds.
   const scale = 10 ** Math.max(decimals(x), decimals(y))
   const quotient = Math.round(x * scale) / Math.round(y * scale)
   return Number(rounded ? quotient.toFixed(digits) : formatDecimal(quotient, digits))
 }
 
-/** Rounded to `n` decimals, as a number: 12.50 becomes 12.5. 0 for nothing. */
+/** Rounds to `n` decimals: 12.50 becomes 12.5. 0 for empty values. */
 export function formatPrice(price: Amount, n?: number): number
 export function formatPrice<Other>(price: Other, n?: number): Other
 export function formatPrice(price: unknown, n = 2): unknown {
@@ -51,19 +51,19 @@ export function formatPrice(price: unknown, n = 2): unknown {
   return Number(parseFloat(String(price)).toFixed(n || 2))
 }
 
-/** Cut, not rounded, to a text with exactly `n` decimals. */
+/** Cuts to exactly `n` decimals without rounding. */
 export function formatDecimal(value: number | string, n: number): string {
   const number = Number(value)
   const [whole, fraction = ''] = number.toFixed(decimals(number)).split('.')
   return Number(`${whole}.${fraction.slice(0, n)}`).toFixed(n)
 }
 
-/** An amount rounded to two decimals by its decimal value: 0.285 becomes 0.29, whatever its binary form. */
+/** Rounds to two decimals by the decimal value: 0.285 becomes 0.29 despite its binary form. */
 export const roundMoney = (amount: number): number => Number(formatDecimal(add_sum(amount, 0.005), 2))
 
 /**
- * What may stand in a number field while it is typed: digits, and a point with at most `places` behind it. Fields for whole
- * numbers take two as well, and say what is wrong when they are checked: "1.5" must turn neither into 15 nor into 1.
+ * Removes invalid characters while a number is typed. Keeps digits and a point with at most `places` decimals. Fields for
+ * integers also accept decimals and report them later, because "1.5" must become neither 15 nor 1.
  */
 export function typedNumber(text: string, places = 2): string {
   const digits = plainDigits(text).replace(/[^\d.]/g, '').replace(/^0+(?=\d)/, '').replace(/^\./, '0.')

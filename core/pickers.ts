@@ -8,32 +8,32 @@ import type { Member } from './member'
 
 export type { PickerItem }
 
-/** A code of the clinic's, or the ID of one of its records, with what it is called. IDs and the codes that the app's rules ask for are numbers. */
+/** A choice: a code or record ID with its text. IDs and codes that have rules in the app are numbers. */
 export interface Choice<Value extends Code = Code> extends PickerItem {
   value: Value
   text: string
   children?: Choice<Value>[]
 }
 
-/** What was chosen, one a level; an empty one where a level has none. */
+/** The selected item per level; an empty one for levels without items. */
 export type Chosen = readonly Partial<Choice>[]
 
 export type Row = Record<string, unknown>
 
-/** Where a level's items come from. */
+/** The fields for one level of a picker. */
 export interface PickerLevel {
   valuefield: string
-  /** The value itself is the text unless this is given. */
+  /** The text's field; by default the value is the text. */
   namefield?: string
-  /** The field that names the item above; by default the one that gave that item its value. */
+  /** The field with the parent's value; by default the field of the parent's own value. */
   parentfield?: string
-  /** Fields that the items carry along. */
+  /** Further fields to include in the items. */
   extra?: readonly string[]
 }
 
 /**
- * A picker list with one item for each distinct value. `tops` are the rows of the first level; the items
- * below are looked for in `rows`. Rows without a value are not merged with each other.
+ * Builds the items of a picker, one per distinct value. `tops` are the rows of the first level, `rows` those of the lower
+ * ones. Rows without a value aren't merged.
  */
 export function pickerTree(tops: readonly Row[], [level, ...deeper]: readonly PickerLevel[], rows: readonly Row[] = tops): Choice[] {
   if (!level) return []
@@ -54,7 +54,7 @@ export function pickerTree(tops: readonly Row[], [level, ...deeper]: readonly Pi
   return items
 }
 
-/** The picker list of a list operation's rows. Rows without a text for the first level are left out. */
+/** Builds the items of a picker from a list's rows. Omits rows without a text for the first level. */
 export const pickerLevels = (rows: readonly Row[], levels: readonly PickerLevel[]): Choice[] => {
   const [top] = levels
   return pickerTree(rows.filter((row) => top && isGiven(row[top.namefield ?? top.valuefield])), levels, rows)
@@ -62,12 +62,12 @@ export const pickerLevels = (rows: readonly Row[], levels: readonly PickerLevel[
 
 export interface TreeRow {
   ID: number
-  /** Those on top have none, or 0. */
+  /** Missing or 0 for top-level rows. */
   ParentID?: number
   Name: string
 }
 
-/** The picker list of a tree of up to three levels, and how many it has. */
+/** Builds the items of a picker from a tree with up to three levels. Also returns the number of levels. */
 export function getpickerdataFromtree(rows: readonly TreeRow[]): { data: Choice[]; level: 1 | 2 | 3 } {
   const isTop = (row: TreeRow) => !row.ParentID
   const below = rows.filter((row) => !isTop(row))
@@ -89,14 +89,14 @@ export function getpickerdataFromtree(rows: readonly TreeRow[]): { data: Choice[
   return { data, level }
 }
 
-/** A named list of the code dictionary. */
+/** A code list of the dictionary. */
 export interface DictionaryList {
   type: string
-  /** Phones hold lists from the time when the server's texts were kept as they came. */
+  /** Phones may still have lists with numbers stored as texts. */
   info: { id: number | string; name: string }[]
 }
 
-/** The picker list of a dictionary name, as fields and filters write it. */
+/** The items of a code list. */
 export function dictionaryItems<Value extends Code = Code>(dictionary: readonly DictionaryList[], name: string): Choice<Value>[] {
   const [list] = getArraybykey(dictionary, 'type', name.toLowerCase())
   return (list?.info ?? []).map(({ id, name: text }) => ({ value: asNumber(id) as Value, text }))
@@ -104,28 +104,28 @@ export function dictionaryItems<Value extends Code = Code>(dictionary: readonly 
 
 export interface Asker {
   member: Pick<Member, 'UserID' | 'UserName' | 'OrgName'>
-  /** The organisation that the user works in now. */
+  /** The user's current organisation. */
   orgID: number
   today?: Date
 }
 
-/** Today to today, today to next month, this month so far, this month, today and the next seven days. */
+/** Today, today until next month, this month until today, this month, or the next seven days. */
 export type DateSegment = '1-1' | '1-2' | '0-1' | '0-2' | '1-days7'
 
-/** A condition that holds until the user filters. */
+/** An initial condition of a list. */
 export interface DefaultFilter {
   field_key: string
-  /** A plain value, or currentDate, Member, OrgID, Status. -1 stands for all. */
+  /** A value, or currentDate, Member, OrgID, Status. -1 stands for all. */
   field_value: string | number
   Date_segment?: Exclude<DateSegment, '1-days7'>
   msgText?: string
-  /** False: the user reads `msgText`, not the text worked out from the value, as the name behind "Member". */
+  /** False: shows `msgText` instead of the resolved text, e.g. the user's name for "Member". */
   msgShow?: boolean
   allText?: string
   value?: string
 }
 
-/** The first and the last day of a period. */
+/** The first and last day of a period. */
 export function periodDays(segment: DateSegment | undefined, today?: Date): [from: string, to: string] | undefined {
   const now = get_currentDate(1, today)
   const firstOfMonth = get_currentMonthDay(1, today)
@@ -138,7 +138,7 @@ export function periodDays(segment: DateSegment | undefined, today?: Date): [fro
   }
 }
 
-/** The value to send, and the text that tells it where one has to be worked out. */
+/** Resolves the value of a condition, and its text if needed. */
 function workOut({ field_value, Date_segment, allText }: DefaultFilter, { member, orgID, today }: Asker): [value: unknown, text?: string] {
   switch (String(field_value)) {
     case 'currentDate': {
@@ -153,7 +153,7 @@ function workOut({ field_value, Date_segment, allText }: DefaultFilter, { member
   }
 }
 
-/** The conditions that a list opens with: the request's parameters and the texts that tell them. */
+/** The initial conditions of a list, as parameters and as texts. */
 export function default_ListApi(filters: readonly DefaultFilter[], asker: Asker): { pagefliter: Params; flitersMsg_List: string[] } {
   const pagefliter: Params = {}
   const flitersMsg_List: string[] = []

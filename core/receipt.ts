@@ -1,27 +1,27 @@
 import { getBlenStr, getBLen } from './text'
 
-/** Columns of the receipt printer's paper. */
+/** The number of columns on the receipt printer's paper. */
 export const paperWidth = 32
 
 export interface LineOptions {
-  /** Width of the left part. */
+  /** The width of the left part. */
   leftmax: number
-  /** Blanks before the left text. With 0 it stands at the right end of its part; below 0 the part is that much shorter. */
+  /** Blanks before the left text. 0: right-aligned. Negative: right-aligned in a narrower part. */
   leftspace: number
-  /** Width of the centre part; 0 for none. */
+  /** The width of the centre part; 0 if there is none. */
   centermax: number
-  /** Blanks before the centre text; with -1 it stands at the right end of its part. */
+  /** Blanks before the centre text. -1: right-aligned. */
   centerspace: number
   item: { left?: string | number; center?: string | number; right?: string | number }
 }
 
-/** A number with or without the currency sign. It is printed whole or the receipt would lie. */
+/** Whether the text is a number, with or without a currency sign. Shortened numbers would be wrong. */
 const isAmount = (text: string) => /^\s*[-+]?[￥¥]?[-+]?\d[\d,.]*$/.test(text)
 
-/** Printers make everything beyond ASCII as wide as a Chinese character. */
+/** The printed width. Printers make all characters beyond ASCII as wide as Chinese ones. */
 export const printedWidth = (text: string) => getBLen(text.replace(/[^ -~]/g, '中'))
 
-/** Lays a text into its part: `before` blanks in front, fewer where the text needs the room. */
+/** Pads or cuts a text to a width, with up to `before` blanks in front. */
 function lay(text: string, width: number, before: number): string {
   const room = width - printedWidth(text)
   if (room < 0) return isAmount(text) ? text : lay(getBlenStr(text, width), width, 0)
@@ -30,8 +30,8 @@ function lay(text: string, width: number, before: number): string {
 }
 
 /**
- * One printed line of up to three parts. The last part ends at the paper's edge. An amount that is wider
- * than its part takes the columns from the blanks of the next one.
+ * Formats a printed line of up to three parts. The last part is aligned with the paper's edge. Amounts that exceed their
+ * part use the blanks of the next one.
  */
 export function formatline({ leftmax, leftspace, centermax, centerspace, item }: LineOptions): string {
   const { left = '', center = '', right } = item
@@ -40,7 +40,7 @@ export function formatline({ leftmax, leftspace, centermax, centerspace, item }:
     ? lay(String(left), leftWidth, leftspace)
     : lay(String(left), leftWidth, Infinity).replace(new RegExp(`^ {0,${-leftspace}}`), '')
 
-  /** The next part starts where the line stands, at least one blank behind an amount that has run over. */
+  /** Appends a part, with at least one blank after an amount that exceeded the previous one. */
   const append = (text: string | number, start: number, end: number, before: number) => {
     const over = Math.max(printedWidth(line) - start, 0)
     line += lay((over ? ' ' : '') + text, end - start - over, before)

@@ -2,7 +2,7 @@ import { formatNumber } from './money'
 import { getBLen } from './text'
 import { compareTime } from './dates'
 
-/** What a rule is asked: the field's value and the rule's own argument. */
+/** The field's value and the rule's argument. */
 export interface Field {
   value: unknown
   extra?: string | true
@@ -12,10 +12,10 @@ export interface Field {
 
 type Rule = (field: Field) => boolean
 
-/** Tests a value's text. An empty value passes. */
+/** A rule for the value's text. Empty values pass. */
 const form = (pattern: RegExp): Rule => ({ value }) => !value || pattern.test(String(value))
 
-/** Up to `whole` digits before the point and `places` behind it, without a leading zero. */
+/** At most `whole` digits before the point and `places` after it, without a leading zero. */
 const decimal = (whole: number | '', places: number) =>
   form(new RegExp(`^(0|[1-9]\\d{0,${whole && whole - 1}})(\\.\\d{1,${places}})?$`))
 
@@ -30,7 +30,7 @@ const alphanumeric = form(/^[A-Za-z0-9]+$/)
 const amount = decimal('', 2)
 const fraction = form(/^(0(\.\d{1,2})?|1(\.0{1,2})?)$/)
 
-/** A resident identity number: the older one of 15 digits, or 18 characters of which the last is the check character. */
+/** Validates an identity number: the older 15 digits, or 18 characters with a check character at the end. */
 function isIdentityNumber(text: string): boolean {
   if (/^[1-9]\d{7}(0\d|1[0-2])([0-2]\d|3[01])\d{3}$/.test(text)) return true
   if (!/^[1-9]\d{5}[1-9]\d{3}(0\d|1[0-2])([0-2]\d|3[01])\d{3}[\dXx]$/.test(text)) return false
@@ -50,14 +50,14 @@ function isDateRange(value: unknown): boolean {
   return end !== undefined && compareTime(start, end) === 1
 }
 
-/** The named rules that forms check their fields by. */
+/** The rules for form fields, by name. */
 export const rule = {
   require: ({ value }) => String(value ?? '').trim() !== '',
   noZero: ({ value }) => value !== 0 && !(typeof value === 'string' && Number(value) === 0),
   emptyArr: ({ value }) => value !== '[]',
   checkPicker: ({ value }) => !String(value ?? '').includes('请选择'),
 
-  // Length and size. An absent value has no length.
+  // Length and size. Missing values have no length.
   StrMaxLength: ({ value, extra }) => value != null && getBLen(value) <= Number(extra),
   StrMinLength: ({ value, extra }) => value != null && getBLen(value) >= Number(extra),
   length: ({ value, min = 0, max = Infinity }) => !value || (String(value).length >= min && String(value).length <= max),
@@ -113,7 +113,7 @@ export const rule = {
 
 type Measured = 'StrMaxLength' | 'StrMinLength' | 'Maxpoint'
 
-/** A rule with its argument, where it takes one. */
+/** A rule, with its argument if it needs one. */
 export type CheckRule =
   | Exclude<keyof typeof rule, Measured | 'numberRange'>
   | `${Measured}:${number}`

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-// Requests load it: the last one here isn't waited for.
+// Loaded in advance, because the last request isn't awaited.
 import './arrival'
 import { localStorageUtils } from './storage'
 import { deleteDropped, fileShow } from './stored-files'

@@ -8,13 +8,13 @@ import { RemoteHost } from './remote-host'
 import { kzmuiAjax, standardHeaders } from './request'
 import { localStorageUtils } from './storage'
 
-/** Where the clinic's files go, as the sign-in tells it. */
+/** The clinic's file storage, as told at the sign-in. */
 export interface StorageChoice {
   /** 0: object storage. 1: the clinic's own server. */
   ServerMode?: number | string
   /** The clinic's folder in the object storage. */
   ServerName?: string
-  /** What stands in front of a stored name: a web address for object storage, else a folder of the clinic's server. */
+  /** The prefix of stored names: a web address for object storage, otherwise a folder on the clinic's server. */
   OssPath?: string
 }
 
@@ -22,19 +22,19 @@ export const getServerFile = (): StorageChoice => localStorageUtils.getParam<Sto
 
 const isWebAddress = (text: string) => /^https?:/i.test(text)
 
-/** For a path in an address's query. */
+/** Encodes a path for the query of an address. */
 export const encodePath = (path: string): string =>
   encodeURIComponent(path).replace(/%2F/g, '/').replace(/%3A/g, ':')
 
-/** The folder of a record's files. Old records don't name theirs. */
+/** The folder of a record's files. Old records have none. */
 const folderOf = (FileDirectory?: string | null) => FileDirectory || getServerFile().OssPath || ''
 
 const pathOf = (FileDirectory: string | null | undefined, storedName: string) =>
   isWebAddress(storedName) ? storedName : folderOf(FileDirectory) + storedName
 
 /**
- * The address at which a stored file can be seen now. It may carry the sign-in's token, so it is never kept:
- * records keep the stored name and its `FileDirectory`.
+ * The current address of a stored file. It may contain the session token, so don't store it: records contain the stored name
+ * and `FileDirectory`.
  */
 export function fileAddress(FileDirectory: string | null | undefined, storedName: string): string {
   const path = pathOf(FileDirectory, storedName)
@@ -44,8 +44,8 @@ export function fileAddress(FileDirectory: string | null | undefined, storedName
 }
 
 /**
- * Shows a document. One from the clinic's own server is fetched first: the token in its address would stay in the
- * browser's history, and go along with the address.
+ * Opens a document. Files from the clinic's own server are downloaded first, because their address contains the session
+ * token, which would remain in the browser's history.
  */
 export async function openDocument({ label, filename }: AttachedFile, FileDirectory = ''): Promise<void> {
   const path = pathOf(FileDirectory, filename)
@@ -68,13 +68,13 @@ export interface PictureEntry {
   filepath_thumb: string
   filepath_stand: string
   filepath_org: string
-  /** The size that was asked for. */
+  /** The address of the requested size. */
   fileshow: string
 }
 
 const storedNames = (text?: string | null) => filesOf(text ?? '').map(({ filename }) => filename)
 
-/** The pictures of a record's field, each with its sizes. */
+/** The pictures in a record's field with their sizes. */
 export function fileShow(
   FileDirectory: string | null | undefined,
   FileName: string | null | undefined,
@@ -88,8 +88,8 @@ export function fileShow(
 }
 
 /**
- * After a save: removes from object storage what the record named before and doesn't name any more.
- * The clinic's own server clears up by itself. The form goes on, however it ends.
+ * Deletes files from the object storage that a record no longer uses after a save. The clinic's own server does this itself.
+ * Failures are ignored.
  */
 export function deleteDropped(FileDirectory: string | null | undefined, before: string, after: string, isDocument = false): void {
   const kept = storedNames(after)
@@ -101,7 +101,7 @@ export function deleteDropped(FileDirectory: string | null | undefined, before: 
   }
 }
 
-/** The records of pictures and documents are saved with headers of their own. */
+/** Additional headers for saving records of pictures and documents. */
 export const fileHeaders = ({ FileType }: { FileType?: number }): Record<string, string> => ({
   ...standardHeaders(),
   CurrentDepartmentID: String(member.getMember()?.CurrentDepartmentID ?? 0),

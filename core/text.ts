@@ -1,17 +1,17 @@
-/** A text in which a missing value leaves nothing. */
+/** A template tag that omits missing values. */
 export const text = (parts: TemplateStringsArray, ...values: unknown[]): string =>
   String.raw({ raw: parts }, ...values.map((value) => value ?? ''))
 
-/** What there is of them, side by side. */
+/** Joins the non-empty parts with blanks. */
 export const words = (...parts: unknown[]): string => parts.filter((part) => (part ?? '') !== '').join(' ')
 
-/** Printer columns: two for every character beyond Latin-1, one for the others. */
+/** The width in printer columns: two per character beyond Latin-1, otherwise one. */
 export function getBLen(text: unknown): number {
   const units = String(text ?? '')
   return units.length + (units.match(/[\u0100-\uffff]/g)?.length ?? 0)
 }
 
-/** The longest leading part that fits the width. No character is cut in half. */
+/** The longest beginning of the text that fits the width. Doesn't split characters. */
 export function cutToWidth(text: string, width: number, measure: (character: string) => number = getBLen): string {
   let part = ''
   for (const character of text) {
@@ -22,7 +22,7 @@ export function cutToWidth(text: string, width: number, measure: (character: str
   return part
 }
 
-/** Cuts a text for a printed line. It leaves two columns for "^" and for everything beyond ASCII. */
+/** Shortens a text for printing. Reserves two columns for "^" and for all characters beyond ASCII. */
 export function getBlenStr(text: unknown, limit: number): string {
   const whole = String(text ?? '')
   const measure = (character: string) => (character === '^' || character > '\x7f' ? 2 * character.length : 1)

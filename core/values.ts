@@ -1,22 +1,22 @@
-/** The server and stored records write the same value now as a number, now as its text. */
+/** Compares values that the server may send as a number or as its text. */
 // eslint-disable-next-line eqeqeq
 export const looseEq = (a: unknown, b: unknown): boolean => a == b
 
-/** A number from its text. What isn't one stays as it is: "01" and "CHN" are codes. */
+/** Converts texts to numbers. Other values and codes such as "01" and "CHN" stay as they are. */
 export const asNumber = (value: unknown): unknown => (typeof value === 'string' && /^\s*-?(?!0\d)\d*\.?\d+\s*$/.test(value) ? Number(value) : value)
 
-/** 0 is a value; an empty text, null and false are none. */
+/** Whether there is a value. 0 counts as one; empty texts, null and false don't. */
 export const isGiven = (value: unknown): boolean => Boolean(value) || value === 0
 
-/** A flag of the server: set by anything but nothing, 0 and false, as a number or as its text. */
+/** Whether a flag is set, as a number or its text. */
 export const isOn = (value: unknown): boolean => Boolean(value) && !looseEq(value, 0)
 
-/** A text as it reads. Servers trim what was typed, and end lines in their own way. */
+/** The visible text of a value. Servers may trim texts and change line breaks. */
 export const asRead = (value: unknown): string => (typeof value === 'object' && value ? JSON.stringify(value) : String(value ?? '')).replace(/\r\n?/g, '\n').trim()
 
 const isDay = /^\d{4}-\d\d-\d\d/
 
-/** The same value, typed and stored: 12.50 and 12.5, a time with and without its seconds. */
+/** Whether a typed and a stored value mean the same, e.g. 12.50 and 12.5, or times with and without seconds. */
 export function saysSame(one: unknown, other: unknown): boolean {
   const [a, b] = [asRead(one), asRead(other)]
   if (a === b || !a || !b) return a === b
@@ -24,19 +24,19 @@ export function saysSame(one: unknown, other: unknown): boolean {
   return isDay.test(a) && isDay.test(b) && (a.startsWith(b) || b.startsWith(a))
 }
 
-/** Is this how the server keeps what was sent? Nothing may be stored as 0, and isn't there when the record is read. */
+/** Whether `stored` is how the server keeps `sent`. Empty values may be stored as 0 or be missing. */
 export const isStored = (stored: unknown, sent: unknown): boolean => saysSame(stored, sent) || (!isOn(stored) && !isOn(sent))
 
-/** Every sent field stands in the record as it was sent. */
+/** Whether the record contains all sent values. */
 export const holds = (record: object, sent: object): boolean =>
   Object.entries(sent).every(([name, value]) => isStored((record as Record<string, unknown>)[name], value))
 
-/** What tells one row from another: its `ID`, or all that it says where it has none of its own. */
+/** Identifies a row: by its `ID`, or by its content if it has none. */
 export const identityOf = (row: object & { ID?: unknown }): unknown => row.ID || JSON.stringify(row)
 
 /**
- * Reads JSON. The server may leave any field empty, and nobody needs to tell an empty one from one that isn't there.
- * Figures keep their places in a row of them.
+ * A reviver for JSON that removes empty fields, so that missing and empty fields are the same. Arrays of figures keep their
+ * gaps.
  */
 export function withoutEmpty(_name: string, value: unknown): unknown {
   if (!Array.isArray(value)) return value ?? undefined

@@ -7,9 +7,9 @@ import { firstFailure, type LinkedCheck, type RuleText } from './verify'
 vi.mock('../platform/dialogs', () => ({ complain: vi.fn() }))
 const told = () => vi.mocked(complain).mock.calls.flat().filter(Boolean)
 
-/** As a text that came from elsewhere. */
+/** Rules from untyped sources. */
 const text = (rules: string) => rules as RuleText
-// @ts-expect-error A misspelt rule doesn't compile.
+// @ts-expect-error Misspelt rules must not compile.
 const misspelt: RuleText = ['requier', 'StrMaxLength:30']
 const passes = (type: RuleText, value: unknown) => !firstFailure([{ value, check: { type } }])
 
@@ -59,7 +59,7 @@ describe('rules', () => {
   })
 
   it('accept every check character of an identity number', () => {
-    // The last of the seventeen digits weighs 2, so that these ten sums run through the remainders.
+    // The weight of the last digit is 2, so these ten numbers cover all remainders.
     const found = new Set<string>()
     for (let last = 0; last < 100; last++) {
       const body = `110105194912310${String(last).padStart(2, '0')}`

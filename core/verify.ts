@@ -3,7 +3,7 @@ import { rule, type CheckRule, type Field } from './rules'
 
 export type { LinkedCheck }
 
-/** The rules that a value must pass: one, or a list. */
+/** One or several rules for a value. */
 export type RuleText = CheckRule | readonly CheckRule[]
 
 export interface CheckEntry {
@@ -11,7 +11,7 @@ export interface CheckEntry {
   check?: {
     type?: RuleText
     msg?: string
-    /** Shown in place of `msg`. */
+    /** Replaces `msg`. */
     errorMsg?: string
   }
 }
@@ -26,8 +26,8 @@ type RuleName = keyof typeof rule
 const isRule = (name: string): name is RuleName => Object.hasOwn(rule, name)
 
 /**
- * Rule names with their arguments. A text may hold several, separated by commas. A rule named twice runs
- * once, at its first place and with its last argument.
+ * Reads rule names and their arguments. A text can contain several, separated by commas. If a rule occurs twice, the first
+ * position and the last argument count.
  */
 function readRules(type: unknown): Map<string, string | true> {
   const texts: unknown[] = Array.isArray(type) ? type : [type]
@@ -40,7 +40,7 @@ function readRules(type: unknown): Map<string, string | true> {
 
 export const checkField = (name: RuleName, field: Field): boolean => rule[name](field)
 
-/** The first rule that fails, in the order of the entries. */
+/** The first failed rule, in the order of the entries. */
 export function firstFailure(entries: readonly CheckEntry[]): Failure | undefined {
   for (const entry of entries) {
     const { type, msg = '', errorMsg } = entry.check ?? {}
@@ -51,7 +51,7 @@ export function firstFailure(entries: readonly CheckEntry[]): Failure | undefine
   }
 }
 
-/** What the user reads when a value breaks one of the rules; undefined when it passes. */
+/** The message for an invalid value. Undefined if it is valid. */
 export const faultOf = (value: unknown, type: RuleText | undefined, msg: string): string | undefined =>
   firstFailure([{ value, check: { type, msg } }])?.message
 
