@@ -7,11 +7,11 @@ import { askCentre, get_centerlogin } from './control-centre'
 
 export { appVersion }
 
-/** What the control centre says about the newest app. */
+/** The control centre's information about the latest version. */
 interface AppSetup {
-  /** The versions for Android and iOS, with a comma between. */
+  /** The versions for Android and iOS, separated by a comma. */
   zxapkversion?: string
-  /** What the user reads about it. */
+  /** The text for the user. */
   versionInfo?: string
 }
 
@@ -20,7 +20,7 @@ export interface NewVersion {
   text?: string
 }
 
-/** Compares part by part: 1.10.0 is newer than 1.9.3. */
+/** Compares versions part by part: 1.10.0 is newer than 1.9.3. */
 export function isNewer(version: string, than: string): boolean {
   const old = than.split('.').map(Number)
   const parts = version.split('.').map(Number)
@@ -29,8 +29,8 @@ export function isNewer(version: string, than: string): boolean {
 }
 
 /**
- * The version that this phone could have; undefined when it has the newest. The control centre may announce one that
- * isn't installed where this app comes from, or that the phone has already. `quiet`: a failure isn't told.
+ * The available newer version for this phone. Undefined if there is none, if it isn't available at this app's address yet or
+ * if it is installed already. `quiet`: without messages about failures.
  */
 export async function newerVersion(quiet = false): Promise<NewVersion | undefined> {
   const token = await get_centerlogin(quiet)
@@ -40,7 +40,7 @@ export async function newerVersion(quiet = false): Promise<NewVersion | undefine
   return isNewer(version, appVersion) && (await checkForUpdate()) ? { version, text: versionInfo } : undefined
 }
 
-/** Fetches the newest build and starts it, once the user agrees. */
+/** Asks the user, then downloads and starts the latest build. */
 export async function offerUpdate(text: string): Promise<void> {
   if (!(await confirm(text, 'APP更新提示', ['取　消', '立即更新']))) return
   const install = await fetchUpdate().finally(showWaiting('下载更新中...'))

@@ -10,7 +10,7 @@ interface Choice {
   code?: string
 }
 
-/** From now on the app works with this clinic's system. False when it did so before. */
+/** Selects the clinic that the app works with. Returns false if it was selected already. */
 export function chooseClinic({ kind, customer, appUrl = customer.ip, code = customer.salecustomcode }: Choice): boolean {
   const { getParam, setParam, removeParam } = localStorageUtils
   const isOther = RemoteHost().appUrl !== appUrl || getParam('SaleCustomCode') !== code

@@ -3,9 +3,9 @@ import type { OperationName, Params } from './catalogue'
 import { accepted, formEncoded, kzmuiAjax } from './request'
 import { settings } from './settings'
 
-/** A clinic's system, as the control centre's directory knows it. */
+/** A clinic's system in the control centre's directory. */
 export interface Customer {
-  /** The base address of that system's server. */
+  /** The base address of the clinic's server. */
   ip: string
   salecustomcode: string
   customfullname: string
@@ -19,8 +19,8 @@ export interface Customers {
 type CentreOperation = Extract<OperationName, 'salecustomer/list' | 'appSetupInfo'>
 
 /**
- * Signs the app's service account in at the control centre and gives the token that its other operations
- * want. `quiet`: a failure isn't told.
+ * Signs in to the control centre with the app's service account and returns the token for other operations. `quiet`: without
+ * messages about failures.
  */
 export async function get_centerlogin(quiet = false): Promise<string> {
   const { loginname, passwordsalt } = settings.controlCentre
@@ -30,7 +30,7 @@ export async function get_centerlogin(quiet = false): Promise<string> {
   stop('验证失败!', quiet)
 }
 
-/** Asks the control centre, with a token of an earlier sign-in or a new one. */
+/** Sends a request to the control centre. Signs in if there is no token yet. */
 export async function askCentre<Data>(
   operation: CentreOperation,
   data: Params = {},

@@ -14,12 +14,12 @@ const margins = { UseHourBeforeWork: 1, UseHourAfterWork: 0.5 }
 test.each<[string, number | undefined]>([
   ['06:59:59', undefined],
   ['07:00:00', 0],
-  // In the hours of two shifts the first one counts.
+  // During overlapping shifts the first one counts.
   ['12:30:00', 0],
   ['12:30:01', 1],
   ['18:00:00', 1],
   ['18:00:01', undefined],
-  // A shift over midnight has no hours.
+  // Shifts across midnight have no hours.
   ['23:00:00', undefined],
 ])('at %s the shift is %s', (time, ScheduleNo) => {
   expect(shiftAt(`2026-03-04 ${time}`, shifts, margins)?.ScheduleNo).toBe(ScheduleNo)

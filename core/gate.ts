@@ -11,20 +11,20 @@ import { currentTimes } from './dates'
 import { changeMember, signedIn } from './member'
 import type { SendOptions } from './request'
 
-/** The signed-in user and the organisation he works in, as the server has them now. */
+/** The current records of the signed-in user and the organisation. */
 export interface LoginRecords {
   UserData: User
   OrgData: Organisation
 }
 
-/** Reads both records. The organisation's name is kept with the signed-in user. */
+/** Reads both records and stores the organisation's name. */
 async function login_judge(options?: SendOptions): Promise<LoginRecords> {
   const { UserID, CurrentOrgID } = signedIn()
   const [{ data: UserData }, { data: OrgData }] = await Promise.all([
     ask('UserInfo', { ID: UserID }, options),
     ask('OrgInfo', { ID: CurrentOrgID }, options),
   ])
-  // An empty record tells neither status nor duty: nobody gets in on it.
+  // Empty records contain neither status nor duty, so they don't allow access.
   if (!UserData.ID || !OrgData.ID) stop(undefined, options?.quiet)
   if (signedIn().CurrentOrgID !== CurrentOrgID) throw new Told('he has gone over to another organisation')
   const { OrgName } = OrgData
@@ -37,12 +37,12 @@ const disabled = '由于您已被设置为停用状态，故不能正常使用�
 
 const statusTexts: Record<number, string | undefined> = { 0: notReviewed, 2: notReviewed, 9: disabled }
 
-/** Whether the account is active; if not, the reason, where there is one to tell. */
+/** Whether the account is active, and the reason if not. */
 export function get_userStatus({ Status }: Pick<User, 'Status'>): { active: boolean; text?: string } {
   return { active: Status === 1, text: statusTexts[Status] }
 }
 
-/** The first shift, by number, whose hours hold the moment. The organisation lets its staff in some hours before and after. */
+/** The first shift that includes this time, with the organisation's tolerance before and after. */
 export function shiftAt(
   moment: string,
   shifts: readonly (typeof shift)[],
@@ -57,7 +57,7 @@ export function shiftAt(
   })
 }
 
-/** Whether the user may work now, where user and organisation both keep to the duty roster. */
+/** Whether the user may work now. Only restricted if both the user and the organisation use shifts. */
 async function JobUser({ UserData, OrgData }: LoginRecords, options?: SendOptions): Promise<boolean> {
   if (UserData.DutySettingFlag !== 1 || OrgData.DutyFunction !== 1) return true
   const OrgID = OrgData.ID
@@ -71,5 +71,5 @@ async function JobUser({ UserData, OrgData }: LoginRecords, options?: SendOption
   return duties.items?.[0]?.WorkMsg === '上班'
 }
 
-/** What stands between a sign-in and the main frame. */
+/** The checks between sign-in and main frame. */
 export const kzlogin = { login_judge, get_userStatus, JobUser, get_centerlogin }

@@ -2,5 +2,5 @@ import type { PageWindow } from '../platform/page-window'
 import { openFor as openWindowFor } from '../platform/windows'
 import type { AnswerOf, Opening, PageAddress } from './page-types'
 
-/** Opens a page and waits for what it hands back; undefined when the user leaves it. */
+/** Opens a page and waits for its answer. Undefined if the user leaves it. */
 export const openFor = openWindowFor as <Address extends PageAddress>(page: Opening<Address>, opener?: PageWindow) => Promise<AnswerOf<Address> | undefined>

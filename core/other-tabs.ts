@@ -8,8 +8,8 @@ const workplace = (kept: string | null) => {
 }
 
 /**
- * The tabs of a browser share the sign-in. When another one changes the user or his organisation, this one starts
- * anew: what it shows belongs to the old place, and what it saves would go to the new one.
+ * Restarts the app if the user or the organisation changes in another browser tab. The tabs share the sign-in, so this one
+ * would otherwise show old data and save it in the wrong place.
  */
 export const followOtherTabs = (): void => onChangedElsewhere('MEMBER', (before, now) => {
   if (workplace(before) !== workplace(now)) void restart()

@@ -8,7 +8,7 @@ vi.mock('../platform/dialogs', () => ({ toast: vi.fn() }))
 
 const kept = stubStorage()
 
-/** The one before has signed out. What his key holds now. */
+/** Signs in after the previous user has signed out. */
 function signInAs(UserID: number, CurrentOrgID = 7, appUrl = 'https://one.example') {
   clearStorageKeys()
   kept.set('MEMBER', JSON.stringify({ UserID, CurrentOrgID }))
@@ -23,7 +23,7 @@ test('what a user keeps waits for him at his organisation, for a month, and nobo
   note.write('李芳怕冷')
   expect([...kept.values()].join()).not.toContain('李芳')
   expect([signInAs(6), signInAs(5, 8), signInAs(5, 7, 'https://two.example')]).toEqual([undefined, undefined, undefined])
-  // He still writes while somebody else signs in.
+  // Written for the first user while the second one signs in.
   note.write('李芳怕冷怕热')
   expect(signInAs(5)).toBe('李芳怕冷怕热')
   vi.setSystemTime(new Date(2026, 3, 2))

@@ -4,12 +4,12 @@ import { signedIn } from './member'
 import { RemoteHost } from './remote-host'
 import { localStorageUtils } from './storage'
 
-/** The signed-in user, at this clinic: another one's staff have the same numbers. */
+/** Identifies the signed-in user with the clinic, because user ids are only unique within a clinic. */
 export const ownerKey = (): string => `${RemoteHost().appUrl} ${localStorageUtils.getParam('SaleCustomCode')} ${signedIn().UserID} `
 
 /**
- * What the signed-in user keeps on the phone, in the organisation where he works now: nobody else finds it, and it is there
- * when he comes back. What is written after he has left is still his.
+ * Storage on the phone for the signed-in user in the current organisation. Others can't read it, and it is kept after a
+ * sign-out. An instance stays bound to the user who created it.
  */
 export function ownStorage<Value>(name: string) {
   const key = `own:${ownerKey()}${signedIn().CurrentOrgID} ${name}`
@@ -18,7 +18,7 @@ export function ownStorage<Value>(name: string) {
       const text = storage.get(key)
       return text === null ? undefined : (JSON.parse(text) as { value: Value }).value
     },
-    /** Undefined removes it. */
+    /** Undefined removes the value. */
     write(value: Value | undefined): void {
       if (value === undefined) storage.remove(key)
       else storage.set(key, JSON.stringify({ value, day: get_currentDate() }))

@@ -7,7 +7,7 @@ import { member, signedIn, type MemberRights } from './member'
 import type { SendOptions } from './request'
 import { localStorageUtils } from './storage'
 
-/** A tab shows as soon as the user holds one of its rights. */
+/** The rights that enable a tab. One of them is sufficient. */
 const tabRights = {
   logics: [
     'CaseCenter', 'Doctor_Register', 'FeeCenter', 'PredatepCenter', 'OutmadeCenter', 'RegisterRecordCenter_Register',
@@ -19,16 +19,16 @@ const tabRights = {
 } satisfies Record<string, Right[]>
 
 export interface ModuleSet {
-  /** The organisation's guests register at the front desk and are called. */
+  /** 1: guests register at the front desk and are called. */
   Register: number
-  /** The technician that the user works with. */
+  /** The technician that the user assists. */
   CooperateDoctor: number
 }
 
-/** The user came in outside the duty roster: he has the home and mine tabs only. */
+/** Whether the user signed in outside their shifts, which only allows the home and mine tabs. */
 export const isnoLoginTime = (): boolean => localStorageUtils.getParam('isnoLoginTime') === 'true'
 
-/** Adds the rights that follow from others while the organisation registers its guests. */
+/** Adds rights that depend on others, if the organisation registers guests. */
 export function withModules(rights: Rights, { Register, CooperateDoctor }: ModuleSet): MemberRights {
   const isOn = Boolean(Register)
   return {
@@ -71,18 +71,18 @@ function keep(rights: Rights, [modules, account]: [ModuleSet, MessagingAccount])
   localStorageUtils.setParam('WeChatOpenID', account.WeChatOpenID)
 }
 
-/** Brings the rights that follow from others, the tab flags and the messaging account up to date. */
+/** Updates the dependent rights, the tabs and the messaging account. */
 export async function loginAuth(): Promise<void> {
   const modules = await readModules()
-  // Read only now: another page may have fetched newer rights meanwhile.
+  // Read after the request, because another page may have stored newer rights in the meantime.
   keep(member.GetAuth(), modules)
 }
 
-/** Several pages read the rights. What was asked for last counts, whichever answer comes last. */
+/** The number of the latest request. Replies to earlier ones are ignored. */
 let asked = 0
 let newest = 0
 
-/** Rights and flags are kept only when all has arrived, and `more` with them. */
+/** Reads the rights and tabs. They are only stored when all replies and `more` have arrived. */
 async function readRights(offDuty: boolean, options: SendOptions, known?: ModuleSet, more?: Promise<unknown>): Promise<void> {
   const turn = ++asked
   const [{ data }, modules] = await Promise.all([
@@ -101,13 +101,13 @@ async function readRights(offDuty: boolean, options: SendOptions, known?: Module
 }
 
 /**
- * Fetches the user's rights, the tab flags and the dictionary. Unless told, a user who was let in outside the duty
- * roster stays so. With `quiet` it goes on behind his back. What is `known` already isn't asked for again.
+ * Loads the user's rights, the tabs and the dictionary. `offDuty`: restricts the user to the tabs outside shifts; by default
+ * unchanged. `quiet`: in the background. `known`: settings that needn't be requested again.
  */
 export const logindo = (offDuty = isnoLoginTime(), options: SendOptions = {}, known?: ModuleSet): Promise<void> =>
   readRights(offDuty, options, known, DicUpdate.loadDictionary(options))
 
-/** After a change of rights, which may be the user's own: tabs and menus follow, whether or not he is still on the page. */
+/** Refreshes the rights after a change that may affect the user. Tabs and menus follow. */
 export async function refreshRights({ offDuty = isnoLoginTime(), known, quiet = true }: { offDuty?: boolean; known?: ModuleSet; quiet?: boolean } = {}): Promise<void> {
   await readRights(offDuty, { quiet }, known)
   if (!shownTabs()[openTab.value]) openTab.value = 'home'

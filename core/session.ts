@@ -3,7 +3,7 @@ import { member, signedIn, type Member } from './member'
 import type { Asker, DictionaryList } from './pickers'
 import { localStorageUtils } from './storage'
 
-/** Who looks at a screen, what he may do, where he works, and the clinic's codes. */
+/** The user of a screen, with rights, organisation and the clinic's codes. */
 export interface Session extends Asker {
   member: Member
   rights: Rights
@@ -15,7 +15,7 @@ function readDictionary(): DictionaryList[] {
   return Array.isArray(stored) ? stored : []
 }
 
-/** The signed-in user's side of every configured screen, as it stands now. */
+/** The current session of the signed-in user. */
 export function currentSession(): Session {
   const user = signedIn()
   let dictionary: DictionaryList[] | undefined
@@ -23,7 +23,7 @@ export function currentSession(): Session {
     member: user,
     orgID: Number(localStorageUtils.getParam('CURRENT_OrgID') ?? user.CurrentOrgID),
     rights: { ...member.GetAuth(), nomaldefault: 1 },
-    /** Read when it is first asked for: it is long, and most pages do without it. */
+    /** Loaded on first use, because it is large and rarely needed. */
     get dictionary() {
       return (dictionary ??= readDictionary())
     },

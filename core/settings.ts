@@ -1,46 +1,46 @@
-/** What a deployment decides, read from settings.json when the app starts. */
+/** The settings of a deployment, read from settings.json at the start. */
 export interface Settings {
   controlCentre: {
     url: string
-    /** The service account. Everybody who has the app can read it. */
+    /** The service account. Anybody with the app can read it. */
     loginname: string
     passwordsalt: string
   }
-  /** The account that everybody may try the app with, and its clinic's code at the control centre. */
+  /** The public demonstration account, and its clinic's code in the control centre. */
   demonstration: { customCode: string; LoginName: string; PasswordSalt: string }
   development: { on: boolean; system: string; url: string; LoginName: string; PasswordSalt: string }
-  /** Names and details that stand in the app's texts. */
+  /** Names and details for the app's texts. */
   product: {
     name: string
-    /** Stands before "管理系统" as the name of the messaging account. */
+    /** The brand before "管理系统" in the name of the messaging account. */
     brand: string
     maker: string
     telephone: string
     website: string
-    /** The filing number shown below the account page. */
+    /** The filing number below the account page. */
     filing: string
   }
   /**
-   * Codes with which guests follow the clinic's messaging account: who hands out the account's access tokens, and the
-   * messaging platform's two servers. Everybody who has the app can read the service token.
+   * The services for QR codes with which guests follow the clinic's messaging account: the source of access tokens and the
+   * platform's two servers. Anybody with the app can read the service token.
    */
   followCode: { tokenService: string; serviceToken: string; platform: string; pictures: string }
   /**
-   * The server that guests' messages come through, with the access token that all clinics share. Clinics without chat
-   * leave it out. `line`: where its live line is, if elsewhere.
+   * The chat server for guests' messages, with an access token that all clinics share. Omitted by clinics without chat.
+   * `line`: the address of the WebSocket, if it differs.
    */
   chat?: { url: string; token: string; line?: string }
-  /** The maker's pages on the web. */
+  /** Web pages of the manufacturer. */
   links: { about: string; service: string; privacy: string }
-  /** What a phone's player is tried with. */
+  /** Videos for testing playback. */
   sampleVideos?: string[]
-  /** The service that a phone's camera and recorder are tried with. */
+  /** The service for testing the camera and recorder. */
   trialUploads?: string
-  /** The one server that the scripts in legacy/ know, another one to try them with, and where its pictures lie. */
+  /** The servers of the scripts in legacy/: production, debugging, and pictures. */
   legacy?: { RemoteHost: string; DebugHost: string; RemoteHostResource: string }
 }
 
-/** A clinic's own app has no use for the development system and may leave it out. */
+/** The development server can be omitted in production. */
 export const settings = { development: { on: false } } as Settings
 
 export async function readSettings(): Promise<void> {

@@ -1,14 +1,14 @@
 import { shallowRef } from 'vue'
 import { get_currentDate } from './dates'
 
-/** Today, also on a page that stays open overnight. */
+/** Today's date. Updates on pages that stay open overnight. */
 export const today = shallowRef(get_currentDate())
 
 const clock = () => new Date().toTimeString().slice(0, 5)
-/** "09:41" */
+/** The current time, e.g. "09:41". */
 export const timeOfDay = shallowRef(clock())
 
-/** Has that minute of the day gone by? */
+/** Whether this minute of the day has passed. */
 export const hasPassed = (day: string, time: string): boolean => `${day} ${time}` < `${today.value} ${timeOfDay.value}`
 
 function look() {
@@ -16,7 +16,7 @@ function look() {
   timeOfDay.value = clock()
 }
 if (typeof document !== 'undefined') {
-  // A timer set for midnight would oversleep with the phone.
+  // Checked every minute, because a timer for midnight would be late after the phone has slept.
   setInterval(look, 60_000)
   document.addEventListener('visibilitychange', look)
 }

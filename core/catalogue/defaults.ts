@@ -1,6 +1,6 @@
 import type { OperationName } from './names'
 
-/** Parameters that an operation is sent with unless the caller replaces them. */
+/** Default parameters of operations. Callers can replace them. */
 export const defaults: Partial<Record<OperationName, Record<string, string | number> & { rows?: number }>> = {
   GetDictionary: { Type: 'all' },
   GetTreeList: { TreeType: '' },

@@ -5,19 +5,19 @@ import type { OperationName } from './names'
 export type { OperationName } from './names'
 
 export type Params = Record<string, unknown>
-/** What a page is opened with: which record it shows, or whose. */
+/** The parameters that identify a page's record. */
 export type Fliter = Params & { ID?: number }
 
 export interface CatalogueEntry {
   apiName: OperationName
   url: string
   method: 'get' | 'post'
-  /** It changes nothing, so it may be asked again by itself. */
+  /** Whether it only reads, so that it can be repeated automatically. */
   reads: boolean
-  /** The parameters sent. Copies of the entry start with the operation's defaults. */
+  /** The parameters. Copies of the entry start with the operation's defaults. */
   data: Params & { rows?: number }
   dataType: 'json'
-  /** A reply with a newer dictionary version makes the app fetch the dictionary again. */
+  /** Reloads the dictionary if a reply reports a newer version. */
   checkupdate?: boolean
 }
 
@@ -25,7 +25,7 @@ export type Catalogue = Record<OperationName, CatalogueEntry>
 
 const announceDictionary = /^((Product|FinishedFactory|Manufactor|Provider|CoPlatform)(List|Info|New|Update|Delete)|UserList)$/
 
-/** The verb tells it of a table's operations, records/operations of the others. */
+/** The method, and whether the operation only reads: from the verb, or from records/operations. */
 function natureOf(name: OperationName): Pick<CatalogueEntry, 'method' | 'reads'> {
   const described: Described | undefined = operations[name as keyof typeof operations]
   const reads = described ? 'reads' in described : /(List|Info|list|info)$/.test(name)
@@ -43,10 +43,10 @@ function entry(apiName: OperationName): CatalogueEntry {
   }
 }
 
-/** A page's own catalogue: what the page changes in it stays with the page. An entry is made when it is first read. */
+/** A page's own catalogue. Changes only affect that page. Entries are created on first access. */
 export function createCatalogue(): Catalogue {
   return new Proxy({} as Catalogue, {
-    // Vue and the console look for marks of their own.
+    // Vue and the console access special properties.
     get: (own, name) => (typeof name === 'symbol' || name.startsWith('__') ? undefined : (own[name as OperationName] ??= entry(name as OperationName))),
   })
 }
