@@ -4,7 +4,7 @@ import { signedIn } from '../core/member'
 import type { AskOptions } from '../core/page'
 import type { Undoing } from '../records/organisation'
 
-/** How long the organisation lets its records be undone. Where that can't be read, none is. */
+/** The period during which records can be undone. None if it can't be read. */
 export async function readUndoing(request: Ask<AskOptions>): Promise<Undoing> {
   const organisation = await request('OrgInfo', { ID: signedIn().CurrentOrgID }, { silent: true, quiet: true }).catch(() => undefined)
   return { CancelPayDays: organisation?.data.CancelPayDays ?? 0, today: get_currentDate() }

@@ -9,7 +9,7 @@ interface FieldCheck {
 export const mobileCheck: FieldCheck = { type: ['require', 'phone'], msg: '请输入正确的手机号码，不可为空' }
 export const passwordCheck = (msg: string): FieldCheck => ({ type: ['require', 'random_password', 'StrMaxLength:225'], msg })
 
-/** Checks a form's fields. The first that fails says why at its place, until something is changed. */
+/** Validates a form's fields. The first invalid one shows its message until the user changes something. */
 export function useChecks<Field extends string>(form: Record<Field, string>, checks: Partial<Record<Field, FieldCheck>>) {
   const wrong = shallowRef<{ [field in Field]?: string }>({})
   watch(form, () => (wrong.value = {}))

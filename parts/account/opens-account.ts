@@ -2,6 +2,6 @@ import { ifGiven, type Ask } from '../../core/ask'
 import type { AskOptions } from '../../core/page'
 import type { Credentials } from '../../core/sign-in'
 
-/** Whether somebody could sign in with them now. Nobody is signed in by it. */
+/** Whether the credentials are valid. Doesn't sign in. */
 export const opensAccount = async (request: Ask<AskOptions>, credentials: Credentials): Promise<boolean> =>
   Boolean(await ifGiven(request('Login', credentials, { quiet: true, silent: true })))

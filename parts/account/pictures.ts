@@ -2,14 +2,14 @@ import type { IconName } from '../../ui'
 
 type Tone = 'brand' | 'soft' | 'accent' | 'line' | 'card'
 
-/** A rounded box on the drawn phone's screen, which is 96 wide and 184 high. */
+/** A rounded box on the screen of the drawn phone, which is 96 wide and 184 high. */
 export type Block = readonly [x: number, y: number, width: number, height: number, tone: Tone, radius?: number]
 
 interface Picture {
   screen: readonly Block[]
-  /** Stands large on the screen. */
+  /** A large icon on the screen. */
   sign?: { icon: IconName; x: number; y: number; size: number }
-  /** On the cards beside the phone: left, right. */
+  /** The icons on the cards to the left and right of the phone. */
   cards: readonly [IconName, IconName]
 }
 
@@ -20,7 +20,7 @@ const rows = (top: number, count: number, height = 30): Block[] =>
     [32, y + 12, 50, 4, 'line', 2],
   ])
 
-/** The slides of the start page and of the trial page. */
+/** The slides of the start page and the trial page. */
 export const pictures = {
   start_001: {
     screen: [

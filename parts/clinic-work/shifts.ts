@@ -5,12 +5,12 @@ import type { usePage } from '../../core/page'
 
 type Asking = Pick<ReturnType<typeof usePage>, 'request'>
 
-/** Shifts show where the clinic works by a roster. */
+/** Whether the organisation uses a duty roster. */
 export async function readRoster({ request }: Asking): Promise<0 | 1> {
   return isOn((await request('OrgInfo', { ID: signedIn().CurrentOrgID })).data.DutyFunction) ? 1 : 0
 }
 
-/** The organisation's shifts, in their order in the day. */
+/** The organisation's shifts in the order of the day. */
 export async function readShifts({ request }: Asking) {
   const found = await allRows(request, 'JobSchedulingUnitList')
   return found.sort((a, b) => a.ScheduleNo - b.ScheduleNo)

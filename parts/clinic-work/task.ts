@@ -1,7 +1,7 @@
 import type { usePage } from '../../core/page'
 import type { TaskForm } from '../../records/clinic-work'
 
-/** A task with what is sterilised and by whom: the three belong together and arrive together. */
+/** Reads a task with its objects and executors. */
 export async function readTask({ request }: Pick<ReturnType<typeof usePage>, 'request'>, ID: number): Promise<TaskForm> {
   const whole = { SterilizeID: ID, page: -1, rows: -1 }
   const [{ data }, objects, executors] = await Promise.all([

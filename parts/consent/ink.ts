@@ -1,17 +1,17 @@
 export interface SignatureExtras {
-  /** The signature as it was: a PNG as a data address. */
+  /** The existing signature, as the data address of a PNG. */
   canvasValue?: string
 }
 
 export type Point = readonly [x: number, y: number]
-/** What one touch of the finger has drawn. */
+/** The points of one stroke. */
 export type Stroke = Point[]
 
 const middle = ([x, y]: Point, [toX, toY]: Point): Point => [(x + toX) / 2, (y + toY) / 2]
 
 /**
- * Draws a stroke from its point `from` on. The curve runs through the middles between the points, which takes
- * the corners off a fast signature, and reaches to the last point, where the finger is.
+ * Draws a stroke from the point with the index `from`. The curve passes through the midpoints between the points, which
+ * smooths fast signatures, and ends at the last point.
  */
 export function drawStroke(context: CanvasRenderingContext2D, stroke: Stroke, from = 1): void {
   context.lineWidth = 5
@@ -22,7 +22,7 @@ export function drawStroke(context: CanvasRenderingContext2D, stroke: Stroke, fr
     context.quadraticCurveTo(...stroke[at - 1]!, ...middle(stroke[at - 1]!, stroke[at]!))
   }
   const [x, y] = stroke.at(-1)!
-  // A touch without a movement is a dot.
+  // Without movement the stroke is a dot.
   context.lineTo(x + 0.01, y)
   context.stroke()
 }

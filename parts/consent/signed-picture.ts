@@ -9,7 +9,7 @@ async function load(address: string): Promise<HTMLImageElement> {
   return image
 }
 
-/** The part of a signature that is drawn on. Most of the pad stays empty. */
+/** The area of a signature that contains ink. */
 function inkOf(image: HTMLImageElement) {
   const canvas = Object.assign(document.createElement('canvas'), { width: image.width, height: image.height })
   const context = canvas.getContext('2d')!
@@ -36,7 +36,7 @@ function wrap(context: CanvasRenderingContext2D, text: string, room: number): st
   return lines
 }
 
-/** All signatures of a form on one white sheet: a PNG as a data address. */
+/** Combines all signatures of a form in one picture, as the data address of a PNG. */
 export async function signedPicture(signed: Signed): Promise<string> {
   const canvas = document.createElement('canvas')
   const context = canvas.getContext('2d')!

@@ -10,7 +10,7 @@ export interface CardRows<Row> {
   loader: Loader
 }
 
-/** The few records that a card of a page lists, and whether there are more. `visible` leaves out what the user may not see. */
+/** The few records in a card, and whether there are more. `visible` filters those that the user may see. */
 export function useCardRows<Name extends OperationName>(
   operation: Name,
   params: ParamsOf<Name>,
@@ -20,17 +20,17 @@ export function useCardRows<Name extends OperationName>(
   const rows = shallowRef<RowOf<Name>[]>([])
   const hasMore = shallowRef(false)
   const loader = useLoader(async () => {
-    // A card that couldn't be read says so itself.
+    // The card itself shows failures.
     const { data, records } = await request<{ items?: RowOf<Name>[] }>(operation, params as Params, { only: true, silent: true, quiet: true })
     const items = data?.items ?? []
     rows.value = visible(items)
-    // Where the server doesn't say how many there are, a full page has more behind it.
+    // Without a count, a full page means that there are more.
     hasMore.value = records === undefined ? items.length >= Number((params as Params).rows) : records > rows.value.length
   })
   return { rows, hasMore, loader }
 }
 
-/** The newest few of one guest's records, wherever he left them. */
+/** A guest's latest records from all organisations. */
 export const useNewest = <Name extends OperationName>(
   operation: Name,
   params: { PatientID: number; sidx: string; TimeCheckFlag?: 1 },

@@ -10,13 +10,13 @@ export const memoRow = ({ TipTitle, TipDetail, Createtime, CreateUser }: RowOf<'
   return lines(line(first), line(second), line(small(words(dayOf(Createtime), CreateUser), 'grey')))
 }
 
-/** A guest owes the rest of a sheet until another one pays it. */
+/** Whether the sheet has arrears that no other sheet has paid. */
 export const isOwed = ({ LeftMoney, PayLeftMoneySheetID, PayIO }: Pick<RowOf<'FeeList'>, 'LeftMoney' | 'PayLeftMoneySheetID' | 'PayIO'>): boolean =>
   LeftMoney > 0 && !PayLeftMoneySheetID && PayIO !== 1
 
 type Sums = Pick<RowOf<'FeeList'>, 'PayFlag' | 'PayMoney'> & { TotalFee?: number }
 
-/** What a sheet comes to. What will be paid is known only once it is submitted. */
+/** The sheet's amount: the total until it is submitted, then the payment. */
 export const sheetMoney = ({ PayFlag, PayMoney, TotalFee = PayMoney }: Sums): number => (PayFlag ? PayMoney : TotalFee) ?? 0
 
 export const feeRow = (sheet: RowOf<'FeeList'>): RowContent =>

@@ -5,7 +5,7 @@ import { dictionaryItems, type DictionaryList } from '../../core/pickers'
 
 type Named = Pick<FormItem, 'label' | 'field_value' | 'marginTop'>
 
-/** The conditions of the detailed search; those behind the first card are folded away at first. */
+/** The conditions of the detailed search. All cards but the first are collapsed initially. */
 export function searchStep(dictionary: readonly DictionaryList[]): Step {
   const typed = (item: Named & { nulltext?: string }): FormItem => ({ ...item, showtype: 'inputedit' })
   const day = (item: Named, wheelstart?: string): FormItem => ({ ...item, showtype: 'datepicker', datetype: 'date', wheelstart })

@@ -6,7 +6,7 @@ import { member } from '../../core/member'
 import { usePage } from '../../core/page'
 import { shownMenu } from '../../screens/menu'
 
-/** A menu with tiles that only organisations have which pay their assistants by performance. */
+/** A menu with tiles that depend on how the organisation rewards its assistants. */
 export function usePerformanceMenu(menu: readonly TileGroup[]) {
   const { request } = usePage()
   let byPerformance = false

@@ -9,40 +9,40 @@ import type { Phrase, PhraseClass } from '../../records/phrases'
 import { useLoader } from '../../ui'
 import { askUntilSent } from '../../ui/ask-and-send'
 
-/** A class of phrases with those on show. */
+/** A class of phrases and those that are displayed. */
 interface Shelf {
   flow: PhraseClass
   phrases: Phrase[]
-  /** The third level's subclasses, and the one on show. */
+  /** The subclasses and the selected one. */
   subclasses: Phrase[]
   subclass?: Phrase
   asked: number
 }
 
-/** Stored phrases for a text: of one or more classes, under a charge category and its subclasses where a class has them. */
+/** The phrases for a text, by class. Some classes are divided by charge category and subclass. */
 export function usePhraseLibrary(flows: readonly PhraseClass[], DepartmentID?: number) {
   const { request, newRecord, openView } = usePage()
   const library = reactive({
     shelves: flows.map((flow): Shelf => ({ flow, phrases: [], subclasses: [], asked: 0 })),
-    /** Which class is on show. */
+    /** The index of the selected class. */
     at: 0,
     department: { value: DepartmentID ?? 0, text: '' },
   })
   let departments: Choice<number>[] = []
 
-  /** Under what the phrases on show are kept. */
+  /** The parameters for the selected position within a class. */
   const place = ({ FlowLevel }: PhraseClass, subclass?: Phrase): Params => ({
     ...(FlowLevel > 0 && library.department.value ? { DepartmentID: library.department.value } : {}),
     ...(FlowLevel === 2 && subclass ? { ParentID: subclass.ID } : {}),
   })
 
-  /** Reads a class, with its first subclass unless one is chosen. A reply that a newer choice has overtaken is dropped. */
+  /** Loads a class, by default with its first subclass. Ignores replies to earlier requests. */
   async function load(shelf: Shelf, chosen?: Phrase) {
     const { flow } = shelf
     const asked = ++shelf.asked
     const ask = async (filter: Params) => {
       const params = { CaseFlow: flow.ID, ...filter, sidx: 'Createtime', sord: 'desc' }
-      // Phrases of another place stay on show until the new ones are there.
+      // The previous phrases stay until the new ones have loaded.
       const options = { only: true, isShowWaiting: asked > 1 }
       return (await request('ThesaurusList', params, options)).data?.items ?? []
     }
@@ -86,7 +86,7 @@ export function usePhraseLibrary(flows: readonly PhraseClass[], DepartmentID?: n
       if (chosen?.subclass) await load(shelf, chosen.subclass as Phrase)
     },
 
-    /** Keeps the text as a phrase of the class on show. Where phrases stand in subclasses and there is none yet, asks for one. */
+    /** Saves the text as a phrase of the selected class. Asks for a subclass if the class needs one and has none. */
     async add(text: string) {
       const { flow, subclass } = library.shelves[library.at]!
       const isFiled = Boolean(library.department.value)

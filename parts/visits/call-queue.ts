@@ -12,8 +12,8 @@ import { useSaves } from '../../ui/documents'
 export type QueueNumber = RowOf<'RegisterRecordList'>
 
 /**
- * One technician's queue, and how the guests are called from it. `findTechnician` tells at each reading whose queue
- * it is; undefined: nobody's. `onArrival` follows once a guest is in the chair.
+ * The queue of one technician with its actions. `findTechnician` returns the technician before each request; undefined means
+ * none. `onArrival` is called when a guest has arrived.
  */
 export function useCallQueue(findTechnician: () => Promise<number | '' | undefined>, onArrival: (PatientID: number) => unknown = () => {}) {
   const { request } = usePage()
@@ -22,7 +22,7 @@ export function useCallQueue(findTechnician: () => Promise<number | '' | undefin
   const numbers = shallowRef<readonly QueueNumber[]>([])
   const queue = computed(() => callQueue(numbers.value))
   const tab = shallowRef<QueueTab>(callState.waiting)
-  /** Whoever is called needs time to come. */
+  /** The waiting time after a call, which gives the guest time to come. */
   const pause = useCountdown()
   let RegisterDoctorID: number | '' | undefined
 
@@ -36,7 +36,7 @@ export function useCallQueue(findTechnician: () => Promise<number | '' | undefin
 
   const { save } = useSaves(loader.load)
 
-  /** Others call from the same queue. Where its turn has changed meanwhile, the user decides anew. */
+  /** Reloads the queue before an action. Stops if somebody else has called a number in the meantime. */
   async function readTurn() {
     const shown = queue.value.current
     await loader.load()
@@ -44,7 +44,7 @@ export function useCallQueue(findTechnician: () => Promise<number | '' | undefin
     if (current?.ID !== shown?.ID || current?.CallFlag !== shown?.CallFlag) stop('当前号刚刚有变化，请确认后再操作')
   }
 
-  /** Ends the current number and calls the next one, where there are any. */
+  /** Completes the current number and calls the next one. */
   async function advance(message: string) {
     const { ID } = queue.value.current ?? {}
     await save('RegisterCall', { RegisterRecordID: ID ?? '', OrgID, RegisterDoctorID }, () => queue.value.current?.ID !== ID)
@@ -57,7 +57,7 @@ export function useCallQueue(findTechnician: () => Promise<number | '' | undefin
     queue,
     tab,
     loader,
-    /** How many seconds are left until the next one may be called. */
+    /** The seconds until the next number can be called. */
     seconds: pause.seconds,
 
     async call() {

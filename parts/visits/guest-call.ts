@@ -12,14 +12,14 @@ import type { Entry } from '../../ui/entries'
 import { mayLose } from '../../ui/leaving'
 import { useSharedRecord } from '../../ui/shared-record'
 
-/** What came of a call to a guest is noted in `form`, and what follows from it counts once. */
+/** The result of a call to a guest, entered in `form`. Its follow-up actions are only carried out once. */
 export function useGuestCall<Noted extends object>(form: Noted, fields: readonly Entry[], { read, beside }: {
   read: () => Promise<Noted>
   beside?: () => Promise<unknown>
 }) {
   const { openFor, onBack, close } = usePage()
   const { loader, isChanged, settle, saved } = useSharedRecord(form, fields, { read, beside })
-  /** The call is noted as leading to an appointment or to another call that isn't there. */
+  /** The saved result requires an appointment or another call that doesn't exist yet. */
   let isUnfinished = false
   const mayLeave = () => confirm('后续的预约或回访还没有登记，确定要离开吗？', '操作提示', ['继续处理', '离开'], 'no')
   onBack(async () => {
@@ -30,13 +30,13 @@ export function useGuestCall<Noted extends object>(form: Noted, fields: readonly
   return {
     loader,
 
-    /** One of the dictionary's codes, with its text. */
+    /** Selects a code from the dictionary. */
     async choose(name: keyof Noted & string, title: string, list: DictionaryName) {
       const [chosen] = await pickItems(dictionaryItems(currentSession().dictionary, list), { title, chosen: form[name] }) ?? []
       if (chosen) Object.assign(form, { [name]: chosen.value, [`${name}_Name`]: chosen.text })
     },
 
-    /** Whoever then books or plans nothing after all comes back here, and ends the call in another way. */
+    /** Saves the result. If the user returns without the required appointment, they can select another result. */
     async save(operation: OperationName, toSend: () => Params, stored: () => object) {
       await settle()
       const sent = toSend()
@@ -45,14 +45,14 @@ export function useGuestCall<Noted extends object>(form: Noted, fields: readonly
       isUnfinished = false
     },
 
-    /** What the call led to, on a page of its own. */
+    /** Opens the page for the follow-up action. */
     async follow<Done>(next: Promise<Done>): Promise<Done> {
       const done = await next
       isUnfinished = !done
       return done
     },
 
-    /** True once the guest is booked. */
+    /** Returns true if an appointment was made. */
     book(guest: PatientNote & { DoctorID: number; DoctorID_Name: string }, PredateStartTime: string) {
       const { DoctorID, DoctorID_Name } = guest
       return this.follow(openFor({ url: 'app/defaultlogics/Predatep_add', extras: { PatientNote: guest, DoctorNote: { DoctorID, DoctorID_Name }, PredateStartTime } }))

@@ -7,7 +7,7 @@ import { Told } from '../../platform/told'
 import { queueNumber } from '../../records/registration'
 import { useAddForm, type AddExtras } from '../../ui/form'
 
-/** The number that a guest has been given today. */
+/** The guest's number in today's queue. */
 export async function numberToday({ request }: Pick<Page, 'request'>, PatientID: unknown) {
   const numbers = await allRows(request, 'RegisterRecordList', { defaultregisterdate: 1, PatientID }, { silent: true, quiet: true })
   return numbers.findLast((number) => number.PatientID === PatientID)
@@ -17,7 +17,7 @@ export async function numberToday({ request }: Pick<Page, 'request'>, PatientID:
 export const numberText = ({ RegisterNo, RegisterDoctorName, CallFlag_Name }: NonNullable<Awaited<ReturnType<typeof numberToday>>>) =>
   words(queueNumber(RegisterNo), RegisterDoctorName, CallFlag_Name)
 
-/** The form that gives a guest a number in a technician's queue, and takes the fee for it. */
+/** The form for registering a guest in a technician's queue, including the fee. */
 export function useRegistration(step: Step, extras: Pick<AddExtras, 'fliter' | 'hiddenItem' | 'defaults' | 'PatientselectInfo'>) {
   const page = usePage<object, true>()
   const { form, title, filled, make } = useAddForm({ pagesetting: step, ...extras })

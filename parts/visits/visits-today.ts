@@ -9,7 +9,7 @@ import type { visit } from '../../records/visit'
 
 export type VisitToday = typeof visit & Kept & { DepartmentID_Name?: string; DoctorID_Name?: string }
 
-/** A guest's visits of today, in this organisation. */
+/** The guest's visits of today in the current organisation. */
 export async function visitsToday(request: Ask<AskOptions>, PatientID: number, options?: AskOptions): Promise<VisitToday[]> {
   const today = get_currentDate()
   const { data } = await request('ServiceRecordList', {
@@ -19,13 +19,13 @@ export async function visitsToday(request: Ask<AskOptions>, PatientID: number, o
 }
 
 export interface Words {
-  /** Above the visits. */
+  /** The title above the visits. */
   title: string
-  /** Below them: a sheet that goes with none of these. */
+  /** The option for a sheet without a visit. */
   other: string
 }
 
-/** Answers the visit, or 'none' for a sheet that goes with none of them. */
+/** Selects a visit for a sheet, or 'none'. */
 export async function chooseVisit(visits: readonly VisitToday[], { title, other }: Words): Promise<VisitToday | 'none' | undefined> {
   const names = visits.map(({ DepartmentID_Name, DoctorID_Name, RecordTime }) => words(DepartmentID_Name, DoctorID_Name, clockOf(RecordTime)))
   const index = await actionSheet([...names, other], { title })
