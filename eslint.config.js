@@ -87,6 +87,16 @@ export default defineConfig(
     },
   },
 
+  {
+    // A missing `await`. Plain files have the types that tell.
+    files: ['**/*.ts'],
+    languageOptions: { parserOptions: { projectService: true } },
+    rules: {
+      '@typescript-eslint/no-floating-promises': 'error',
+      '@typescript-eslint/no-misused-promises': 'error',
+    },
+  },
+
   ...['parts', 'ui', 'core', 'platform'].map((floor) => imports([floor], [notFrom([...above(floor), ...outside])])),
   imports(['app'], [notFrom(['app', ...outside])]),
   imports(['screens'], [notFrom(['app', 'parts', 'ui', ...outside]), ...needsAPage]),

@@ -40,13 +40,14 @@ export function askLater(address: string, ask: () => Promise<unknown>): void {
   next ??= setTimeout(askAgain, pause)
 }
 
-async function askAgain() {
+function askAgain(): void {
   const open = [...unanswered]
-  await Promise.all(open.map(([address, ask]) => ask().then(() => unanswered.delete(address), () => {})))
-  clearTimeout(next)
-  pause = Math.min(2 * pause, longest)
-  next = unanswered.size ? setTimeout(askAgain, pause) : undefined
-  if (unanswered.size < open.length) returns.value++
+  void Promise.all(open.map(([address, ask]) => ask().then(() => unanswered.delete(address), () => {}))).then(() => {
+    clearTimeout(next)
+    pause = Math.min(2 * pause, longest)
+    next = unanswered.size ? setTimeout(askAgain, pause) : undefined
+    if (unanswered.size < open.length) returns.value++
+  })
 }
 if (typeof document !== 'undefined') addEventListener('online', () => unanswered.size && askAgain())
 

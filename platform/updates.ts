@@ -4,7 +4,7 @@ export { restart as applyUpdate } from './app'
 export function keepAppOnPhone(): void {
   if (!import.meta.env.PROD || !navigator.serviceWorker) return
   // Where the browser refuses, the app runs from the network alone.
-  setTimeout(() => navigator.serviceWorker.register('sw.js', { updateViaCache: 'none' }).catch(() => {}), 3000)
+  setTimeout(() => void navigator.serviceWorker.register('sw.js', { updateViaCache: 'none' }).catch(() => {}), 3000)
 }
 
 /** Whether the server has a newer build than the one that runs. */

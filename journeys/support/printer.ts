@@ -55,24 +55,26 @@ export async function setUpPrinter(phone: Page) {
 
   await questions.send('DeviceAccess.enable')
   const answered = new Set<string>()
-  questions.on('DeviceAccess.deviceRequestPrompted', async ({ id, devices: [device] }) => {
+  questions.on('DeviceAccess.deviceRequestPrompted', ({ id, devices: [device] }) => {
     if (!device || answered.has(id)) return
     answered.add(id)
     printer.asked++
-    await printer.reads
-    if (printer.answer === 'refuse') void questions.send('DeviceAccess.cancelPrompt', { id })
-    else void questions.send('DeviceAccess.selectPrompt', { id, deviceId: device.id })
+    void printer.reads.then(() => (printer.answer === 'refuse'
+      ? questions.send('DeviceAccess.cancelPrompt', { id })
+      : questions.send('DeviceAccess.selectPrompt', { id, deviceId: device.id })))
   })
 
   radio.on('BluetoothEmulation.gattOperationReceived', ({ address, type }) =>
     void radio.send('BluetoothEmulation.simulateGATTOperationResponse', { address, type, code: printer.inReach ? done : outOfReach }))
-  radio.on('BluetoothEmulation.characteristicOperationReceived', async ({ characteristicId, type, data }) => {
+  radio.on('BluetoothEmulation.characteristicOperationReceived', ({ characteristicId, type, data }) => {
     if (taken.length >= printer.lasts) return
     if (type === 'write') taken.push(Buffer.from(data ?? '', 'base64'))
-    if (printer.slowness) await new Promise((resolve) => setTimeout(resolve, printer.slowness))
+    const answer = async () => {
+      await radio.send('BluetoothEmulation.simulateCharacteristicOperationResponse', { characteristicId, type, code: done })
+      if (taken.length >= printer.lasts && printer.isMissed) await radio.send('BluetoothEmulation.simulateGATTDisconnection', { address })
+    }
     // A test may end before its printer does.
-    await radio.send('BluetoothEmulation.simulateCharacteristicOperationResponse', { characteristicId, type, code: done }).catch(() => {})
-    if (taken.length >= printer.lasts && printer.isMissed) await radio.send('BluetoothEmulation.simulateGATTDisconnection', { address })
+    setTimeout(() => void answer().catch(() => {}), printer.slowness)
   })
   const { serviceId } = await radio.send('BluetoothEmulation.addService', { address, serviceUuid: service })
   await radio.send('BluetoothEmulation.addCharacteristic', { serviceId, characteristicUuid: inlet, properties: { write: true, notify: true } })
