@@ -329,9 +329,8 @@ test('a booking starts at the day whose appointments are on show, and needs a te
   await startOn(phone, 'app/defaultlogics/predatep_list')
   await button(phone, /\(今\)/).tap()
   // From one day to another, but no more than a week.
-  const days = phone.locator('.day-picker .choices button')
-  await days.first().tap()
-  await days.last().tap()
+  const first = dayjs().date(1)
+  await chooseDay(phone, first.format('M月D日'), first.date(8).format('M月D日'))
   await expect(phone.getByText('最多可以选择一周')).toBeVisible()
   await button(phone, '今日').tap()
   await chooseDay(phone, dayjs(tomorrow).format('M月D日'), dayjs(tomorrow).add(1, 'day').format('M月D日'))

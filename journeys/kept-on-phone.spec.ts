@@ -1,5 +1,5 @@
 import { cp, readFile, writeFile } from 'node:fs/promises'
-import { createServer } from 'node:http'
+import { createServer, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { join } from 'node:path'
 import type { Page } from '@playwright/test'
@@ -36,7 +36,7 @@ test('the app starts and opens its pages without a network, and keeps nothing of
  * `stops` names, only the beginning comes through.
  */
 async function startLine(to: string, stops: (url: string) => boolean = () => false) {
-  const line = createServer(async ({ url = '' }, reply) => {
+  const answerTo = async (url: string, reply: ServerResponse) => {
     const found = await fetch(to + url)
     const answer = found.ok ? found : await fetch(to)
     const body = Buffer.from(await answer.arrayBuffer())
@@ -46,7 +46,8 @@ async function startLine(to: string, stops: (url: string) => boolean = () => fal
     })
     if (stops(url)) reply.write(body.subarray(0, 100))
     else reply.end(body)
-  }).listen(0)
+  }
+  const line = createServer(({ url = '' }, reply) => void answerTo(url, reply)).listen(0)
   return {
     address: `http://localhost:${(line.address() as AddressInfo).port}`,
     close() {
