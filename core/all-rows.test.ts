@@ -22,5 +22,5 @@ test.each([
   ['has rows without an id', [{ ID: 0, name: 'a' }, { ID: 0, name: 'b' }], {}],
   ['has nothing', [], {}],
 ])('every row comes from a server that %s', async (_, rows, habits) => {
-  expect(await allRows(server(rows, habits), 'OrgList')).toEqual(rows)
+  expect(await allRows(server(rows, habits), 'OrgList', { page: -1, rows: -1 })).toEqual(rows)
 })

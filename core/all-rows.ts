@@ -4,7 +4,6 @@ import type { ParamsOf, RowOf } from './catalogue/shapes'
 import type { Reply } from './request'
 import { identityOf } from './values'
 
-const rows = 100
 /** The minimum number of rows per reply while there are more. Servers may send fewer than requested. */
 export const fewestRows = 10
 
@@ -16,12 +15,12 @@ export async function allRows<Name extends OperationName, Options>(
   operation: Name,
   data?: ParamsOf<Name>,
   options?: Options,
-  isEnough?: (last: RowOf<Name>) => boolean,
+  { rows = 100, isEnough }: { rows?: number; isEnough?: (last: RowOf<Name>) => boolean } = {},
 ): Promise<RowOf<Name>[]> {
   const found = new Map<unknown, RowOf<Name>>()
   for (let page = 1; ; page++) {
     const known = found.size
-    const reply = await ask<{ items?: RowOf<Name>[] }>(operation, { rows, ...data, page }, options)
+    const reply = await ask<{ items?: RowOf<Name>[] }>(operation, { ...data, page, rows }, options)
     const items = reply.data?.items ?? []
     for (const row of items) found.set(identityOf(row), row)
     // Servers that ignore the page number send the same rows again.

@@ -62,12 +62,14 @@ export function createNewRecord({ request, catalogue, ...way }: Way & { catalogu
       const order = /\w+$/.exec(String(catalogue[list].data.sidx ?? ''))?.[0] ?? ''
       const place = (row: Params, otherwise: string) => String(row[order] || otherwise).slice(0, 10)
       return await allRows(read, list, {
-        rows,
         ...(order && { sidx: order, sord: 'desc' }),
         ...(ofOrganisation.includes(list) && { OrgID: signedIn().CurrentOrgID }),
         ...Object.fromEntries(Object.entries(whose).filter(([name]) => name === 'OrgID' || fields.includes(name))),
         ...narrowed[list]?.(sent),
-      }, undefined, (row) => isEnough || Boolean(order && Number(row.ID) <= (last ?? Infinity) && place(row, '') < place(sent, '~'))) as Listed[]
+      }, undefined, {
+        rows,
+        isEnough: (row) => isEnough || Boolean(order && Number(row.ID) <= (last ?? Infinity) && place(row, '') < place(sent, '~')),
+      }) as Listed[]
     }
     const lookBefore = () => look(20, true).then(latestOf, () => undefined)
     let before = lookBefore()
