@@ -4,7 +4,7 @@ import { isOn } from '../../core/values'
 import { oneDay, weekFrom, type DaySpan } from '../../records/day-span'
 import { hasRight } from '../../records/rights'
 
-/** Whose appointments the centre shows, and of which days, until the user chooses others. */
+/** The initial technician and days of the centre. */
 export interface CentreView {
   technician: { value: number; text: string }
   days(today: string): DaySpan
@@ -14,7 +14,7 @@ export const everybody = { value: -1, text: '全部技师' }
 
 type Setting = Record<string, unknown>
 
-/** What the centre opens with: the day of the whole clinic, or a technician's own week where he has chosen so. */
+/** Loads the initial view: the clinic's day, or the technician's own week if configured. */
 export function useCentreStart() {
   const { request } = usePage()
   const { UserID: ID, UserName } = signedIn()
@@ -29,7 +29,7 @@ export function useCentreStart() {
         return {}
       }
     },
-    /** The record holds settings of other pages too. */
+    /** Saves the setting. The field also contains settings of other pages. */
     saveSetting: (setting: Setting) => request('UserUpdate', { ID, personalSetting: JSON.stringify(setting) }, { only: true }),
     viewOf: ({ loginUserInPredateCenter }: Setting): CentreView => (isOn(loginUserInPredateCenter)
       ? { technician: { value: ID, text: UserName }, days: weekFrom }

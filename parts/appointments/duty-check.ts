@@ -16,17 +16,17 @@ export async function readShifts({ request }: Asking) {
   return data.items ?? []
 }
 
-/** How finely the organisation divides its day: a code of `PredateViewLength`. */
+/** The code for the lines of the appointment grid. */
 export const readViewLength = ({ request }: Asking): Promise<number> =>
   request('OrgInfo', { ID: signedIn().CurrentOrgID }, { only: true }).then(({ data }) => data.PredateViewLength, () => 0)
 
-/** Whether a technician may have several guests at a time. */
+/** Whether technicians may have overlapping appointments. */
 export async function mayOverlap({ request }: Asking): Promise<boolean> {
   const { data } = await request('OrgInfo', { ID: signedIn().CurrentOrgID }, { only: true })
   return data.RepeatPredateFlag === 1
 }
 
-/** The technician's appointments of a day, without the one that is to be moved. */
+/** The technician's appointments on a day, except for the one that is being moved. */
 export async function readBooked({ request }: Asking, day: string, DoctorID: number, except?: number): Promise<RowOf<'PredatepList'>[]> {
   const { data } = await request('PredatepList', { PredateStartTime: spanText(oneDay(day)), DoctorID }, { only: true })
   return (data.items ?? []).map(Predate_Compatible).filter(({ ID }) => ID !== except)
@@ -34,20 +34,20 @@ export async function readBooked({ request }: Asking, day: string, DoctorID: num
 
 export const tellTaken = (time: string) => alert('请选择其他时间！', `【${time}】已有预约客人`)
 
-/** Where only what lies ahead can be chosen. */
+/** Stops if the time is in the past. */
 export function checkAhead(day: string, { start }: TimeRange): void {
   if (dayjs(`${day} ${start}`).isBefore(dayjs())) stop('请选择大于当前的时间段')
 }
 
-/** Without them nothing can be saved. */
+/** Stops if the day or the time is missing. */
 export function checkTimes({ PredateDate, PredateTime }: Booking): void {
   if (!PredateDate) stop('请选择日期')
   if (!PredateTime) stop('请选择时间')
 }
 
 /**
- * Asks anew whether the time can be booked: others book too. Where it can't, the user has read why, and the lines after
- * the `await` don't run. `except` is the appointment that is to be moved there.
+ * Checks on the server whether the time is available, because others book as well. Otherwise it shows the reason and throws.
+ * `except`: the appointment that is being moved.
  */
 export async function DoctorJobOKFun(page: Asking, { PredateDate, PredateTime, DoctorID }: Booking, except?: number): Promise<void> {
   if (!DoctorID) stop('请选择技师')
