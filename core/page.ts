@@ -138,7 +138,7 @@ function createPage(window: PageWindow) {
 
   const kzAPPFun = {
     /** The print texts of the current organisation. */
-    get_PrintSetupInfo: async () => (await request('PrintSetupInfo', { OrgID: signedIn().CurrentOrgID })).data,
+    get_PrintSetupInfo: async () => (await request('PrintSetupInfo', { OrgID: signedIn().CurrentOrgID }, { silent: true })).data,
   }
 
   return {

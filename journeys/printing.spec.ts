@@ -48,6 +48,11 @@ test('a fee sheet is printed whole, and the next one goes to the same printer wi
   expect(Math.max(...printer.pieces)).toBeLessThanOrEqual(20)
 
   printer.tearOff()
+  await expect(phone.getByText('打印完毕')).toBeVisible()
+  await button(phone, '再次打印').tap()
+  await expect.poll(() => printer.text).toBe(receipt)
+  await expect(phone.getByText('您蓝牙已绑定打印机')).toBeVisible()
+  printer.tearOff()
   await print(phone)
   await expect.poll(() => printer.text).toBe(receipt)
   expect(printer.asked).toBe(1)
@@ -72,6 +77,7 @@ test('so does one that falls silent, and the next try prints all of it', async (
   await print(phone)
   await expect(phone.getByText('打印成功')).toBeVisible()
   expect(printer.text).toMatch(/^ \n收费收据\n[^]+联系：/)
+  expect(printer.asked).toBe(2)
 })
 
 test('no printer chosen, none in reach', async ({ phone, demo, printer }) => {

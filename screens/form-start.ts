@@ -95,7 +95,7 @@ function stored(field: Field, record: Row): Preset {
   if (field.haveNulldata === 'leftOut' && value === -1) return [value, '无']
   // The server stores SMS signatures with their brackets.
   if (field_value === 'msgSign') return [String(record[field_text] ?? '').replace(/^【(.*)】$/s, '$1')]
-  if ((field.haveNulldata === 'asZero' || (field.haveNulldata && field.followsList)) && !value) return [value, '无']
+  if (field.haveNulldata && !value) return [value, '无']
   // The server may return a day with a time.
   if (field.checktype?.includes('date')) return [dayOf(String(value))]
   if (layer === 1 || !levelparam.length) return [value, record[field_text] ?? ownChoice(field, value) ?? '']

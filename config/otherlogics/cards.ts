@@ -24,7 +24,7 @@ const cardSale: FormItem[] = [
   { label: '有效期', field_value: 'ExpiredDate', showtype: 'hidden' },
   { ...paid('PayMoney'), nulltext: '请输入付款金额' },
   { label: '支付方式', field_value: 'PayType', field_text: 'PayTypeName', showtype: 'datapicker', dic_name: 'PayTypeSales' },
-  seller('SaleStuffID'),
+  { ...seller('SaleStuffID'), haveNulldata: 'asZero' },
   { ...soldAt('登记时间'), errorMsg: '请选择正确的登记时间！' },
   { label: '备注', field_value: 'Note', showtype: 'textedit' },
 ]

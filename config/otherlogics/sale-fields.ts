@@ -30,7 +30,7 @@ export const seller = (field_value: string): FormItem => ({
   showtype: 'datapicker',
   dic_type: 'CustomDic',
   dic_name: 'GetUserList',
-  haveNulldata: 'asZero',
+  haveNulldata: true,
 })
 
 export const soldAt = (label: string): FormItem => ({

@@ -37,7 +37,7 @@ const job = () => ({ anew: false, signal: new AbortController().signal })
 
 beforeEach(() => {
   told.length = 0
-  vi.stubGlobal('localStorage', { getItem: () => 'p58', setItem: () => {} })
+  vi.stubGlobal('localStorage', { getItem: () => 'p58', setItem: () => {}, removeItem: () => {} })
 })
 
 test('after a new start the printer is found by itself, as soon as it has made itself heard', async () => {

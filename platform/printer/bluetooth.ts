@@ -102,8 +102,14 @@ export async function openLink({ gatt }: BluetoothDevice): Promise<(bytes: Uint8
   return (bytes) => send(bytes, inlet)
 }
 
-/** Prints on the last printer, or on one that the user selects if `anew`. Stops at the first failure. */
-export async function printOverBluetooth(bytes: Uint8Array<ArrayBuffer>, { anew, signal }: { anew: boolean; signal: AbortSignal }): Promise<void> {
+/** After these the printer counts as gone: the next job asks for one. */
+const silences = ['蓝牙连接失败', '打印失败', '打印中断，请重试']
+
+/**
+ * Prints on the last printer, or on one that the user selects if `anew`. Stops at the first failure. Returns whether the
+ * user has just selected the printer.
+ */
+export async function printOverBluetooth(bytes: Uint8Array<ArrayBuffer>, { anew, signal }: { anew: boolean; signal: AbortSignal }): Promise<boolean> {
   let device: BluetoothDevice | undefined
   const leave = () => device?.gatt!.disconnect()
   signal.addEventListener('abort', leave)
@@ -117,10 +123,15 @@ export async function printOverBluetooth(bytes: Uint8Array<ArrayBuffer>, { anew,
     statusToast('打印中...')
     await print(bytes)
     statusToast('打印成功', 'success', 2000)
+    return !last
   } catch (error) {
     const text = isTold(error) ? error.text : '打印失败'
-    if (signal.aborted) clearToast()
-    else statusToast(text, 'fail', 2000)
+    if (signal.aborted) {
+      clearToast()
+    } else {
+      statusToast(text, 'fail', 2000)
+      if (silences.includes(text)) storage.remove('BlueDeviceId')
+    }
     fail(text, error)
   } finally {
     leave()
