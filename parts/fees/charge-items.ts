@@ -11,29 +11,29 @@ import type { useFeeSheet } from './fee-sheet'
 import { asStored, serviceTypes, type TypedItem } from './typed-item'
 import TypedItemPopup from './TypedItemPopup.vue'
 
-/** How the items of an open charge sheet are chosen, scanned, typed and changed. */
+/** The items of an open fee sheet, with the actions to select, scan, type and change them. */
 export function useChargeItems({ fee, change, session }: Pick<ReturnType<typeof useFeeSheet>, 'fee' | 'change' | 'session'>) {
   const { request, openView, openFor } = usePage()
   const offer = shallowRef<Offer>({})
   const isFixed = computed(() => fee.sheet?.NonStandartPayFlag === 1)
   const FeeID = () => fee.sheet!.ID
 
-  /** What an open sheet needs beside its items. */
+  /** Reads the additional data for open sheets. */
   async function read({ ID, PayFlag, NonStandartPayFlag }: FeeSheet) {
     if (PayFlag !== sheetState.open || NonStandartPayFlag !== 1) return
     offer.value = (await request('FeeItemList', { FeeID: ID })).data.items ?? {}
   }
 
-  /** Does the organisation leave the discount to its staff? Without an answer the sheet can be written all the same. */
+  /** Whether employees can set the discount. The sheet works without this setting. */
   const mayDiscount = shallowRef(false)
   request('OrgInfo', { ID: session.orgID }, { silent: true, quiet: true })
     .then(({ data }) => (mayDiscount.value = data.FeeDiscountFlag > 0), () => {})
 
-  /** Tells whether these lines have come to the sheet. Somebody else may add others at the same time. */
+  /** Returns a check whether these items are on the sheet. Items that others add at the same time don't count. */
   function arrival(lines: readonly NewItem[]): () => boolean {
     const known = new Set(fee.items.map(({ ID }) => ID))
     const isLine = (item: FeeItem, line: NewItem) => (['ServerOrProduct', 'FeeItemID', 'Num'] as const).every((name) => item[name] === line[name])
-      // Typed items have no number of the catalogue that would tell them apart.
+      // Typed items have no catalogue number, so their names and amounts are compared.
       && (Boolean(line.FeeItemID) || (item.FeeItem.trim() === line.FeeItem?.trim() && item.TotalFee === line.TotalFee))
     return () => lines.every((line) => fee.items.some((item) => !known.has(item.ID) && isLine(item, line)))
   }
@@ -41,7 +41,7 @@ export function useChargeItems({ fee, change, session }: Pick<ReturnType<typeof 
   const add = (lines: readonly NewItem[], hasArrived = arrival(lines)) =>
     change('FeeDetailNew', { FeeID: FeeID(), ItemJSON: itemText(...lines) }, hasArrived)
 
-  /** Items whose save hasn't gone through: the chooser opens with them again, unless they have arrived after all. */
+  /** Items whose save failed. The picker opens with them again, unless they are on the sheet after all. */
   let waiting: { chosen: NewItem[]; hasArrived: () => boolean } | undefined
   async function choose() {
     const again = waiting?.hasArrived() ? undefined : waiting
@@ -72,7 +72,7 @@ export function useChargeItems({ fee, change, session }: Pick<ReturnType<typeof 
     await present(TypedItemPopup, { types, rate: fee.sheet!.DiscountValue, save: (item: TypedItem) => add([typedItem(asStored(item))]) })
   }
 
-  /** The one amount of a line from the fixed list; 0 takes it off the sheet. */
+  /** Sets the amount of an item in the fixed list. 0 removes it from the sheet. */
   async function setAmount(row: FixedItem) {
     const wrong = '请输入0~9999999之间的数（最多2位小数），不可为0！'
     const amount = await askNumber({
@@ -106,7 +106,7 @@ export function useChargeItems({ fee, change, session }: Pick<ReturnType<typeof 
 
   const open = ({ ID, FeeItemID }: FeeItem) => openView({
     url: 'app/defaultlogics/FeeDetail_info',
-    // 2: typed by hand, 1: from the catalogue.
+    // 2: typed, 1: from the catalogue.
     extras: { fliter: { ID }, DiscountValue: fee.sheet!.DiscountValue, Action: fee.sheet!.NonStandartPayFlag === 2 && !FeeItemID ? 2 : 1 },
   })
 

@@ -14,19 +14,18 @@ import { useLoader } from '../../ui'
 import { useSaves } from '../../ui/documents'
 
 interface Options {
-  /** The page does without the items. */
+  /** The page doesn't need the items. */
   headOnly?: boolean
-  /** Reads what the page shows beside the sheet and its items, at the same time. */
+  /** Reads further data at the same time. */
   beside?: () => Promise<unknown>
-  /** Reads what depends on the sheet. */
+  /** Reads data that depends on the sheet. */
   more?: (sheet: FeeSheet) => Promise<unknown>
-  /** Sees the sheet whenever it has been read. */
+  /** Called whenever the sheet has loaded. */
   arrived?: () => void
 }
 
 /**
- * The sheet that a page shows. A sheet that has moved on, by this page or by somebody else, takes the user to the page that
- * fits it now.
+ * The sheet of a page. If its state changes, by this page or by another user, the page for the new state replaces this one.
  */
 export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
   const { window, extras: { fliter: { ID, PreferID = 0 }, Action, pageNoEdit }, request, goOn, close } = usePage<FeeExtras>()
@@ -35,14 +34,14 @@ export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
   const fee = shallowReactive({
     sheet: undefined as FeeSheet | undefined,
     items: [] as readonly FeeItem[],
-    /** What the items come to. */
+    /** The total of the items. */
     total: 0,
   })
 
-  /** An amount that the server leaves empty is none. Whoever has opened the sheet knows its card. */
+  /** Values for missing amounts, and the card from the page's parameters. */
   const blank = { ...blankSheet, PreferID }
 
-  /** What one tap goes on with at once, it needn't read again. */
+  /** The sheet was read a moment ago, so the next step needn't read it again. */
   let isJustRead = false
 
   async function read() {
@@ -54,7 +53,7 @@ export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
     const sheet = { ...blank, ...data }
     const items = (list?.data.items ?? []).map((item) => ({ ...blankItem, ...item }))
     await more?.(sheet)
-    // The next step's button lies where the last one's was, and a hasty finger is still there.
+    // Ignores taps for a moment, because the next step's button is in the same place.
     if (fee.sheet?.PayFlag !== sheet.PayFlag) setTimeout(holdTaps(), 500)
     Object.assign(fee, { sheet, items, total: list?.TotalFee ?? 0 })
     arrived?.()
@@ -69,7 +68,7 @@ export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
 
   function follow() {
     const sheet = fee.sheet!
-    // Whoever was to look at what was settled doesn't write it once it is open again.
+    // A read-only page of a settled sheet closes if the sheet is reopened.
     if (sheet.PayFlag !== sheetState.settled && (pageNoEdit || !isOwnSheet(sheet, session))) leave('该收费单已取消结账')
     const next = openSheet(sheet)
     if (!next || next.url === window.address || Action === 2) return
@@ -81,14 +80,14 @@ export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
     try {
       await read()
     } catch (error) {
-      // Elsewhere old values stay on show when a reading fails. Here they would be amounts that somebody pays by.
+      // Hides the old amounts while reloading, because somebody could pay by them if it fails.
       loader.state = 'loading'
       throw error
     }
     follow()
   })
 
-  /** How a settled sheet was paid: that tells who has settled it. */
+  /** The payments of a settled sheet, which show who settled it. */
   let payments: Moved['payments']
   const { save } = useSaves(async () => {
     await read()
@@ -96,13 +95,13 @@ export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
     payments = paid && (paid.data.items ?? [])
   })
 
-  /** The state and the amounts that the user has seen when he takes a step. */
+  /** The state and the amounts that the user sees. */
   function figures() {
     const { PayFlag, TotalFee, PayMoney, LeftMoney, PayTypeRows } = fee.sheet!
     return JSON.stringify([PayFlag, TotalFee, PayMoney, LeftMoney, PayTypeRows, fee.total, fee.items.map(({ ID, Num, TotalFee }) => [ID, Num, TotalFee])])
   }
 
-  /** The user has agreed to what he saw, and somebody else may have changed it meanwhile: nothing else goes out. */
+  /** Reloads the sheet before a step. Stops if it differs from what the user has seen. */
   async function makeSure(move: FeeMove) {
     const seen = figures()
     if (!isJustRead) await loader.load()
@@ -116,23 +115,23 @@ export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
     mayReceive,
     save,
 
-    /** Adds, changes or deletes something on the sheet, and shows what it comes to by then. `first`: what is made sure of before. */
+    /** Changes the sheet's items and updates the total. `first` runs before. */
     async change(operation: OperationName, params: Params, hasCounted: () => boolean, { done, first }: { done?: string; first?: () => Promise<unknown> } = {}) {
       const reply = await save(operation, params, hasCounted, first)
       toast(done ?? reply?.msg)
-      // It has counted, even where the sheet can't be read again.
+      // The change has succeeded even if reloading fails.
       await loader.load().catch((error: unknown) => {
         if (!isTold(error)) throw error
       })
     },
 
-    /** Takes the sheet a step further. Then the page shows it with `showAfter()`, or closes. */
+    /** Moves the sheet to its next state. Call `showAfter()` or close the page afterwards. */
     move<Move extends FeeMove>(move: Move, ...fields: MoveArguments<Move>) {
       const sent = moveParams(ID, move, ...fields)
       return save('FeeUpdate', sent, () => hasMoved(move, sent, { ...fee.sheet, payments }, session.member.UserID), () => makeSure(move))
     },
 
-    /** Where the step leads to another page, that one reads the sheet. */
+    /** Opens the page for the new state, or reloads this one. */
     async showAfter(move: FeeMove) {
       const { from, to } = feeMoves[move]
       const next = fee.sheet!.PayFlag === from && openSheet({ ...fee.sheet!, PayFlag: to })

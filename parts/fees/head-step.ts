@@ -4,11 +4,11 @@ import type { Step } from '../../config/types'
 import { samePerson, type Parts } from '../../records/people'
 import type { visit } from '../../records/visit'
 
-/** A visit, with the names of who took part in it. */
+/** A visit with the names of its employees. */
 export type VisitNote = { ID: number } & Partial<typeof visit> & { [Name in
   'DoctorID_Name' | 'DepartmentID_Name' | 'AidNurse1ID_Name' | 'AidNurse2ID_Name' | 'Negotiator_Name' | 'Referral_Name']?: string }
 
-/** The people of a visit, as its fee sheet names them. */
+/** The employees of a visit in the fields of a fee sheet. */
 export function visitStaff(note: VisitNote, FeeSheetType: number) {
   const { DoctorID_Name, DepartmentID_Name } = note
   return {
@@ -26,24 +26,24 @@ export function visitStaff(note: VisitNote, FeeSheetType: number) {
 interface Head {
   FeeSheetType: number
   PatientID?: number
-  /** Who took part in the visit that is charged for: only they are shown, and the visit tells the time. */
+  /** The employees of the charged visit. The form only shows them, and the time is the visit's. */
   staff?: ReturnType<typeof visitStaff>
-  /** The sheet is there already: whoever is taken off it is gone, and who registered it stays. */
+  /** An existing sheet. Employees can be removed, and the creator stays the same. */
   isStored?: boolean
 }
 
-/** Who carries a fee sheet, and since when: the form of a new sheet and of its head. */
+/** The form for a sheet's employees and time. */
 export function headStep({ FeeSheetType, PatientID = 0, staff, isStored = false }: Head): Step {
   const kind = FeeSheetType
   const isSale = kind === 1 && !PatientID
-  // Without a visit anybody may have taken part.
+  // Sheets without a visit offer all roles.
   const isOpen = kind === 1 || kind === 2
   const [technician, assistant] = isSale ? ['销售人员一', '销售人员二'] as const : ['技师', '辅助人员'] as const
 
   const person = (label: string, field: string, list: PickerListName): FormItem => ({
     label, field_value: field, field_text: `${field}_Name`, showtype: 'datapicker', dic_type: 'CustomDic', dic_name: isOpen ? 'GetUserList' : list,
   })
-  /** A stored sheet shows what it holds. */
+  /** Defaults only apply to new sheets. */
   const startsAt = (preset: Pick<FormItem, 'defaultvalue' | 'defaulttext' | 'auth'>) => (isStored ? {} : preset)
   const haveNulldata = isStored ? 'asZero' : true
   const parts: Parts = isSale

@@ -7,19 +7,19 @@ import type { PatientNote } from '../../records/patient-record'
 import { chooseVisit, visitsToday, type VisitToday, type Words } from '../visits/visits-today'
 
 export interface SheetDefaults {
-  /** 0 for a visit, 1 without one, 2 paid with a discount card. */
+  /** 0: for a visit, 1: without a visit, 2: paid with a discount card. */
   FeeSheetType: number
   FeeSheetType_Name?: string
 }
 
-/** Starts a guest's charge sheet. `open` shows its page: on top, or in place of one that has done its step. */
+/** Creates a guest's fee sheet. `open` shows its page, on top or instead of the current one. */
 export function useNewSheet(open: Page['openView'], words: Words) {
   const { request, newRecord } = usePage()
 
   const newSheet = (defaults: SheetDefaults, patient: PatientNote) =>
     open({ url: 'app/defaultlogics/PayFee_add', extras: { defaults, PatientNote: patient } })
 
-  /** A guest who is here today is charged for his visit, unless the user wants a sheet of its own. */
+  /** Creates a sheet for one of today's visits, or without a visit if the user prefers. */
   async function chargeVisit(defaults: SheetDefaults, patient: PatientNote, visits: VisitToday[]): Promise<unknown> {
     const make = newRecord('FeeNew', { PatientID: patient.PatientID })
     const chosen = await chooseVisit(visits, words)

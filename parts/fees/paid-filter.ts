@@ -8,7 +8,7 @@ import { paidSince } from '../../records/fee-access'
 import { hasRight } from '../../records/rights'
 import { useConditions } from '../../ui/conditions'
 
-/** Who may see all sheets may look for any cashier's, however old they are; the others for their own. */
+/** The filter items. Only users who may see all sheets can select a cashier and earlier days. */
 const filterItems = (seesAll: boolean, earliest?: string): FilterItem[] => [
   choiceFilter('收银分类', 'CheckerChoice', '所有收费单', { dic_name: 'CheckerChoice' }),
   seesAll
@@ -18,7 +18,7 @@ const filterItems = (seesAll: boolean, earliest?: string): FilterItem[] => [
   { ...daysFilter('查询日期', 'StartEndPayTime'), earliest },
 ]
 
-/** Which of the settled sheets are shown: those of today, until the user looks for others. */
+/** The filter for settled sheets, initially today's. */
 export function usePaidFilter() {
   const { request } = usePage()
   const filter = useConditions({
@@ -33,9 +33,9 @@ export function usePaidFilter() {
   const kind = () => filter.chosen?.fliters.CheckerChoice
   return {
     filter,
-    /** All kinds of sheet are one of the server's choices. */
+    /** The type of sheets is sent as one of the server's choices. */
     params: () => ({ ...filter.fliters, CheckerChoice: kind() }),
-    /** The server's figures don't fit some kinds of sheet. */
+    /** The server's totals are wrong for some types of sheets. */
     hasTotals: () => Number(kind() ?? 0) <= 0,
   }
 }

@@ -3,7 +3,7 @@ import type { AskOptions } from '../../core/page'
 
 export interface Payment { PayType_Name: string; Money: number }
 
-/** How a sheet was paid. Its page is shown without where that doesn't come. */
+/** The payments of a sheet. Empty if they can't be read. */
 export async function readPayments(request: Ask<AskOptions>, FeeID: number): Promise<Payment[]> {
   const reply = await request('FeePayList', { FeeID }, { silent: true, quiet: true }).catch(() => undefined)
   return (reply?.data.items ?? []).filter(({ Money }) => Money)

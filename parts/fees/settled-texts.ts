@@ -6,7 +6,7 @@ import { discountOf, fullPrice } from '../../records/fee-amounts'
 interface Words {
   title: string
   items: string
-  /** Before the discount, which only a charge knows. */
+  /** The label of the price before the discount, for charges only. */
   full?: string
   due: string
   paid: string
@@ -24,7 +24,7 @@ export function settledWords(sheet: FeeSheet | undefined): Words {
   return kind === 'makeUp' || kind === 'refund' ? words[kind] : charge
 }
 
-/** What a sheet comes to, from its price to what was paid. */
+/** The amounts of a sheet, from the price to the payment. */
 export function settledSums(sheet: FeeSheet, items: readonly FeeItem[]): [label: string, money: number][] {
   const { full, due, paid } = settledWords(sheet)
   const TotalFeeOver = fullPrice(sheet, items)
@@ -35,13 +35,13 @@ export function settledSums(sheet: FeeSheet, items: readonly FeeItem[]): [label:
   ]
 }
 
-/** An amount leads, the word for it steps back. */
+/** An amount with a small label. */
 export const named = (word: string, money: number): RowText[] => [small(word), { text: `￥${money}` }]
 
-/** One item of a settled sheet: what was paid for it, and below what that is made of. */
+/** An item of a settled sheet: the payment, and its calculation below. */
 export function settledItem({ FeeItem, UnitPrice, Num, TotalFee, PayMoney, LeftMoney, ReturnFeeID }: FeeItem, sheet: FeeSheet): RowContent {
   const kind = sheetKind(sheet)
-  // On a refund sheet an item's `PayMoney` is what was given back for it.
+  // On refund sheets `PayMoney` is the refund.
   if (kind === 'refund') return lines(line(FeeItem, named('退费', PayMoney)))
   const name: RowText[] = [{ text: FeeItem }, ...(ReturnFeeID > 0 ? [small('（已退）', 'blue')] : [])]
   const owed = (text: string) => LeftMoney > 0 && small(`${text}￥${LeftMoney}`, 'red')

@@ -11,11 +11,11 @@ export const guestName = ({ PatientID, PatientName = '' }: SheetRow): string =>
 
 const isRefund = ({ PayIO }: SheetRow) => PayIO === 1
 const isCard = ({ FeeSheetType }: SheetRow) => FeeSheetType === 2
-/** What most sheets are steps back. */
+/** The kind of sheet. Refunds are highlighted. */
 const direction = (sheet: SheetRow): RowText => (isRefund(sheet) ? { text: sheet.PayIO_Name, tone: 'red' } : small(sheet.PayIO_Name))
 const discount = ({ DiscountValue = 1 }: SheetRow) => DiscountValue !== 1 && small(`(${DiscountValue}折)`, 'grey')
 
-/** A sheet that is still to be paid. */
+/** An unpaid sheet. */
 export function unpaidRow(sheet: SheetRow): RowContent {
   const { Createtime, PayMoney, PayFlag, PayFlag_Name, Checker_Name, LeftMoneySheetID, DoctorID_Name } = sheet
   const isMakeUp = LeftMoneySheetID > 0 && !isRefund(sheet)
@@ -42,7 +42,7 @@ export function paidRow(sheet: SheetRow): RowContent {
   )
 }
 
-/** What of a sheet shows from afar. */
+/** The colour for the state of a sheet. */
 export function sheetTone(sheet: SheetRow): Tone | undefined {
   if (isRefund(sheet)) return 'red'
   switch (sheet.PayFlag) {

@@ -12,15 +12,15 @@ import { askText } from '../../ui/pick'
 import type { useFeeSheet } from './fee-sheet'
 
 interface Options {
-  /** What the user is asked before a submission is withdrawn. */
+  /** The question before a submission is withdrawn. */
   withdrawal?: string
-  /** After each step the user reads the server's message. */
+  /** Shows the server's message after each step. */
   tells?: boolean
   /** Closes the page. */
   leave?: () => unknown
 }
 
-/** The steps of a sheet on its way to the settlement and back, and what its page does beside them. */
+/** The steps of an unsettled sheet, and the other actions of its page. */
 export function useSheetSteps<Entered extends object = object>(
   { fee, loader, mayReceive, move, showAfter }: ReturnType<typeof useFeeSheet>,
   { withdrawal = '您确定要取消本次提交么?', tells, leave }: Options = {},
@@ -31,19 +31,19 @@ export function useSheetSteps<Entered extends object = object>(
   const isOpen = computed(() => !isPrintView && (fee.sheet?.PayFlag ?? extras.Action ?? 0) === sheetState.open)
   const lastStep = shallowRef<FeeMove>()
 
-  /** What the user has entered and not yet sent: it outlives a reading, but no step of the sheet, whoever takes it. */
+  /** Values that the user has entered but not sent. They survive a reload, but not a change of the sheet's state. */
   const entered = shallowReactive<Partial<Entered> & { PayNote?: string; amounts?: PaidAmounts }>({})
   const forget = () => {
     for (const field of Object.keys(entered)) delete entered[field as keyof typeof entered]
   }
   watch(isOpen, forget)
-  // Amounts don't outlive the total that they belong to.
+  // The amounts belong to the total, so they are reset when it changes.
   watch(() => [fee.total, fee.sheet?.TotalFee].join(), () => delete entered.amounts)
   useDraft(() => entered.PayNote, (PayNote) => Object.assign(entered, { PayNote }))
   askBeforeLoss(() => Object.values(entered).some((value) => value !== undefined), leave)
   const note = computed(() => entered.PayNote ?? fee.sheet?.PayNote ?? '')
 
-  /** Afterwards the page shows what the server has. Who can't take the money is done once the sheet is submitted. */
+  /** Carries out a step and shows the result. Users who can't receive payments are done after submitting. */
   async function step<Move extends FeeMove>(name: Move, ...fields: MoveArguments<Move>) {
     const reply = await move(name, ...fields)
     forget()
@@ -80,7 +80,7 @@ export function useSheetSteps<Entered extends object = object>(
     },
 
     editHead: () => openView({ url: 'app/defaultlogics/PayFee_edit', extras: { fliter: { ID }, sheet: fee.sheet! } }),
-    /** With the amounts that the check-out will send. */
+    /** Prints the sheet with the amounts that the user has entered. */
     print: () => openView({ url: 'app/print/receipt', extras: {
       receipt: sheetKind(fee.sheet!) === 'cardUse' ? 'cardUse' : 'fee',
       fliter: { ID },

@@ -5,7 +5,7 @@ import { faultOf } from '../../core/verify'
 import type { FeeItem as StoredItem } from '../../records/fee'
 import { amountFault } from '../../records/fee-amounts'
 
-/** An item as its fields hold it while it is typed. */
+/** The values of an item's form. */
 export interface TypedItem {
   FeeType: number
   FeeItem: string
@@ -20,11 +20,11 @@ export const asTyped = ({ FeeType, FeeItem, UnitPrice, Num, PreferentialYesOrNo,
   FeeType, FeeItem, Note, UnitPrice: said`${UnitPrice}`, Num: said`${Num}`, TotalFee: said`${TotalFee}`, PreferentialYesOrNo: PreferentialYesOrNo === 1,
 })
 
-/** As the item is sent. */
+/** Converts the form's values to the parameters for saving. */
 export const asStored = ({ UnitPrice, Num, PreferentialYesOrNo, TotalFee, ...texts }: TypedItem) =>
   ({ ...texts, UnitPrice: Number(UnitPrice), Num: Number(Num), TotalFee: Number(TotalFee), PreferentialYesOrNo: Number(PreferentialYesOrNo) })
 
-/** What is wrong with a price, a quantity or a subtotal. */
+/** The message about an invalid price, quantity or subtotal. */
 export const lineFault = ({ UnitPrice, Num, TotalFee }: Pick<TypedItem, 'UnitPrice' | 'Num' | 'TotalFee'>): string | undefined =>
   amountFault('单价', UnitPrice)
   ?? faultOf(Num, ['require', 'int', 'noZero'], '数量: 请输入大于0的整数！')
@@ -33,7 +33,7 @@ export const lineFault = ({ UnitPrice, Num, TotalFee }: Pick<TypedItem, 'UnitPri
 export const nameFault = (FeeItem: string): string | undefined =>
   faultOf(FeeItem, ['require', 'StrMaxLength:50'], '收费项目: 请最多输入50个字符，不可为空！')
 
-/** What typed items are counted under. */
+/** A service type for typed items. */
 export type ServiceType = PickerItem & { value: number }
 
 export async function serviceTypes(request: Ask<object>): Promise<ServiceType[]> {
@@ -42,7 +42,7 @@ export async function serviceTypes(request: Ask<object>): Promise<ServiceType[]>
   return (data.items ?? []).map(({ ID: value, ServiceTypeName: text }) => ({ value, text }))
 }
 
-/** The same for a stored item: its own type is among them even where no others come. Its name has two names. */
+/** The service types, including that of the stored item. Its name is in one of two fields. */
 export async function typesFor(request: Ask<object>, { FeeType: value, FeeType_Name, FeeTypeName: text = FeeType_Name }: StoredItem): Promise<ServiceType[]> {
   const types = await serviceTypes(request).catch(() => [])
   return !text || types.some((type) => type.value === value) ? types : [{ value, text }, ...types]

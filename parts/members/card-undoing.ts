@@ -11,12 +11,12 @@ import { readUndoing } from '../undoing'
 
 type Card = Pick<AnswerOf<'PreferInfo'>, 'CustomerID' | 'Flag' | 'LeftValue' | 'PreferValue' | 'Createtime'>
 
-/** Takes back the sale of the discount card that the page shows. Then the user is at the list that he came from. */
+/** Undoes the sale of a discount card, then returns to the list. */
 export function useCardUndoing(card: Readonly<Ref<Card | undefined>>, loader: ReturnType<typeof useLoader>) {
   const { extras: { fliter }, request, openFor, close } = usePage<{ fliter: { ID: number } }>()
   const session = currentSession()
 
-  /** Nothing can be undone before it is known for how long a sale may be deleted. */
+  /** The period for undoing sales. Until it is known, nothing can be undone. */
   const until = shallowRef<Undoing>()
   useLoader(async () => (until.value = await readUndoing(request)))
   const undoing = computed(() => (loader.state === 'ready' && card.value && until.value ? cardUndoing(card.value, session, until.value) : undefined))
@@ -32,7 +32,7 @@ export function useCardUndoing(card: Readonly<Ref<Card | undefined>>, loader: Re
     async remove(question: string, title?: string) {
       if (!(await confirm(question, title))) return
       const reply = await save('PreferDelete', fliter, () => !isThere, async () => {
-        // Somebody may have used it since it was opened.
+        // The card may have been used since the page was opened.
         await loader.load()
         if (undoing.value !== 'delete') stop('该优惠卡不能删除！')
       })

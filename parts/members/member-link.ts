@@ -6,13 +6,13 @@ import { confirm, toast } from '../../platform/dialogs'
 import { present } from '../../platform/overlay'
 import type { MemberRow } from '../../records/cards'
 
-/** The member whose account a guest uses, if there is one. His guest's pages do without him where he can't be read. */
+/** The member whose account a guest uses. Undefined if there is none or it can't be read. */
 export async function readMember(request: Ask<AskOptions>, CustomerID: number): Promise<AnswerOf<'CustomerInfo'> | undefined> {
   if (!(CustomerID > 0)) return
   return (await request('CustomerInfo', { ID: CustomerID }, { silent: true, quiet: true }).catch(() => undefined))?.data
 }
 
-/** Lets a guest use a member's account. The member has to agree, where the organisation wants that. True once it is done. */
+/** Links a guest to a member's account. The member has to confirm it if the organisation requires that. Returns true if it is linked. */
 export function useMemberLink() {
   const { request } = usePage()
   return async (PatientID: number, member: MemberRow): Promise<boolean> => {

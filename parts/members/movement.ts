@@ -6,7 +6,7 @@ import { stop, toast } from '../../platform/dialogs'
 import { cancellationOf, isCancelled } from '../../records/prepaid'
 import { useSaves } from '../../ui/documents'
 
-/** One movement of a member's balance, and how it is taken back: once, whoever else has it on show. */
+/** A movement of a member's balance. It can be cancelled once, even if several users have it open. */
 export function useMovement(ID: number) {
   const { request } = usePage()
   const movement = shallowRef<AnswerOf<'PrepaySaleInfo'>>()

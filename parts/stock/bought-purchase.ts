@@ -16,15 +16,15 @@ import { readPurchase, type StoredPurchase } from './stored-purchase'
 
 const { planned, buying, received } = purchaseState
 
-/** A purchase that has been submitted: its goods are bought, received into stock, and taken back from there. */
+/** A submitted purchase with its steps: purchase the goods, receive them into stock, and undo that. */
 export function usePurchase(ID: number) {
   const { request, openView, goOn } = usePage()
   const state = shallowReactive({
     purchase: undefined as StoredPurchase['purchase'] | undefined,
     lines: [] as StoredPurchase['lines'],
-    /** Written and not yet sent. */
+    /** The note that hasn't been saved. */
     note: undefined as string | undefined,
-    /** Why the goods can't be received as they are. Lines of which nothing was bought are marked. */
+    /** The reason why the goods can't be received. Items without a purchased quantity are marked. */
     fault: '',
   })
   const isBuying = computed(() => state.purchase?.PurchaseState === buying)
@@ -34,7 +34,7 @@ export function usePurchase(ID: number) {
 
   async function read() {
     const stored = await readPurchase(request, ID)
-    // The next step's button lies where the last one's was, and a hasty finger is still there.
+    // Ignores taps for a moment, because the next step's button is in the same place.
     if (state.purchase && state.purchase.PurchaseState !== stored.purchase.PurchaseState) setTimeout(holdTaps(), 500)
     Object.assign(state, stored)
   }
@@ -46,7 +46,7 @@ export function usePurchase(ID: number) {
   })
   const { save } = useSaves(read)
 
-  /** Reads the purchase again before it is moved on. Where it isn't what the user saw, he looks at it first. */
+  /** Reloads the purchase before a step. Stops if it differs from what the user has seen. */
   async function makeSure() {
     const seen = JSON.stringify([state.purchase!.PurchaseState, planText(state.lines)])
     await read()
@@ -73,7 +73,7 @@ export function usePurchase(ID: number) {
       url: 'app/otherlogics/Purchaseinfo_buy', extras: { screen: 'otherlogics.Purchase.Purchase_edit', fliter: { ID: line } },
     }),
 
-    /** Sends the purchase back to its plan, with the lines as they are. */
+    /** Returns the purchase to the planning state and keeps its items. */
     async planAgain() {
       await move(planned, state.note === undefined ? {} : { BuyNote: state.note })
       openPlan()

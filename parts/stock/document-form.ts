@@ -14,7 +14,7 @@ import { useSaves } from '../../ui/documents'
 import { useForm } from '../../ui/form'
 import { kindOf } from '../../ui/form/kind'
 
-/** Stock documents are written, submitted and only then worked on. */
+/** The first states of stock documents. */
 const [open, submitted] = [0, 1]
 
 interface Written<Line> {
@@ -23,21 +23,21 @@ interface Written<Line> {
 }
 
 interface DocumentKind<Line> {
-  /** The forms of a new one, and of one that hasn't been submitted. */
+  /** The forms for new documents and for those that haven't been submitted. */
   steps: readonly [add: Step, edit: Step]
-  /** The fields that hold its lines and its state. */
+  /** The fields for the items and the state. */
   fields: readonly [lines: string, state: string]
   read: () => Promise<Written<Line>>
-  /** What the user has chosen of the lines. */
+  /** The items as text for saving. */
   text: (lines: readonly Line[]) => string
-  /** Waits for lines that are still on their way. */
+  /** Waits for items that are still loading. */
   settled?: () => Promise<unknown>
-  /** Where it is worked on. */
+  /** The page for the submitted document. */
   page: (ID: number) => OpenRequest
   texts: { question: string; gone: string; submitted: string }
 }
 
-/** A stock document while it is written: a new one, or one that hasn't been submitted. */
+/** The form of a stock document that hasn't been submitted. */
 export function useDocumentForm<Line extends object>({ steps: [add, edit], fields: [linesField, stateField], texts, ...kind }: DocumentKind<Line>, ID?: number) {
   const { request, newRecord, onBack, close, goOn } = usePage()
   const session = currentSession()
@@ -64,7 +64,7 @@ export function useDocumentForm<Line extends object>({ steps: [add, edit], field
   })
   const begin = () => 'start' in model && form.start({ ...model.start(), [linesField]: [] })
   begin()
-  // Who goes on the next morning doesn't date the document yesterday.
+  // Updates the date on pages that stay open overnight.
   watch(today, begin)
 
   onBack(async () => {
@@ -80,7 +80,7 @@ export function useDocumentForm<Line extends object>({ steps: [add, edit], field
     filled(state)
     const now = await read()
     if (!isOpen(now)) {
-      // Somebody else has moved the document on: the list that the user returns to has to read anew.
+      // Another user has changed the document's state, so the previous page must reload its list.
       noteSave()
       stop(texts.gone)
     }

@@ -5,12 +5,12 @@ import { earlierQuantities, goodsLines, isRunningOut, shelves, type Category, ty
 import { useLoader } from '../../ui'
 
 export interface GoodsExtras {
-  /** What the choice is for. */
+  /** The purpose of the selection. */
   soucetype?: keyof typeof modes
-  /** What there is to choose where the source says nothing: 1 products, 2 services, 3 both, 4 stock. */
+  /** The available goods if `soucetype` doesn't tell: 1: products, 2: services, 3: both, 4: stock. */
   controltype?: 1 | 2 | 3 | 4
   title?: string
-  /** Chosen earlier. */
+  /** The previous selection. */
   defaultList?: GoodsLine[]
 }
 
@@ -18,9 +18,9 @@ interface Mode {
   kinds: readonly GoodsKind[]
   title?: string
   isListed?: (goods: Goods) => boolean
-  /** "one" is chosen by a tap, "many" by their quantities; "set" opens a stock item's settings. */
+  /** "one": a tap selects. "many": by quantity. "set": a tap opens the stock item's settings. */
   choice?: 'one' | 'many' | 'set'
-  /** No more than there is. */
+  /** Limits the quantity to the stock. */
   limited?: boolean
 }
 
@@ -38,7 +38,7 @@ const operations: Readonly<Record<GoodsKind, readonly [goods: OperationName, cat
   stock: ['StockList', 'ProductTypeList'],
 }
 
-/** The goods that the page offers, and how many of them the user wants. */
+/** The available goods and the selected quantities. */
 export function useGoods({ soucetype, controltype = 3, title = '库存品管理', defaultList = [] }: GoodsExtras) {
   const { request } = usePage()
   const mode: Mode = soucetype ? modes[soucetype] : { kinds: otherKinds[controltype] }
@@ -56,7 +56,7 @@ export function useGoods({ soucetype, controltype = 3, title = '库存品管理'
     const [ofGoods, ofCategories] = operations[kind]
     const [goods, categories] = await Promise.all([everything<Goods>(ofGoods), everything<Category>(ofCategories)])
     alarms.value = goods.filter(isRunningOut).length
-    // What was chosen and has run out since is still there to see.
+    // Includes previously selected goods that are out of stock.
     return shelves(kind, goods.filter((one) => isListed(one) || defaultList.some(({ ID }) => ID === one.ID)), categories)
   }
 
@@ -75,7 +75,7 @@ export function useGoods({ soucetype, controltype = 3, title = '库存品管理'
     alarms,
     isChanged,
     quantityOf: (goods: Goods) => quantities.get(goods) ?? 0,
-    /** Goods by weight leave in whole units, too. */
+    /** Goods by weight are issued in whole units as well. */
     mostOf: ({ Quantity = 0 }: Goods) => (mode.limited ? Math.floor(Quantity) : Infinity),
     want(goods: Goods, quantity: number) {
       quantities.set(goods, quantity)

@@ -9,7 +9,7 @@ const staff = { dic_type: 'CustomDic', dic_name: 'GetUserList' } as const satisf
 const receiver = choiceFilter('领用人', 'Receiver', '所有领用人', staff)
 const issuer = choiceFilter('出库人', 'Outputer', '所有出库人', staff)
 
-/** A class of goods, or one of its goods. */
+/** A filter by class of goods or by product. */
 const goodsFilter = (label: string, dic_name: 'ProductList' | 'StockList', namefield: string, levels: readonly [string, string]): FilterItem => ({
   ...choiceFilter(label, 'ProductID', '全部类别', {
     dic_type: 'Apidatalevel',
@@ -31,15 +31,15 @@ const goodsFilter = (label: string, dic_name: 'ProductList' | 'StockList', namef
 
 const kind = (all: string) => choiceFilter('出库类型', 'OutputType', all, { dic_name: 'OutputType' })
 const issuedOn = daysFilter('出库时间', 'OutputTime')
-// The statistics name the stock item.
+// The statistics use the name of the stock item.
 const stockItem = goodsFilter('库存类别', 'StockList', 'ProductID_Name', ['大类', '小类'])
 
 interface List {
   title: string
-  /** The time by which the list shows today until the user chooses other days. */
+  /** The date field, whose initial value is today. */
   day: string
   items: readonly FilterItem[]
-  /** Stands beside them. */
+  /** The text for all entries. */
   all?: string
 }
 
@@ -51,7 +51,7 @@ const lists = {
       kind('所有类型'),
       choiceFilter('出库状态', 'OutputStatus', '所有状态', { dic_name: 'OutputStatus' }),
       { ...receiver, showlink: 'OutputType', showvalue: 4 },
-      // Nobody has handed them out yet.
+      // Orders in these states have no issuer yet.
       { ...issuer, showlink: 'OutputStatus', showvalue: [0, 1] },
       daysFilter('出库时间', 'Createtime'),
     ],
@@ -61,7 +61,7 @@ const lists = {
   sold: { title: '销售出库查询', day: 'OutputTime', all: '全部类别', items: [stockItem, issuedOn] },
 } as const satisfies Record<string, List>
 
-/** Which orders, lines or figures a list shows: those of today, until the user looks for others. */
+/** The filter for orders, items or figures, initially today's. */
 export function useIssueFilter(of: keyof typeof lists) {
   const { title, day, items, all }: List = lists[of]
   return useConditions({

@@ -12,16 +12,16 @@ import { useSaves } from '../../ui/documents'
 import { askBeforeLoss } from '../../ui/leaving'
 import { readOrder, type StoredOrder } from './stored-order'
 
-/** An order that has been submitted: its goods are handed out, taken back, or it is sent back to who asked for them. */
+/** A submitted order with its steps: issue the goods, undo that, or return the order to the employee. */
 export function useIssuedOrder(ID: number) {
   const { request, openFor, openView, goOn, close } = usePage()
   const state = shallowReactive({
     order: undefined as StoredOrder['order'] | undefined,
     lines: [] as StoredOrder['lines'],
-    /** When the goods are handed out, as long as nobody has chosen another time. */
+    /** The time of issue, unless the user selects another one. */
     now: '',
     chosenTime: '',
-    /** Lines of which nothing has been handed out are marked. */
+    /** Marks items without an issued quantity. */
     marks: false,
   })
   const isRequested = computed(() => state.order?.OutputStatus === issueState.requested)
@@ -30,7 +30,7 @@ export function useIssuedOrder(ID: number) {
 
   async function read() {
     const { order, lines } = await readOrder(request, ID)
-    // The next step's button lies where the last one's was, and a hasty finger is still there.
+    // Ignores taps for a moment, because the next step's button is in the same place.
     if (state.order && state.order.OutputStatus !== order.OutputStatus) setTimeout(holdTaps(), 500)
     Object.assign(state, { order, lines, now: currentTimes() })
   }
@@ -41,7 +41,7 @@ export function useIssuedOrder(ID: number) {
   })
   const { save } = useSaves(read)
 
-  /** Reads the order again before it is moved on. Where it isn't what the user saw, he looks at it first. */
+  /** Reloads the order before a step. Stops if it differs from what the user has seen. */
   async function makeSure() {
     const seen = orderText(state.lines)
     await read()

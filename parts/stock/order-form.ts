@@ -5,7 +5,7 @@ import { useDocumentForm } from './document-form'
 import { useOrderLines } from './order-lines'
 import { readOrder } from './stored-order'
 
-/** An order of goods while it is written: a new one, or one that hasn't been submitted. */
+/** The form of an order of goods that hasn't been submitted. */
 export function useOrderForm(ID?: number) {
   const { request } = usePage()
   const document = useDocumentForm<OrderLine>({

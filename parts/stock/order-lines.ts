@@ -10,21 +10,21 @@ import { pickIssueLines } from '../../ui/pick'
 
 interface Scanned {
   code: string
-  /** The connection failed before anybody knew what it is. */
+  /** The code couldn't be looked up because of a connection failure. */
   isLost: boolean
 }
 
-/** How goods come to an order that is being written, change and leave it. */
+/** Adds, changes and removes the goods of an order that is being edited. */
 export function useOrderLines(lines: WritableComputedRef<readonly OrderLine[]>) {
   const { request, openFor } = usePage()
 
-  /** What was scanned and isn't a line yet. Whoever scans box after box doesn't wait for each. */
+  /** Scanned codes that are still being looked up. The user can continue to scan. */
   const scanned = shallowReactive<Scanned[]>([])
-  /** How often goods were scanned again that the order has already. It asks for no more of them until the user says how many. */
+  /** The number of additional scans of goods that are on the order already. They don't change the quantity. */
   const repeated = shallowReactive(new Map<number, number>())
-  /** One after the other, as they were scanned. */
+  /** Looks up the codes one by one, in the order of scanning. */
   let arrivals: Promise<unknown> = Promise.resolve()
-  /** The scanner while it is open. Choosing by hand, after an unknown code, waits until it is closed. */
+  /** The open scanner. Selecting a product for an unknown code waits until it closes. */
   let scanning: Promise<unknown> | undefined
 
   async function scanProduct() {
@@ -64,7 +64,7 @@ export function useOrderLines(lines: WritableComputedRef<readonly OrderLine[]>) 
     await choose()
   }
 
-  /** Everything scanned has become a line, or the user reads that it hasn't. */
+  /** Resolves when all scanned codes have been added. Stops with a message if one hasn't. */
   async function settled() {
     for (const one of scanned.filter(({ isLost }) => isLost)) lookUpAgain(one)
     if (scanned.length) await arrivals

@@ -4,7 +4,7 @@ import { newPlanText, type PlanLine } from '../../records/purchase'
 import { useDocumentForm } from './document-form'
 import { readPurchase } from './stored-purchase'
 
-/** A purchase while it is planned: a new one, or one that hasn't been submitted. */
+/** The form of a purchase plan that hasn't been submitted. */
 export function usePlanForm(ID?: number) {
   const { request } = usePage()
   return useDocumentForm<PlanLine>({

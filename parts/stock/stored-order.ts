@@ -7,7 +7,7 @@ export interface StoredOrder {
   lines: readonly RowOf<'OutStorageDetailList'>[]
 }
 
-/** An order of goods with all its lines, in the order in which they were written. */
+/** Reads an order of goods with its items in their original order. */
 export async function readOrder(request: Page['request'], ID: number): Promise<StoredOrder> {
   const [{ data: order }, lines] = await Promise.all([
     request('OutStorageInfo', { ID }),

@@ -7,7 +7,7 @@ export interface StoredPurchase {
   lines: readonly RowOf<'PurchaseDetailList'>[]
 }
 
-/** A purchase with all its lines, in the order in which they were planned. */
+/** Reads a purchase with its items in their original order. */
 export async function readPurchase(request: Page['request'], ID: number): Promise<StoredPurchase> {
   const [{ data: purchase }, lines] = await Promise.all([
     request('PurchaseInfo', { ID }),
