@@ -135,6 +135,7 @@ test('a guest with an appointment gets a number, which is paused, resumed and ca
 
   await startOn(phone, ...queue)
   await row(phone, '【预约号11:45】').tap()
+  await expect(top(phone).getByText(`${today} 11:45-12:15`, { exact: true })).toBeVisible()
   await onTop(phone, '暂停排号').tap()
   demo.faults.refuse('RegisterRecordUpdate', '002', '该客人已被叫号')
   await button(phone, '确认').tap()

@@ -28,9 +28,9 @@ export const operations: Operations = {
     view: ({ ServiceTypeID }, { clinic }) => ({ DepartmentID: clinic.serviceTypes.find(ServiceTypeID)?.DepartmentID }),
   }),
 
-  /** The clinic keeps one tree: categories with their sub-categories, numbered apart from them. */
+  /** The clinic keeps one tree: categories, which have no parent, with their sub-categories, numbered apart from them. */
   GetTreeList({ clinic }) {
-    const categories = clinic.departments.rows.map(({ ID, DepartmentName: Name }) => ({ ID, Name, ParentID: 0 }))
+    const categories = clinic.departments.rows.map(({ ID, DepartmentName: Name }) => ({ ID, Name, ParentID: '' }))
     const types = clinic.serviceTypes.rows.map(({ ID, ServiceTypeName: Name, DepartmentID: ParentID }) => ({ ID: 1000 + ID, Name, ParentID }))
     return { data: { items: [...categories, ...types] } }
   },

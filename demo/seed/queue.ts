@@ -1,4 +1,5 @@
 import type { Clinic } from '../clinic'
+import { day } from '../clock'
 import { callState } from '../../records/registration'
 
 const { waiting, arrived, passed, done } = callState
@@ -10,5 +11,6 @@ export function seedQueue(clinic: Clinic): void {
   queue.forEach(([PatientID, RegisterDoctorID, CallFlag], at) => clinic.registrations.add({
     RegisterNo: at + 1, PatientID, RegisterDoctorID, CallFlag, DepartmentID: 1, RecordType: 1, RegisterFee: 10, CreateUser: 5,
     ServiceID: clinic.services.rows.find(({ ServiceName }) => ServiceName === '普通号')!.ID,
+    ...(at === 4 && { IsPredated: 1, PredateTime: `${day(clinic.now())} 10:30-11:00` }),
   }))
 }
