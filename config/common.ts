@@ -28,6 +28,11 @@ export const chargeCategories = {
 /** The employees who treat guests in the current organisation. */
 export const technicians = { dic_type: 'CustomDic', dic_name: 'GetUserOperation_Doctor' } as const satisfies PickerSource
 
+/** The current organisation's shifts, by their numbers. */
+export const shifts = {
+  dic_type: 'Apidata', dic_name: 'JobSchedulingUnitList', dic_field: 'ScheduleName', otherKEY: 'ScheduleNo', getFilterFn: ({ CurrentOrgID }) => ({ OrgID: CurrentOrgID }),
+} as const satisfies PickerSource
+
 /** Sets the laboratory's number along with the laboratory. */
 export const factoryMobile = ([{ value = 0, Mobile } = {}]: Chosen): Params => ({ FinishedFactoryMobile: Number(value) > 0 ? (Mobile ?? '') : '' })
 

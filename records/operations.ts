@@ -135,7 +135,7 @@ export const operations = {
 
 /** These answer one organisation's records, and want to hear which. */
 export const ofOrganisation: readonly string[] = [
-  'AidPersonPerformanceList', 'JobSchedulingStuffList', 'MessageRecordList', 'MessageSettingInfo', 'PatientTipsList', 'PrintSetupInfo', 'RegisterStatusList',
+  'AidPersonPerformanceList', 'JobSchedulingStuffList', 'JobSchedulingUnitList', 'MessageRecordList', 'MessageSettingInfo', 'PatientTipsList', 'PrintSetupInfo', 'RegisterStatusList',
   'PatientStatics', 'PredateStatics', 'ServiceRecordStatics', 'WorkstationList',
 ]
 

@@ -5,6 +5,7 @@ import type { ModifyEditOptions } from '../core/editors'
 import { signedIn } from '../core/member'
 import type { AskOptions } from '../core/page'
 import { stop } from '../platform/dialogs'
+import { ownersIn } from '../records/new-record'
 import { ofOrganisation } from '../records/operations'
 import { useDraft } from './draft'
 import { settled } from './entries'
@@ -18,12 +19,12 @@ const onlyListed = /^(SterilizeMethod|SterilizeObject|KeepAccountsType|MessageTa
 const settings: OperationName = 'SettingUpdate'
 
 /** The record that an operation changes, as it is stored now. */
-async function readStored(request: Ask<AskOptions>, operation: OperationName, ID: unknown): Promise<Stored> {
+async function readStored(request: Ask<AskOptions>, operation: OperationName, { ID, ...params }: Params): Promise<Stored> {
   const read = (verb: string) => operation.replace(/update$/i, verb) as OperationName
   if (!onlyListed.test(operation)) return (await request<Stored>(read('Info'), { ID }, { only: true })).data
   const list = read('List')
   const organisation = ofOrganisation.includes(list) && { OrgID: signedIn().CurrentOrgID }
-  const { data } = await request<{ items?: Stored[] }>(list, { page: -1, rows: -1, ...organisation }, { only: true })
+  const { data } = await request<{ items?: Stored[] }>(list, { ...ownersIn(params), page: -1, rows: -1, ...organisation }, { only: true })
   return data.items?.find((one) => one.ID === ID) ?? stop('记录不存在或已被删除！')
 }
 
@@ -43,7 +44,7 @@ interface Written {
 /** One text of a stored record, as it is to be saved: somebody else may have written it anew since the user began. */
 export async function settledText(request: Ask<AskOptions>, { operation, params, name, label = '内容', seen, text, isLong }: Written): Promise<string> {
   if (seen === undefined || !(params.ID || operation === settings)) return text
-  const { [name]: stored } = await readStored(request, operation, params.ID)
+  const { [name]: stored } = await readStored(request, operation, params)
   if (stored === undefined) return text
   return (await settled({ text: seen }, { text }, { text: String(stored ?? '') }, [{ label, fields: ['text'], isLong }])).text
 }

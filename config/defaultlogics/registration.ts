@@ -1,7 +1,7 @@
 import { group_list } from '../../core/lists'
 import { halfDay, queueNumber, RegisterTimeType } from '../../records/registration'
 import { hasRight, type Rights } from '../../records/rights'
-import { chargeCategories } from '../common'
+import { chargeCategories, shifts } from '../common'
 import { choiceFilter } from '../filters'
 import type { FormItem, PickerSource } from '../form-types'
 import { amount, field, line, lines, small } from '../row-text'
@@ -52,9 +52,7 @@ const guest: FormItem = {
   errorMsg: '您还未选择客人',
 }
 
-const shift = choice('挂号时间', 'RegisterTimeType', 'RegisterTimeType_Name', {
-  dic_type: 'Apidata', dic_name: 'JobSchedulingUnitList', dic_field: 'ScheduleName', otherKEY: 'ScheduleNo',
-})
+const shift = choice('挂号时间', 'RegisterTimeType', 'RegisterTimeType_Name', shifts)
 
 const technician = choice('挂号技师', 'RegisterDoctorID', 'RegisterDoctor_Name', {
   dic_type: 'Apidata',

@@ -1,13 +1,12 @@
 import { leaveFault } from '../../records/duty'
 import { hasRight } from '../../records/rights'
-import { withDefaults } from '../common'
+import { shifts, withDefaults } from '../common'
 import { daysFilter } from '../filters'
 import type { FormItem, PickerSource } from '../form-types'
 import { field, line, lines, small } from '../row-text'
 import type { DrawRow } from '../row-types'
 import type { Area } from '../types'
 
-const shifts = { dic_type: 'Apidata', dic_name: 'JobSchedulingUnitList', dic_field: 'ScheduleName', otherKEY: 'ScheduleNo' } as const satisfies PickerSource
 const staff = { dic_type: 'CustomDic', dic_name: 'GetUserList' } as const satisfies PickerSource
 /** Closures concern no specific employee. */
 const ofEmployee = { showlink: 'StopWorkType', showvalue: 0 } as const

@@ -10,6 +10,10 @@ const messages = entity('messages', {
   },
 })
 
+const templates = entity('messageTemplates', {
+  usedBy: [['messageTemplates', 'ParentID', '该类别下有短信范文，不能删除！']],
+})
+
 /** Phrases for the visit record, and SMS with their templates. */
 export const operations: Operations = {
   ...entity('phrases', {
@@ -27,7 +31,7 @@ export const operations: Operations = {
     if (appointment) appointment.MessageSendFlag = 1
     return { ID, msg: '发送成功' }
   },
-  ...entity('messageTemplates', {
-    usedBy: [['messageTemplates', 'ParentID', '该类别下有短信范文，不能删除！']],
-  }),
+  ...templates,
+  /** The classes, unless it is said whose texts or what kind of them are asked for. */
+  MessageTapleList: (call) => templates.MessageTapleList!({ ...call, params: { ...!call.params.ContentType && { ParentID: '0' }, ...call.params } }),
 }

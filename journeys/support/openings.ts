@@ -121,6 +121,7 @@ const extrasOf: { readonly [Address in Exclude<Needing, OfRecord | General>]: (c
     'app/print/receipt': () => ({ receipt: 'fee', fliter: { ID: 1 } }),
     'app/reglogin/regStep2': () => ({ Mobile: '13900000088', CheckToken: 'x' }),
     'app/setting/FeeCommission': () => ({ pagetitle: '收费项目提成', paramName: 'ServiceFeeCommission' }),
+    'app/setting/Schedule': () => ({ filter: { OrgID: 1 } }),
     'app/setting/Thesauru': () => ({ fliter: { ID: 1 }, FlowLevel: 0, CaseFlow: '主诉' }),
     'app/setting/UserRoleList': () => ({ fliter: { UserName: '李明轩', UserID: 3, OrgID: 1 }, group: { OperationName: '设置', rights: rightRecords.slice(0, 3) } }),
     'app/setting/examine': () => ({ fliter: { ID: 7 }, isEdit: true }),

@@ -12,6 +12,6 @@ export async function readRoster({ request }: Asking): Promise<0 | 1> {
 
 /** The organisation's shifts in the order of the day. */
 export async function readShifts({ request }: Asking) {
-  const found = await allRows(request, 'JobSchedulingUnitList')
+  const found = await allRows(request, 'JobSchedulingUnitList', { OrgID: signedIn().CurrentOrgID })
   return found.sort((a, b) => a.ScheduleNo - b.ScheduleNo)
 }
