@@ -115,14 +115,14 @@ describe('loadDictionary', () => {
     answer({ code: '001', data: { items } })
     await DicUpdate.loadDictionary()
     expect([kept.get('GetDictionary'), kept.get('LocalDicVer')]).toEqual([JSON.stringify(items), '4'])
-    answer({ code: '001', data: { items }, dictionaryVersion: 5 })
+    answer({ code: '0', data: { items }, dictionaryVersion: 5 })
     await DicUpdate.init()
     expect(kept.get('LocalDicVer')).toBe('5')
   })
 
   it('rejects and keeps the old lists when the server refuses', async () => {
     kept.set('GetDictionary', 'old')
-    answer({ code: '002', msg: '无权限', data: { items } })
+    answer({ code: '002', msg: '无权限' })
     await expect(DicUpdate.loadDictionary()).rejects.toThrow()
     expect(complain).toHaveBeenCalledWith('无权限')
     expect(kept.get('GetDictionary')).toBe('old')

@@ -1,10 +1,9 @@
 import { stop } from '../platform/dialogs'
-import { ask } from './ask'
 import type { OperationName, Params } from './catalogue'
 import { namedLists } from './dictionary-lists'
 import { signedIn } from './member'
 import { pickerLevels, type Choice, type PickerLevel, type Row } from './pickers'
-import { onNewerDictionary, type SendOptions } from './request'
+import { accepted, kzmuiAjax, onNewerDictionary, type SendOptions } from './request'
 import { localStorageUtils } from './storage'
 
 /** A page's way to ask the server for what its picker lists are built from. */
@@ -15,9 +14,15 @@ export interface AskingPage {
 
 /** Fetches all code lists and keeps them with their version. */
 async function loadDictionary(options: SendOptions = {}): Promise<void> {
-  const reply = await ask<{ items?: unknown[] }>('GetDictionary', { Type: 'all' }, { timeout: 30000, ...options })
-  if (!reply.data.items) stop(undefined, options.quiet)
-  localStorageUtils.setParam('GetDictionary', JSON.stringify(reply.data.items))
+  const service = { url: '/GetDictionary', method: 'get' as const, data: { Type: 'all' } }
+  const reply = await kzmuiAjax<{ items?: unknown[] }>(service, { timeout: 30000, ...options })
+  const { items } = reply.data
+  if (!items) {
+    accepted(reply, options.quiet)
+    stop(undefined, options.quiet)
+  }
+  // The reply's code doesn't matter once the lists are there.
+  localStorageUtils.setParam('GetDictionary', JSON.stringify(items))
   localStorageUtils.setParam('LocalDicVer', String(reply.dictionaryVersion ?? ''))
 }
 

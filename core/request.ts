@@ -53,8 +53,9 @@ export interface SendOptions {
 
 export const formEncoded = 'application/x-www-form-urlencoded; charset=utf-8'
 
-export function standardHeaders(): Record<string, string> {
-  const user = member.getMember()
+/** The headers of every request. A sign-in names no organisation, because the stored one may be another user's. */
+export function standardHeaders(url?: string): Record<string, string> {
+  const user = url === '/Login' ? undefined : member.getMember()
   return {
     'Content-Type': formEncoded,
     Terminalsource: 'app',
@@ -85,7 +86,7 @@ function log(address: string, ...what: unknown[]) {
 /** A clinic's records come with what their tables say of them. That takes a file that the first pages do without. */
 const readerOf = async ({ url }: Service, isSwitchCenter?: boolean) => (isSwitchCenter ? withoutEmpty : (await import('./arrival')).arriving(url))
 
-async function fetchReply(service: Service, { headers = standardHeaders(), isSwitchCenter, timeout = 10000, signal = AbortSignal.timeout(timeout), form, onShare }: SendOptions): Promise<Reply> {
+async function fetchReply(service: Service, { headers = standardHeaders(service.url), isSwitchCenter, timeout = 10000, signal = AbortSignal.timeout(timeout), form, onShare }: SendOptions): Promise<Reply> {
   if (hasEnded()) return new Promise(() => {})
   const address = (isSwitchCenter ? settings.controlCentre.url : RemoteHost().appUrl) + service.url
   const data = { ...service.data }

@@ -13,11 +13,15 @@ test.each<[who: string, UserID: number, startsAnew: boolean, CurrentOrgID: numbe
   ['who comes back stays in the organisation that he had gone over to', 2, false, 5],
   ['for anyone else the app starts anew, in his own', 3, true, 1],
 ])('%s', async (_, UserID, startsAnew, CurrentOrgID) => {
-  stubStorage().set('RemoteHost', '{"appUrl":"http://clinic"}')
-  const data = { Token: 'new', UserID, UserName: '王丽娜', OrgID: 1, OrgName: '总院' }
-  vi.stubGlobal('fetch', async () => Response.json({ code: '001', data }))
   const before: Member = { UserID: 2, UserName: '王丽娜', OrgID: 5, OrgName: '分院', CurrentOrgID: 5, CurrentOrgName: '分院' }
+  const kept = stubStorage()
+  for (const [name, text] of Object.entries({ RemoteHost: '{"appUrl":"http://clinic"}', OssPath: 'http://bucket/', MEMBER: JSON.stringify(before) })) kept.set(name, text)
+  const data = { Token: 'new', UserID, UserName: '王丽娜', OrgID: 1, OrgName: '总院' }
+  const server = vi.fn(async (_address: string, _request: RequestInit) => Response.json({ code: '001', data }))
+  vi.stubGlobal('fetch', server)
   await signIn({ LoginName: 'a', PasswordSalt: 'b' }, before)
+  expect(server.mock.calls[0]![1].headers).not.toHaveProperty('CurrentOrgID')
+  expect(kept.get('ServerFile')).toBe('{"OssPath":"http://bucket/"}')
   expect(restart).toHaveBeenCalledTimes(startsAnew ? 1 : 0)
   expect(member.getMember()).toMatchObject({ UserID, CurrentOrgID, OrgID: CurrentOrgID })
 })

@@ -18,7 +18,7 @@ interface SignedIn extends Member {
   /** 0: files go to object storage, 1: to the clinic's server. */
   ServerMode: 0 | 1
   ServerName: string
-  OssPath: string
+  OssPath?: string
   /** A record of switches, as text. */
   QueryFlag?: string
 }
@@ -48,8 +48,9 @@ export async function signIn({ LoginName, PasswordSalt }: Credentials, before?: 
   // The demonstration's account isn't the user's own.
   if (getParam('Formal_User')) saveSignIn({ LoginName, PasswordSalt })
   else removeParam('LoginData')
-  setParam('ServerFile', JSON.stringify({ ServerMode, ServerName, OssPath }))
+  // The stored path stays if the reply has none.
   setParam('OssPath', OssPath)
+  setParam('ServerFile', JSON.stringify({ ServerMode, ServerName, OssPath: getParam('OssPath') }))
   startViewedPatients()
   setParam('QueryFlag', QueryFlag)
   setParam('loginTime', currentTimes())

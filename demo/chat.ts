@@ -73,9 +73,12 @@ export class ChatServer {
       return { code: 1200, data: { list: this.talks.filter(({ orgid }) => String(orgid) === asked.orgid).map(({ messages: _, ...row }) => row) } }
     }
     const messages = this.talks.find(({ visitorid, orgid }) => visitorid === asked.visitorid && String(orgid) === asked.orgid)?.messages ?? []
-    const before = messages.filter(({ id }) => !asked.id || id < Number(asked.id)).toReversed()
-    const size = Number(asked.pageSize)
-    return { code: 1200, data: { list: before.slice(0, size), hasNextPage: before.length > size } }
+    const [size, page] = [Number(asked.pageSize), Number(asked.pageNum)]
+    if (!Number.isInteger(page)) return { code: 400, msg: 'pageNum' }
+    // Some servers page by number, others by the last message.
+    const from = this.clinic.dialect === 'texts' ? (page - 1) * size : messages.filter(({ id }) => asked.id && id >= Number(asked.id)).length
+    const found = messages.toReversed().slice(from)
+    return { code: 1200, data: { list: found.slice(0, size), hasNextPage: found.length > size } }
   }
 
   /** A guest writes. */

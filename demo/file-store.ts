@@ -7,12 +7,13 @@ import { isFileName, serveFile, storedFile, uploadDirectory } from './stored-fil
 export class FileStore {
   constructor(private readonly clinic: Clinic) {}
 
-  async upload(form: FormData, token: string | undefined): Promise<Answer> {
+  async upload(form: FormData, { token, _filetype: isDocument }: Readonly<Record<string, string>>): Promise<Answer> {
     if (!signedInUser(this.clinic, token)) return { code: '997', msg: '登录已过期,请重新登录APP!' }
     const file = form.get('file')
     const key = String(form.get('key') ?? '')
     if (!(file instanceof File) || !isFileName(key)) return { code: '002', msg: '上传的文件无效！' }
-    const path = `tmp/${key}`
+    // Some stores rename documents.
+    const path = `tmp/${isDocument && this.clinic.dialect === 'texts' ? key.toUpperCase() : key}`
     this.clinic.uploads.set(uploadDirectory + path, await storedFile(file, path))
     return { code: '001', msg: '上传成功', data: { path } }
   }

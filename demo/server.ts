@@ -72,7 +72,7 @@ export function createServer({ clinic, chat, centre, faults, requests, appDir }:
 
   app.post('/clinic/file', async (c) => {
     const form = await c.req.formData()
-    return handle(c, 'file', async ({ headers }) => c.json(await files.upload(form, headers.token)))
+    return handle(c, 'file', async ({ headers }) => c.json(await files.upload(form, headers)))
   })
   app.get('/clinic/file', (c) => files.serve(c.req.query('img_file_path') ?? '', c.req.query('Token'), c.req.header('Range')))
   app.all('/clinic/*', (c) => handle(c, operationOf(c), (request) => {

@@ -15,7 +15,7 @@ export function signInTo(clinic: Clinic, LoginName = 'admin', orgID = 1) {
   let token = ''
   function send<Name extends OperationName>(operation: Name, data?: ParamsOf<Name>): Answer {
     const params = Object.fromEntries(Object.entries(data ?? {}).map(([name, value]) => [name, String(value)]))
-    const reply = answer(clinic, { operation, method: catalogue[operation].method, params, headers: { token, currentorgid: String(orgID) }, origin: '' })
+    const reply = answer(clinic, { operation, method: catalogue[operation].method, params, headers: token ? { token, currentorgid: String(orgID) } : {}, origin: '' })
     throwComplaints(clinic)
     return reply
   }

@@ -75,6 +75,8 @@ test.describe('a guest', () => {
     // Under another number somebody else may be known.
     await phone.getByPlaceholder('请输入手机/电话').fill('13911112223')
     await expect(button(phone, '创建新客人')).toBeHidden()
+    // The server may report a match without its rows.
+    demo.faults.refuse('PatientNew', '108', '已存在相关客人')
     await phone.getByPlaceholder('请输入手机/电话').fill('13911112222')
     await button(phone, '提交').tap()
     await expect(button(phone, '创建新客人')).toBeVisible()

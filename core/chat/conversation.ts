@@ -63,9 +63,9 @@ export class Conversation {
     this.tried = new Set(kept.map(({ msgsign }) => msgsign))
   }
 
-  /** The latest messages, or those before a given one. The server also needs the number of pages so far. */
-  private readonly history = (before?: ChatMessage, pages = 0): Promise<History> => askChat('/msg/list', {
-    orgid: this.orgID, visitorid: this.guest.visitorid, pageNum: pages + 1, pageSize, orderBy: 'ms.sendtime desc', ...(before?.id && { id: before.id }),
+  /** The latest messages, or those before a given one. The server also needs the number of full pages so far. */
+  private readonly history = (before?: ChatMessage, known = 0): Promise<History> => askChat('/msg/list', {
+    orgid: this.orgID, visitorid: this.guest.visitorid, pageNum: Math.floor(known / pageSize) + 1, pageSize, orderBy: 'ms.sendtime desc', ...(before?.id && { id: before.id }),
   })
 
   /** Reads the messages since the last known one. Repeats on failure. */
@@ -102,14 +102,14 @@ export class Conversation {
       const list = page.list ?? []
       found.push(...list)
       if (!ids.size || list.some((message) => ids.has(messageKey(message))) || !page.hasNextPage || !list.length) break
-      page = await this.history(list.at(-1), found.length / pageSize)
+      page = await this.history(list.at(-1), found.length)
     }
     if (isFirst) this.hasOlder.value = Boolean(page.hasNextPage)
     this.take(found)
   }
 
   async older(): Promise<void> {
-    const { list = [], hasNextPage } = await this.history(this.known.value[0], Math.ceil(this.known.value.length / pageSize))
+    const { list = [], hasNextPage } = await this.history(this.known.value[0], this.known.value.length)
     this.take(list)
     this.hasOlder.value = Boolean(hasNextPage && list.length)
   }

@@ -13,6 +13,6 @@ export const kzuploader = {
 
   /** Stores a picture that the app has drawn, given as a data address. Undefined if the user gives up after a failure. */
   signature(dataAddress: string): Promise<Stored | undefined> {
-    return untilStored({ uploads: [{ name: `${createfilename()}.png`, content: pictureOf(dataAddress) }], suffix: '.png' })
+    return untilStored({ uploads: [{ name: `${createfilename()}.png`, content: pictureOf(dataAddress) }] })
   },
 }

@@ -46,7 +46,7 @@ export async function send({ uploads, suffix }: Parts, end: AbortController, onS
   try {
     const sending = openStore().then((store) => Promise.all(uploads.map(put(store))))
     const [first] = await Promise.race([sending, ended])
-    return { Filename: originalOf(first!, suffix), FileDirectory: getServerFile().OssPath ?? '' }
+    return { Filename: suffix === undefined ? first! : originalOf(first!, suffix), FileDirectory: getServerFile().OssPath ?? '' }
   } finally {
     // Stops the other parts of a failed file.
     end.abort()

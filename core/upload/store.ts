@@ -12,8 +12,8 @@ export interface Upload {
 /** All files to store for one picture or document. */
 export interface Parts {
   uploads: Upload[]
-  /** The suffix of the name in the record. */
-  suffix: string
+  /** The suffix of a picture's name in the record. Other files keep the path from the store. */
+  suffix?: string
 }
 
 /** The file can't be stored, so a retry is pointless. */

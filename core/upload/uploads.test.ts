@@ -17,7 +17,7 @@ const report = new File(['report'], 'a.pdf')
 beforeEach(() => {
   stubStorage().set('ServerFile', '{"ServerMode":1,"OssPath":"upload/"}')
   vi.mocked(chooseDocument).mockResolvedValue(report)
-  put.mockReset().mockResolvedValue('tmp/1.pdf')
+  put.mockReset().mockResolvedValue('tmp/1_s.PDF')
   keep.mockReset()
 })
 
@@ -30,7 +30,7 @@ test('what does not arrive stays until it is sent again; a save waits for it', a
 
   transfers[0]!.again()
   await arrived()
-  expect(keep.mock.calls).toEqual([[{ Filename: 'tmp/1.pdf', FileDirectory: 'upload/' }, report]])
+  expect(keep.mock.calls).toEqual([[{ Filename: 'tmp/1_s.PDF', FileDirectory: 'upload/' }, report]])
   expect(transfers).toHaveLength(0)
 })
 

@@ -28,16 +28,15 @@ export function useUploads() {
     async document(keep: Keep, place?: unknown) {
       const file = await chooseDocument()
       if (!file) return
-      const suffix = suffixOf(file)
-      const upload = { name: createfilename() + suffix, content: asJpeg(file), isDocument: true }
-      startTransfer(transfers, { file, prepare: async () => ({ uploads: [upload], suffix }), keep: orderly(keep), place })
+      const upload = { name: createfilename() + suffixOf(file), content: asJpeg(file), isDocument: true }
+      startTransfer(transfers, { file, prepare: async () => ({ uploads: [upload] }), keep: orderly(keep), place })
     },
     /** Records or chooses a video. */
     async video(keep: Keep, place?: unknown) {
       const file = await chooseVideo()
       if (!file) return
       const upload = { name: `${createfilename()}.mp4`, content: file, isVideo: true }
-      startTransfer(transfers, { file, prepare: async () => ({ uploads: [upload], suffix: '.mp4' }), keep: orderly(keep), place })
+      startTransfer(transfers, { file, prepare: async () => ({ uploads: [upload] }), keep: orderly(keep), place })
     },
     /** Waits for all uploads before a save. Stops with a message if one has failed. */
     async arrived() {

@@ -10,7 +10,8 @@ const lists = Object.entries(codes).map(([name, list]) => ({
 }))
 
 export const operations: Operations = {
-  GetDictionary: ({ clinic }) => ({ data: { items: lists }, dictionaryVersion: clinic.dictionaryVersion }),
+  /** Some servers leave its code empty. */
+  GetDictionary: ({ clinic }) => ({ ...(clinic.dialect === 'texts' && { code: '' }), data: { items: lists }, dictionaryVersion: clinic.dictionaryVersion }),
   GetDictionaryVertion: ({ clinic }) => ({ data: { updateVer: clinic.dictionaryVersion } }),
   GetAuth: ({ clinic, user, orgID }) => ({ data: [rightsMap(clinic, user.ID, orgID)] }),
   GetAuthLAll: () => ({ data: { items: rightRecords }, records: rightRecords.length }),

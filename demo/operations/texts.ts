@@ -32,6 +32,6 @@ export const operations: Operations = {
     return { ID, msg: '发送成功' }
   },
   ...templates,
-  /** The classes, unless it is said whose texts or what kind of them are asked for. */
+  /** The top level by default, as long as no content type is given. */
   MessageTapleList: (call) => templates.MessageTapleList!({ ...call, params: { ...!call.params.ContentType && { ParentID: '0' }, ...call.params } }),
 }
