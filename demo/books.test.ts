@@ -24,7 +24,7 @@ beforeEach(() => {
   ;({ send, ask } = signInTo(clinic))
 })
 
-/** The same days in every run. */
+/** A reproducible random generator. */
 function dice() {
   let state = 20260304
   return (sides: number) => (state = (state * 48271) % 2147483647) % sides
@@ -33,7 +33,7 @@ function dice() {
 const cents = (money: number) => Math.round(money * 100)
 const total = <Row>(rows: readonly Row[], amount: (row: Row) => number) => rows.reduce((sum, row) => sum + cents(amount(row)), 0)
 
-/** Every record that has to do with money must tell the same as what was paid. */
+/** Checks that all records about money agree with the payments. */
 function agree(start: { balance: number; points: number; stock: number; uses: number }) {
   const sheets = clinic.fees.rows
   const settled = new Map(sheets.filter(({ PayFlag }) => PayFlag === 3).map((sheet) => [sheet.ID, sheet]))
@@ -85,7 +85,7 @@ test('a hundred sheets of every kind, and what members pay in and get back betwe
   const done: Record<string, number> = {}
   const count = (what: string) => (done[what] = (done[what] ?? 0) + 1)
 
-  /** Pays a submitted sheet as a cashier would, in up to three ways. */
+  /** Pays a submitted sheet like a cashier, by up to three methods. */
   function pay(ID: number) {
     const { PayMoney, LeftMoney, TotalFee } = sheetOf(ID)
     expect(move(ID, 'checkOut', { TotalFee, PayMoney, LeftMoney }).code).toBe('001')
@@ -134,7 +134,7 @@ test('a hundred sheets of every kind, and what members pay in and get back betwe
     count('refunded')
   }
 
-  /** Recharges a member, with a gift that his type or the user names. Half of them are thought better of. */
+  /** Recharges a member's balance, with the type's bonus or an individual one. Cancels half of the recharges. */
   function recharge(CustomerID: number) {
     const type = clinic.prepayTypes.find(roll(3))
     const offer = type ?? { FreeMoney: roll(3) * 33.33, Discount: 0.88 }
@@ -164,7 +164,7 @@ test('a hundred sheets of every kind, and what members pay in and get back betwe
     start.balance += cents(PrepayMoney)
   }
 
-  /** Sells a card, puts it right or uses a part of it, and may take it back. */
+  /** Sells a card, edits or partly uses it, and may return it. */
   function sellCard(CustomerID: number) {
     const type = clinic.cardTypes.rows[roll(2)]!
     const { ID } = ask('PreferNew', { CustomerID, DepartmentID: type.DepartmentID, PreferTypeID: type.ID, PayMoney: type.SaleMoney })
@@ -223,7 +223,7 @@ test('a hundred sheets of every kind, and what members pay in and get back betwe
   agree(start)
   const cards = ask('PreferList', { OrgID: -1 })
   expect([cards.TotalPreferMoney, cards.allReturnMoney].map((money) => cents(Number(money))), 'what cards brought, and what went back for them').toEqual([sold, returned])
-  // Chance has done a bit of everything.
+  // All actions have occurred.
   expect(Object.keys(done).toSorted()).toEqual([
     'arrears paid', 'balance given back', 'card given back', 'card sale deleted', 'card sale put right', 'card used', 'paid in several ways', 'recharge cancelled', 'recharged', 'refunded', 'reopened', 'settled',
   ])
@@ -231,7 +231,7 @@ test('a hundred sheets of every kind, and what members pay in and get back betwe
 
 test("what the app works out, the clinic's own arithmetic comes to as well", () => {
   const roll = dice()
-  // Who may not change prices: any other subtotal is refused.
+  // Users who may not change prices can't send another subtotal.
   const reception = signInTo(clinic, 'reception')
   for (let at = 0; at < 100; at++) {
     const PatientID = roll(3)
@@ -271,7 +271,7 @@ test('a card pays with its uses, and only with those it has', () => {
   expect(card.LeftValue).toBe(1)
   expect(takings()).toBe(before)
 
-  // Given back, it pays nothing any more, not even what it was already to pay.
+  // A returned card can't pay, not even for sheets that were about to use it.
   const next = { FeeSheetType: 2, PatientID, PreferID: card.ID, DoctorID: 2 }
   const late = ask('FeeNew', next).ID
   move(late, 'submit', { TotalFee: item.UnitPrice, PayMoney: item.UnitPrice, LeftMoney: 0, PayNote: '' })

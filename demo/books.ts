@@ -13,26 +13,26 @@ export const memberOf = ({ patients, members }: Clinic, { PatientID }: Sheet) =>
 const settingsOf = ({ businessSettings }: Clinic, { OrgID }: Sheet) => businessSettings.rows.find((one) => one.OrgID === OrgID)
 
 const isSettled = ({ PayFlag }: Sheet) => PayFlag === sheetState.settled
-/** Card uses bring no money: the card was paid when it was sold. */
+/** Sheets that use a card bring no money, because the card was paid at its sale. */
 export const isCard = ({ FeeSheetType }: Sheet) => FeeSheetType === 2
-/** Brought money, or gave it back. */
+/** Settled sheets with a payment or refund. */
 export const isCharged = (sheet: Sheet) => isSettled(sheet) && !isCard(sheet)
 
-/** What sheets brought in: payments less what was given back. */
+/** The takings of sheets: payments minus refunds. */
 export const takings = (sheets: readonly Sheet[]): number =>
   sum(sheets.filter(isCharged), ({ PayMoney, PayIO }) => (PayIO ? -PayMoney : PayMoney))
 
-/** Arrears stay with their sheet until the one that pays them is settled; what that leaves open stays with it. */
+/** The arrears of a sheet. They are settled together with the sheet that pays them, except for what it leaves open. */
 export function owed({ fees }: Clinic, sheet: Sheet): number {
   const makeUp = fees.find(sheet.PayLeftMoneySheetID)
   return isSettled(sheet) && !(makeUp && isSettled(makeUp)) ? sheet.LeftMoney : 0
 }
 
-/** What a guest owes the clinic. */
+/** A guest's total arrears. */
 export const arrearsOf = (clinic: Clinic, guest: number): number =>
   sum(clinic.fees.rows.filter(({ PatientID }) => PatientID === guest), (sheet) => owed(clinic, sheet))
 
-/** Shares an amount out, to the cent, by the room that each has; none gets more than it has room for. */
+/** Distributes an amount in proportion to the given limits, exact to the cent. */
 export function spread(amount: number, rooms: readonly number[]): number[] {
   const total = rooms.reduce((all, room) => all + cents(room), 0)
   let [reached, given] = [0, 0]
@@ -44,7 +44,7 @@ export function spread(amount: number, rooms: readonly number[]): number[] {
   })
 }
 
-/** What the guest's balance and points can pay. A refund gives back to them what they had paid. */
+/** The amounts that the guest's balance and points can pay. Refunds return to the original payment methods. */
 export function allot(clinic: Clinic, sheet: Sheet): { PayType: number; Money: number; Points: number }[] {
   const member = memberOf(clinic, sheet)
   if (!member || sheet.PayFlag !== sheetState.paying) return []
@@ -64,10 +64,10 @@ export function allot(clinic: Clinic, sheet: Sheet): { PayType: number; Money: n
   })
 }
 
-/** An amount of a record that goes up or down. */
+/** A change of an amount in a record. */
 export type Change = readonly [record: object, field: string, by: number, short: string]
 
-/** Changes several records together, or none where an amount would fall below 0. */
+/** Applies all changes, or none if an amount would become negative. */
 export function post(changes: readonly Change[]): void {
   const add = ([record, field, by]: Change, sign = 1) => {
     const row = record as Record<string, number>
@@ -79,7 +79,7 @@ export function post(changes: readonly Change[]): void {
   throw new Refusal(changes[at]![3])
 }
 
-/** A settled sheet moves the member's balance and points and the stock; with `undo` it gives everything back. */
+/** Updates the member's balance, points and the stock for a settled sheet. `undo` reverts that. */
 export function book(clinic: Clinic, sheet: Sheet, { undo = false } = {}): void {
   const taken = Boolean(sheet.PayIO) === undo ? 1 : -1
   const member = memberOf(clinic, sheet)
@@ -102,7 +102,7 @@ export function book(clinic: Clinic, sheet: Sheet, { undo = false } = {}): void 
   post(changes)
 }
 
-/** What spending earns. Paid with points, it earns nothing. */
+/** The points that a payment earns. Payments with points earn none. */
 export function pointsEarned(clinic: Clinic, sheet: Sheet, payments: readonly { PayType: number; Money: number }[]): number {
   const { MoneyPointsFlag = 0, MoneyPoints = 0 } = settingsOf(clinic, sheet) ?? {}
   if (!MoneyPointsFlag || !memberOf(clinic, sheet)) return 0

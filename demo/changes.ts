@@ -2,20 +2,20 @@ import type { Kept } from '../records/kept'
 import type { Clinic, TableName } from './clinic'
 import { Table, type Row } from './table'
 
-/** A record after a request that made, changed or deleted it. */
+/** A record that a request has created, changed or deleted. */
 export interface Change {
   kind: 'new' | 'changed' | 'deleted'
   row: Row<object>
-  /** What became different: of a new record, from an untouched form's. */
+  /** The changed fields. For new records those that differ from an empty form. */
   fields: readonly string[]
 }
 
 export type Changes = Partial<Record<TableName, Change[]>>
 
-/** The clinic notes them by itself. */
+/** Fields that the server sets itself. */
 const stamps = new Set<string>(['ID', 'CreateUser', 'Createtime', 'UpdateUser', 'Updatetime'] satisfies (keyof Kept | `Update${string}`)[])
 
-/** Tells, whenever it is asked, what has changed in the clinic's tables since. */
+/** Returns a function that lists the changes in the clinic's tables since this call. */
 export function watchTables(clinic: Clinic): () => Changes {
   const tables = Object.entries(clinic).filter((entry): entry is [TableName, Table<object>] => entry[1] instanceof Table)
   const before = tables.map(([, { rows }]) => new Map(rows.map((row) => [row.ID, { ...row }])))

@@ -5,11 +5,11 @@ import type { Call } from './operation'
 import { matches } from './query'
 import { today } from './statistics'
 
-/** What the item belongs to: a sub-category of services, or a class of products. */
+/** The subcategory of a service or the class of a product. */
 export const classOf = ({ stocks, products }: Clinic, item: Item): number =>
   (item.ServerOrProduct ? products.find(stocks.find(item.FeeItemID)?.ProductID)?.ProductTypeID ?? 0 : item.FeeType)
 
-/** An item that was paid for, or given money back for: then with a minus. */
+/** A paid item, or a refunded one with negative amounts. */
 export interface Charged extends Pick<Item, 'ServerOrProduct' | 'FeeItemID' | 'FeeItem'> {
   sheet: Sheet
   item: Item
@@ -18,7 +18,7 @@ export interface Charged extends Pick<Item, 'ServerOrProduct' | 'FeeItemID' | 'F
   money: number
 }
 
-/** Of the time that a statistic is asked for, today without one. */
+/** The items of the requested period, by default today's. */
 export function chargedItems(call: Call): Charged[] {
   const { clinic, orgID, params } = call
   const asked = params.StartEndDate ?? today(call)
@@ -32,7 +32,7 @@ export function chargedItems(call: Call): Charged[] {
   })
 }
 
-/** The parts that staff have in a sheet, and what each earns of an item. */
+/** The employees' roles in a sheet and their commission. */
 export const parts = {
   DoctorID: { name: '技师', commission: 'CommissionForDoctor', rate: 'CommonCommissionValueForDoctor' },
   Nurse1ID: { name: '辅助人员1', commission: 'CommissionForNurse1', rate: 'CommonCommissionValueForNurse' },
@@ -48,5 +48,5 @@ export function commissionOf({ serviceTypes }: Clinic, item: Item, part: Part): 
   return rate && type ? share(item.PayMoney, type[rate]) : 0
 }
 
-/** What a seller gets of a recharge or a card. */
+/** The seller's commission on recharges and cards. */
 export const saleCommission = 0.01

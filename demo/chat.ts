@@ -14,11 +14,11 @@ interface Talk extends ConversationRow {
   messages: Kept[]
 }
 
-/** Guests by their account at the messaging platform. */
+/** Guests by their account on the messaging platform. */
 const followers: Readonly<Record<string, number>> = { 'wx-zhang': 1, 'wx-li': 2, 'wx-chen': 3 }
 export const chatToken = 'demo0000'
 
-/** Those guests of the clinic who stand behind the accounts. */
+/** The clinic's guests with these accounts. */
 export const followersOf = ({ patients }: Clinic, accounts = ''): Record<string, object> => Object.fromEntries(accounts.split(',').flatMap((id) => {
   const guest = patients.find(followers[id])
   if (!guest) return []
@@ -26,12 +26,12 @@ export const followersOf = ({ patients }: Clinic, accounts = ''): Record<string,
   return [[id, { ID, PatientName, Sex, FileDirectory, PhotoThumbnailFile }]]
 }))
 
-/** The server between the clinic and its guests' messaging app, with guests who answer. */
+/** The chat server, with guests who reply. */
 export class ChatServer {
   readonly talks: Talk[] = []
-  /** How long a guest thinks before he answers, in milliseconds; undefined: he doesn't. */
+  /** The delay of a guest's reply in milliseconds. Undefined: no reply. */
   thinks: number | undefined = 1500
-  /** What arrived over the sockets, oldest first. */
+  /** Received frames, oldest first. */
   readonly frames: Readonly<Record<string, unknown>>[] = []
   private readonly sockets = new Set<WebSocket>()
   private readonly server = new WebSocketServer({ noServer: true })
@@ -56,7 +56,7 @@ export class ChatServer {
     })
   }
 
-  /** The line is cut, and nobody gets through until `back`. */
+  /** Closes all connections and refuses new ones until `back` is called. */
   cut(): void {
     this.isGone = true
     for (const socket of this.sockets) socket.terminate()
@@ -65,7 +65,7 @@ export class ChatServer {
     this.isGone = false
   }
 
-  /** What the app asks for over HTTP. */
+  /** Handles requests over HTTP. */
   answer(path: string, asked: Record<string, string>, token: string | undefined): { code: number; msg?: string; data?: unknown } {
     if (token !== chatToken) return { code: 401, msg: 'token' }
     if (this.isGone) return { code: 500, msg: 'gone' }
@@ -81,7 +81,7 @@ export class ChatServer {
     return { code: 1200, data: { list: found.slice(0, size), hasNextPage: found.length > size } }
   }
 
-  /** A guest writes. */
+  /** Adds a message from a guest. */
   hear(visitorid: string, content: string, wxnickname = ''): Kept {
     const message = this.add(visitorid, { type: 1, content, contenttype: 'text', msgsign: '' }, wxnickname)
     const talk = this.talkWith(visitorid)
@@ -125,7 +125,7 @@ export class ChatServer {
     }
     if (!frame.msgsign) return
     const [visitorid, msgsign] = [String(frame.visitorid), String(frame.msgsign)]
-    // One that comes again is the same message.
+    // A repeated message has the same mark.
     const isKnown = this.talkWith(visitorid).messages.find((message) => message.msgsign === msgsign)
     const message = isKnown ?? this.add(visitorid, { type: 0, content: String(frame.content), contenttype: 'text', msgsign, UserID: Number(frame.accountuserid) })
     this.tell({ datatype: 1, data: { [conversationKey(visitorid, frame.orgid)]: message } })

@@ -13,11 +13,11 @@ export interface Arrived {
   method: string
   params: Asked
   headers: Readonly<Record<string, string>>
-  /** Where the app reached the server. */
+  /** The address at which the app reached the server. */
   origin: string
 }
 
-/** The clinic's server: one reply for each request, whatever happens. */
+/** Handles a request to the clinic's server. */
 export function answer(clinic: Clinic, request: Arrived): Answer {
   try {
     return { code: '001', msg: '', apiver: clinic.dictionaryVersion, ...run(clinic, request) }

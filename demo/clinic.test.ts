@@ -11,7 +11,7 @@ test('what one page saves, the next one shows', () => {
   const { ask, send } = signInTo(clinic)
   const { ID } = ask('ProductTypeNew', { ProductTypeName: '漱口水', CanSales: 1 })
   const product = ask('ProductNew', { ProductTypeID: ID, ProductName: '薄荷漱口水', SalePricePerSaleUnit: '35.5' })
-  // A list of children carries its parent's ID along.
+  // Lists of children also receive their parent's ID.
   const { data, records } = ask('ProductList', { ID, ProductTypeID: ID, page: 1, rows: 20, sidx: 'Createtime', sord: 'desc' })
   expect(records).toBe(1)
   expect(data.items![0]).toMatchObject({ ID: product.ID, SalePricePerSaleUnit: 35.5, IsUsing: 1, ProductType_Name: '漱口水' })
@@ -48,7 +48,7 @@ test('the server checks rights and organisation itself', () => {
   expect(send('UserRoleUpdate', { UserID: 5, OrgID: 1, DetailList: '1' })).toMatchObject(refused)
   expect(signInTo(clinic, 'reception', 2).send('PatientList')).toMatchObject({ code: '002', msg: '您不属于该单位，请重新登录！' })
   expect(send('UserUpdate', { ID: 5, Workstation: 2 })).toMatchObject({ code: '001' })
-  // When money was paid is for others to choose.
+  // This user may not choose the time of a payment.
   send('PrepaySaleNew', { CustomerID: 1, PrepayIO: 0, PrepayMoney: 100, Discount: 1, Createtime: '2026-01-01 10:00:00' })
   expect(clinic.prepaySales.rows.at(-1)).toMatchObject({ OriginalPrepayMoney: 100, Createtime: '2026-03-04 10:00:00' })
 })

@@ -5,10 +5,10 @@ import { serverTables } from './tables'
 type Tables = { readonly [Name in keyof ServerTables]: Table<ServerTables[Name]['record']> }
 export type TableName = keyof Tables
 
-/** How its server writes: dialect.ts. */
+/** The format of the server's replies: see dialect.ts. */
 export type Dialect = 'numbers' | 'texts' | 'sparse' | 'empty'
 
-/** Everything that the demonstration clinic keeps. */
+/** All data of the demonstration clinic. */
 export function createTables(now: () => Date): Tables {
   const tables = Object.entries(serverTables).map(([name, { record, title }]) => [name, new Table<object>(record, title as undefined, now)])
   return Object.fromEntries(tables) as Tables
@@ -16,23 +16,23 @@ export function createTables(now: () => Date): Tables {
 
 export interface Clinic extends Tables {
   now: () => Date
-  /** How its server writes. */
+  /** The format of the server's replies. */
   dialect: Dialect
-  /** Tells whoever watches the demonstration. */
+  /** Reports events to whoever runs the demonstration. */
   log: (text: string) => void
-  /** What was asked in vain: misspelt parameters, most likely. */
+  /** Invalid requests, e.g. with misspelt parameters. */
   complaints: Set<string>
-  /** Who is signed in with which token. */
+  /** The signed-in users by token. */
   sessions: Map<string, { userID: number }>
-  /** Check codes that were sent by SMS, by mobile number. */
+  /** The codes that were sent by SMS, by phone number. */
   checkCodes: Map<string, { code: string; until: number }>
-  /** Photos and documents by their address below the object storage or the file store. */
+  /** Uploaded files by their path in the object storage or the file store. */
   uploads: Map<string, StoredFile>
-  /** Raise it, and the app fetches the dictionary again. */
+  /** Increase it to make the app reload the dictionary. */
   dictionaryVersion: number
-  /** Where the app puts photos and documents: 0 object storage, 1 this server's file store. */
+  /** The store for uploads: 0: object storage, 1: the server's own file store. */
   storage: { ServerMode: 0 | 1; ServerName: string }
   appSetup: { PersonalizedSystemName: string; IsUseWeChat: number; WeChatOpenID: string }
-  /** Switches that a sign-in hands to the app. */
+  /** Settings that the app receives at the sign-in. */
   queryFlag: { notesearch: number; videosize: number; isusertest: number }
 }

@@ -5,17 +5,17 @@ import { page, type Asked } from './query'
 
 const success = 1200
 
-/** A clinic's system, as the directory knows it. */
+/** A clinic's system in the directory. */
 export interface Customer {
   id: number
   salecustomcode: string
   customfullname: string
-  /** 3: in use. */
+  /** 3: active. */
   status: number
   Status_Name: string
-  /** 2: may be named to others. */
+  /** 2: listed publicly. */
   usetype: number
-  /** Where its server is, if not beside this directory. */
+  /** The address of its server, if it differs from the directory's. */
   ip?: string
 }
 

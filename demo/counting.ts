@@ -10,14 +10,14 @@ import type { Call, Operation } from './operation'
 import { matches } from './query'
 import type { Row } from './table'
 
-/** A value that records are counted under. It is empty for those of which nobody has filled it in. */
+/** A value by which records are counted. Empty for records without one. */
 type Heading = readonly [val: number | '', realName: string]
 type Counted = 'patients' | 'visits' | 'members' | 'appointments'
 type Counting<Name extends Counted> = {
-  /** The parameter that says what they are counted by. */
+  /** The parameter that selects the kind of count. */
   choice: string
   time: keyof Clinic[Name]['blank'] | 'Createtime'
-  /** What a record counts under, by the choice: nothing, one value or several. */
+  /** The values of a record for each kind of count: none, one or several. */
   by: readonly ((row: Clinic[Name]['rows'][number], clinic: Clinic) => readonly Heading[])[]
 }
 
@@ -25,11 +25,11 @@ const named = (value: number, name: string | undefined, none = '未填'): Headin
 const code = (value: number, names: Readonly<Record<number, string>>) => named(value, names[value])
 const technician = ({ DoctorID }: { DoctorID: number }, { users }: Clinic) => named(DoctorID, users.find(DoctorID)?.UserName, '无技师')
 
-/** Brackets and keywords that the clinic has set itself. */
+/** The ranges and keywords that the clinic has defined. */
 const keys = ({ statisticsKeys }: Clinic, type: number, fits: (key: Clinic['statisticsKeys']['rows'][number]) => boolean): Heading[] =>
   statisticsKeys.rows.filter((key) => key.StaticsKeysType === type && fits(key)).map(({ ID, StaticsKeysName }) => [ID, StaticsKeysName])
 
-/** Visits whose record holds the word in one of its parts. */
+/** Visits with a keyword in one part of their record. */
 const keyword = (type: number, part: number) => ({ ID }: { ID: number }, clinic: Clinic) => {
   const details = clinic.visitDetails.rows.filter(({ ServerRecordID, DetailType }) => ServerRecordID === ID && DetailType === part)
   return keys(clinic, type, ({ StaticsKeysName }) => details.some(({ ServiceDetail }) => ServiceDetail.includes(StaticsKeysName)))
@@ -72,7 +72,7 @@ const countings: { readonly [Name in Counted]: Counting<Name> } = {
 interface Plain { choice: string; time: string; by: readonly ((row: Row<object>, clinic: Clinic) => readonly Heading[])[] }
 const timeOf = (row: object, { time }: Plain) => String((row as Record<string, unknown>)[time])
 
-/** How many records there are of each value, in all and by days, months or years. Without a time, today's. */
+/** Counts records by value, in total or by day, month or year. By default only today's. */
 export const counts = (name: Counted): Operation => ({ clinic, params, orgID }) => {
   const counting = countings[name] as unknown as Plain
   const by = counting.by[Number(params[counting.choice] ?? 0)] ?? (() => [])
@@ -96,7 +96,7 @@ export const counts = (name: Counted): Operation => ({ clinic, params, orgID }) 
   return { data }
 }
 
-/** Has a list answer what stands behind such a count. */
+/** The list filters for the records behind a count. */
 export function countFilters(name: Counted, timePart = 'Createtime') {
   const counting = countings[name] as unknown as Plain
   const { choice, by } = counting
@@ -104,13 +104,13 @@ export function countFilters(name: Counted, timePart = 'Createtime') {
   return {
     TimeStaticsChoice: always,
     [choice]: always,
-    /** A value, or the days that it was asked for. */
+    /** A value of the count, or the requested days. */
     StaticsKey(row: Row<object>, asked: string, { clinic, params, orgID }: Call) {
       const under = by[Number(params[choice] ?? 0)]?.(row, clinic) ?? []
       const isMeant = Number(params.TimeStaticsChoice) ? matches(timeOf(row, counting), asked) : under.some(([val]) => String(val) === asked)
       return row.OrgID === orgID && under.length > 0 && isMeant
     },
-    // They count by their own time, whatever the list calls it.
+    // Counts use their own time field, whatever the list's parameter is called.
     [timePart]: (row: Row<object>, asked: string, { params }: Call) =>
       matches('StaticsKey' in params ? timeOf(row, counting) : (row as unknown as Record<string, unknown>)[timePart], asked),
   }

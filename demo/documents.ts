@@ -5,7 +5,7 @@ import { takeLines } from './shelf'
 import type { Table } from './table'
 import { serverTables } from './tables'
 
-/** A table's operations. Lines travel with their document as one text, which is named after their table: `PurchaseDetail` with a `Purchase`. */
+/** The operations of a document with items. The items are sent as one text, named after their table: `PurchaseDetail` for `Purchase`. */
 export function withLines(name: TableName): Operations {
   const own = entity(name)
   const { stem } = serverTables[name]

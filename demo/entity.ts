@@ -11,36 +11,36 @@ import type { Row, Table } from './table'
 import { addedIn, serverTables } from './tables'
 
 type Verb = 'List' | 'Info' | 'New' | 'Update' | 'Delete'
-/** A record with the texts of its codes and of what it refers to. */
+/** A record with the texts of its codes and references. */
 type Shown<Fields> = Row<Fields> & { readonly [text: `${string}_Name`]: string }
 type Filter<Fields> = (row: Row<Fields>, asked: string, call: Call) => boolean
 
 export interface EntityRules<Fields> {
-  /** Fields that are found by a part of their text; `KeyWord` looks through all of them. */
+  /** Fields that match parts of their text. `KeyWord` searches all of them. */
   search?: readonly (keyof Fields)[]
-  /** Parameters that are no field of the record, or that are compared in a way of their own. */
+  /** Filters for other parameters, and for fields with their own comparison. */
   filters?: Readonly<Record<string, Filter<Fields>>>
-  /** A list shows the current organisation's records unless another one, or all (-1), are asked for. */
+  /** Lists contain the current organisation's records, unless another one or all (-1) are requested. */
   ownOrganisation?: boolean
-  /** The order of a list that is asked for without one. */
+  /** The default order of a list. */
   order?: string
-  /** Members that are worked out when a record is read, and that take part in filters. */
+  /** Calculated fields. Filters can use them. */
   view?(row: Row<Fields>, call: Call): object
-  /** Members as lists show them, where they differ from the record's: a name in place of a number. */
+  /** Fields that differ in lists, e.g. a name instead of a number. */
   listed?(row: Shown<Fields>, call: Call): object
-  /** Members that stand beside the list in the reply. */
+  /** Totals in the reply of a list. */
   totals?(rows: readonly Row<Fields>[], call: Call): object
-  /** Refuses a record that breaks a rule. `before` is the record as it stands, when it is changed. */
+  /** Refuses invalid records. `before`: the current version of a changed record. */
   check?(fields: Partial<Row<Fields>>, call: Call, before?: Row<Fields>): void
-  /** Whether this user may change and delete the record. Who may make one stands in rights.ts. */
+  /** Whether the user may change and delete the record. rights.ts restricts who may create one. */
   mayChange?(row: Row<Fields>, call: Call): boolean
-  /** Records that refer to this one and keep it from being deleted. */
+  /** References that prevent a record from being deleted. */
   usedBy?: readonly (readonly [table: TableName, field: string, why: string])[]
 }
 
 const inSmallLetters: Readonly<Record<string, Verb>> = { list: 'List', info: 'Info', new: 'New', update: 'Update', del: 'Delete' }
 
-/** The operations of one of the server's tables. Each table has them; name it where it has rules of its own. */
+/** The operations of a table. All tables have them automatically; call this for a table with rules of its own. */
 export function entity<Name extends TableName>(name: Name, rules?: EntityRules<ServerTables[Name]['record']>): Operations {
   const { stem, verbs }: AnyTable = serverTables[name]
   const run = operationsOn((clinic) => clinic[name] as unknown as Table<ServerTables[Name]['record']>, rules)
@@ -87,10 +87,10 @@ function operationsOn<Fields extends object>(tableOf: (clinic: Clinic) => Table<
   }
 }
 
-/** Some servers give ten rows a page, whatever they are asked for. */
+/** Some servers return at most ten rows per page. */
 const rowsAtOnce = ({ dialect }: Clinic) => (dialect === 'numbers' ? Infinity : 10)
 
-/** Filters, sorts and cuts rows as the request asks. */
+/** Filters, sorts and pages rows as requested. */
 export function list<Fields extends object>(call: Call, all: readonly Row<Fields>[], rules: EntityRules<Fields> = {}) {
   const { params } = call
   const shown = all.map((row) => show(row, call, rules))
@@ -111,14 +111,14 @@ function show<Fields extends object>(row: Row<Fields>, call: Call, rules: Entity
   return readable({ ...row, ...rules.view?.(row, call) }, call.clinic, addedIn(call.operation)) as Shown<Fields>
 }
 
-/** Guests' numbers are for those who may see them. */
+/** Masks phone numbers for users without the right to see them. */
 function masked<Guest extends object>(row: Guest, { rights }: Call): Guest {
   if (rights.ViewMobile || !('PatientName' in row)) return row
   const numbers = Object.entries(row).filter(([name]) => name.endsWith('Mobile'))
   return { ...row, ...Object.fromEntries(numbers.map(([name, number]) => [name, hiddenNumber(String(number))])) }
 }
 
-/** Lists of children carry their parent's `ID` along, those of an SMS's receivers their kind: that says nothing about the rows. */
+/** Parameters that lists ignore: the parent's `ID`, and the kind of SMS recipients. */
 const notFilters = new Set<string>(['ID', 'MobileType', ...paging])
 
 function fits<Fields extends object>(row: Row<Fields>, params: Asked, call: Call, rules: EntityRules<Fields>): boolean {
@@ -127,7 +127,7 @@ function fits<Fields extends object>(row: Row<Fields>, params: Asked, call: Call
   const search = (rules.search ?? []) as readonly string[]
   return Object.entries(params).every(([name, asked]) => {
     const own = rules.filters?.[name]
-    // An empty key stands for the records that were counted under none.
+    // An empty key selects the records without a value.
     if (isOpen(asked) && !(own && name === 'StaticsKey')) return true
     if (own) return own(row, asked, call)
     const contains = (field: string) => String(fields[field] ?? '').includes(asked.trim())
@@ -138,7 +138,7 @@ function fits<Fields extends object>(row: Row<Fields>, params: Asked, call: Call
   })
 }
 
-/** Who changed a record last, where the record tells it. */
+/** Sets the user and the time of the last change, if the record has these fields. */
 function stamp(row: object, { user, clinic }: Call): object {
   return 'Updatetime' in row ? { UpdateUser: user.ID, Updatetime: dateTime(clinic.now()) } : {}
 }

@@ -1,6 +1,6 @@
 import type { OperationName } from '../core/catalogue'
 
-/** An operation, or one of the two stores that take uploads. */
+/** An operation, or one of the two stores for uploads. */
 export type Target = OperationName | 'file' | 'oss'
 
 export interface Refused {
@@ -8,14 +8,14 @@ export interface Refused {
   msg: string
 }
 
-/** What a test makes go wrong. */
+/** Failures that a test can cause. */
 export class Faults {
   #held = new Map<Target, { left: number; release: Promise<void> }>()
   #refusals = new Map<Target, Refused>()
   #gone = new Set<Target | 'all'>()
   #unheard = new Set<Target>()
 
-  /** Its next requests wait until the returned function is called, whatever is put right meanwhile. */
+  /** Delays requests until the returned function is called. */
   hold(target: Target, requests = Infinity): () => void {
     let release = () => {}
     this.#held.set(target, { left: requests, release: new Promise((resolve) => (release = resolve)) })
@@ -29,12 +29,12 @@ export class Faults {
     this.#refusals.set(target, { code, msg })
   }
 
-  /** The connection breaks off without an answer. The app's own files stay reachable. */
+  /** Fails without a reply and without carrying out the request. The app's own files stay available. */
   unreachable(target: Target | 'all'): void {
     this.#gone.add(target)
   }
 
-  /** The operation is carried out, and its answer never arrives. */
+  /** Carries out the request but drops the reply. */
   loseAnswer(target: Target): void {
     this.#unheard.add(target)
   }

@@ -15,7 +15,7 @@ import { sum } from './money'
 import { signInTo, testClinic, type SignedIn } from './testing'
 
 const period = '2025-12-01 - 2026-03-31'
-/** As the user chooses it for one sum, days, months and years. */
+/** The period for one total, days, months and years. */
 const periods = [period, period, '2025-12-00 - 2026-03-00', '2024-00-00 - 2026-00-00']
 const admin = session({ orgID: 1 })
 
@@ -23,7 +23,7 @@ let clinic: Clinic
 let ask: (operation: string, data: object) => Record<string, unknown>
 
 type Row = Record<string, number>
-/** What the list shows that a figure opens. */
+/** The rows of the list that a figure opens. */
 function rowsBehind(area: keyof typeof statistics, name: string, fliter: Record<string, unknown>): Row[] {
   const step = (statistics[area] as Record<string, unknown>)[name] as Step
   const params = listParams(step, { extras: { fliter }, session: admin, filter: { fliters: {}, texts: [] } })
@@ -31,7 +31,7 @@ function rowsBehind(area: keyof typeof statistics, name: string, fliter: Record<
 }
 const paid = (field: string) => (row: Row) => (Number(row.PayIO ?? 0) ? -1 : 1) * (row[field] ?? 0)
 
-/** A clinic where money went back, too, where goods and card uses were charged, and where others have sheets of their own. */
+/** A clinic with refunds, sold goods, used cards, and sheets of another organisation. */
 beforeEach(() => {
   clinic = testClinic()
   const user = signInTo(clinic)
@@ -53,7 +53,7 @@ beforeEach(() => {
     clinic.visitDetails.add({ ServerRecordID: clinic.visits.rows[0]!.ID, PatientID: 1, DetailType, ServiceDetail })
   }
 
-  // Nobody has said who saw this one, and for what.
+  // A visit without a technician and a reason.
   clinic.visits.add({ PatientID: 1, RecordTime: time.PayTime })
 
   const recharge = clinic.prepaySales.rows.find(({ Createtime }) => Createtime > '2026-01')!
@@ -87,13 +87,13 @@ test.each(counts)('%s %i: each count has its records', (area, type) => {
 })
 
 describe('takings', () => {
-  /** What the sheets, recharges and cards of a list come to. */
+  /** The total of the sheets, recharges and cards in a list. */
   function moneyBehind({ list, fliter, setion }: Behind): number {
     const rows = rowsBehind('OverallFeeStatics', list, fliter)
     if (fliter.StaticsType === 'TotalLeftMoney') return sum(rows, (row) => row.LeftMoney!)
     if (list === 'FeeStatics_List') return sum(rows, paid(setion === 'PayType' ? 'Money' : 'PayMoney'))
     if (list === 'PrepayStatics_List') return sum(rows, (row) => (row.PrepayIO ? -1 : 1) * row.OriginalPrepayMoney!)
-    // Steps of time are asked for by the sale, and take in what was given back then.
+    // Periods are selected by the time of sale and include the returns of that time.
     const times = [fliter.Createtime, fliter.ReturnTime].filter(Boolean).map((time) => String(time).replaceAll('-00', '').split(' - '))
     const isIn = (time: unknown) => times.some(([from = '', to = '']) => String(time).slice(0, from.length) >= from && String(time).slice(0, to.length) <= to && time !== '')
     return sum(rows, (card) => (isIn(card.Createtime) && fliter.Flag !== 1 ? card.PayMoney! : 0) - (isIn(card.ReturnTime) && fliter.Flag !== 0 ? card.ReturnMoney! : 0))
@@ -103,7 +103,7 @@ describe('takings', () => {
     const figures = ask('OverallFeeStatics', { OverallFeeStaticsChoice: type, TimeStaticsChoice: 0, StartEndDate: period }) as ChargeFigures
     const charges = chargesIn(figures, type, period).flatMap((group) => group.charges)
     expect(charges.length).toBeGreaterThan(3)
-    // What went back is told without a minus.
+    // Refunds are listed with positive amounts.
     for (const { label, money, behind } of charges) expect([label, Math.abs(moneyBehind(behind))]).toEqual([label, Math.abs(money)])
   })
 

@@ -3,7 +3,7 @@ import { signedInUser } from './clinic-server'
 import type { Answer } from './operation'
 import { isFileName, serveFile, storedFile, uploadDirectory } from './stored-files'
 
-/** The clinic server's own store for photos and documents. */
+/** The clinic server's own store for pictures and documents. */
 export class FileStore {
   constructor(private readonly clinic: Clinic) {}
 

@@ -11,41 +11,41 @@ import { throwComplaints } from './known'
 import { smsCode } from './sms'
 
 export interface DemoOptions {
-  /** 0, the default, picks a free one. */
+  /** The port. By default any free one. */
   port?: number
-  /** The built app. */
+  /** The folder of the built app. */
   appDir?: string
-  /** The clinic's clock. Its records are dated from what it tells at the start. */
+  /** The clinic's clock. The sample data is dated relative to its first value. */
   now?: () => Date
-  /** How the clinic's server writes. */
+  /** The format of the server's replies. */
   dialect?: Dialect
-  /** Hears of SMS and of misspelt parameters. Where nobody listens, `close` fails on the latter. */
+  /** Receives SMS and complaints about invalid requests. Without it `close` throws if there are complaints. */
   log?: (text: string) => void
 }
 
 export interface Demo {
   url: string
   port: number
-  /** The name under which the app finds the clinic. */
+  /** The clinic's name in the control centre. */
   systemName: string
   signIns: readonly SignIn[]
-  /** The check code that every SMS would carry. */
+  /** The code in every SMS. */
   smsCode: string
-  /** Its tables, to read and write. `clinic.now` may be replaced to move its clock. */
+  /** The clinic's tables. Replace `clinic.now` to change its clock. */
   clinic: Clinic
-  /** Guests who write from their own messaging app. */
+  /** The chat server with its guests. */
   chat: ChatServer
-  /** The directory of clinics, with the newest version of the app. */
+  /** The directory of clinics and the latest version of the app. */
   centre: ControlCentre
   faults: Faults
-  /** What arrived, oldest first. */
+  /** The received requests, oldest first. */
   requests: Seen[]
   /** The requests of one operation. */
   sent(operation: OperationName): Seen[]
   close(): Promise<void>
 }
 
-/** Starts a clinic server, a control centre and both file stores on one port, with the app beside them. */
+/** Starts the clinic's server, a control centre and both file stores on one port, and serves the app there. */
 export async function startDemo({ port = 0, appDir, now = () => new Date(), log, dialect = process.env.DIALECT as Dialect | undefined }: DemoOptions = {}): Promise<Demo> {
   const { clinic, centre } = seed(now, log)
   if (dialect) clinic.dialect = dialect

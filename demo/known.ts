@@ -12,7 +12,7 @@ export const paging = ['page', 'rows', 'sidx', 'sord', 'KeyWord'] as const
 
 const fieldsOf = (table: TableName) => Object.keys(serverTables[table].record)
 
-/** What each operation takes. */
+/** The parameters of each operation. */
 const taken = new Map<string, readonly string[]>()
 for (const [name, { stem, verbs, takes = {} }] of Object.entries(serverTables)) {
   for (const verb of verbs) taken.set(stem + verb, [...fieldsOf(name as TableName), ...takes[verb] ?? []])
@@ -23,7 +23,7 @@ for (const [name, { reads, changes, of }] of Object.entries<Described>(operation
 
 export const isOperation = (name: string): name is OperationName => taken.has(name)
 
-/** What belongs to one record: nobody wants that of all of them. Any of the parameters says whose. */
+/** Lists that belong to another record. Requests need at least one of these parameters. */
 export const belongings: Partial<Record<OperationName, readonly string[]>> = {
   FeeDetailList: ['FeeID', 'StaticsFlag'],
   FeePayList: ['FeeID'],
@@ -36,7 +36,7 @@ export const belongings: Partial<Record<OperationName, readonly string[]>> = {
   OutStorageDetailList: ['OutStorageID', 'DetailFlag', 'StaticsFlag'],
 }
 
-/** What lists are sorted by, beside their defaults. */
+/** The sort fields of lists, besides the defaults. */
 const sorts: Partial<Record<OperationName, readonly string[]>> = {
   FeeList: ['fid', 'fee.id', 'fee.PayTime', 'fee.Createtime', 'Createtime'],
   FeeList1: ['fee.id'],
@@ -54,7 +54,7 @@ const sorts: Partial<Record<OperationName, readonly string[]>> = {
 
 const columnsIn = (sidx: unknown) => String(sidx ?? '').toLowerCase().split(',').map((column) => column.replace(/ desc$/, '')).filter(Boolean)
 
-/** A real server would pass over it without a word: misspelt parameters, most likely, and forgotten ones. */
+/** Complains about unknown and missing parameters, which a real server would ignore. */
 export function tellUnknown(clinic: Clinic, operation: OperationName, params: Asked): void {
   const known = new Set([...Object.keys(kept), ...paging, ...taken.get(operation) ?? []])
   for (const name of Object.keys(params)) {
@@ -67,7 +67,7 @@ export function tellUnknown(clinic: Clinic, operation: OperationName, params: As
   if (ofOrganisation.includes(operation) && !params.OrgID) complain(clinic, `${operation} doesn't say of which organisation: OrgID is missing`)
 }
 
-/** The lines of a document, which travel as one text. */
+/** The items of a document, which are sent as one text. */
 export function linesIn<Line extends object>({ clinic, operation, params }: Call, parameter: string, blank: Line): Partial<Line & Kept>[] {
   const lines = JSON.parse(params[parameter] || '[]') as Partial<Line & Kept>[]
   for (const name of lines.flatMap((line) => Object.keys(line))) {
@@ -76,7 +76,7 @@ export function linesIn<Line extends object>({ clinic, operation, params }: Call
   return lines
 }
 
-/** Once for each text. */
+/** Reports a text once. */
 export function complain(clinic: Clinic, text: string): void {
   if (clinic.complaints.has(text)) return
   clinic.complaints.add(text)

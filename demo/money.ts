@@ -1,4 +1,4 @@
-// The clinic counts in whole cents, and by itself: it would agree with every fault of the app's own arithmetic.
+// Independent of the app's own calculations, so that their faults don't go unnoticed. Calculates in whole cents.
 
 export const cents = (money: number): number => Math.round(money * 100)
 
@@ -7,11 +7,11 @@ export const sum = <Row>(rows: readonly Row[], amount: (row: Row) => number): nu
 
 export const plus = (...amounts: readonly number[]): number => sum(amounts, (money) => money)
 
-/** A share of an amount, rounded at the cent unless told. Rates have four decimals at most. */
+/** A share of an amount, by default rounded to the cent. Rates have at most four decimals. */
 export const share = (money: number, rate: number, round = Math.round): number => round((cents(money) * Math.round(rate * 10_000)) / 10_000) / 100
 
 interface Line { UnitPrice: number; Num: number; PreferentialYesOrNo: number }
 
-/** What a line of a fee sheet costs. The discount is for lines that take one. */
+/** The price of a sheet's item. Only some items have a discount. */
 export const linePrice = ({ UnitPrice, Num, PreferentialYesOrNo }: Line, discount: number): number =>
   share((cents(UnitPrice) * Num) / 100, PreferentialYesOrNo ? discount : 1)

@@ -10,10 +10,10 @@ const textsOf = (states: readonly { value: number; text: string }[]): CodeList =
 
 export const PayIO: CodeList = { 0: '交费', 1: '退费' }
 
-/** Where the text of a field comes from: `DoctorID_Name` beside `DoctorID`. */
+/** The sources of texts such as `DoctorID_Name` for `DoctorID`. */
 const sources: Readonly<Record<string, CodeList | TableName>> = {
   ...codes,
-  // `RoleID` refers to the table whose operations begin with "Role".
+  // `RoleID` refers to the table with operations that start with "Role".
   ...Object.fromEntries(Object.entries(serverTables).flatMap(([name, { stem, title }]) => (title ? [[`${stem}ID`, name as TableName]] : []))),
   ...refers,
   Status: codes.RegistStatus,
@@ -23,13 +23,13 @@ const sources: Readonly<Record<string, CodeList | TableName>> = {
   PoliticalStatus: codes.ZhengZhi,
   Education: codes.edubackground,
   PredateState: codes.PredateStatus,
-  // Without an appointment it is a shift.
+  // Guests without an appointment register for a shift.
   RegisterTimeType: codes.Schedule,
   PredateType: codes.RecordType,
   ReceiptStyle: codes.PrintType,
   ExpiredDateFlag: codes.PreferLength,
   PayType: codes.paytype,
-  // These aren't in the dictionary.
+  // Codes that aren't in the dictionary.
   PayIO,
   PrepaySource: { 0: '前台充值', 1: '线上充值' },
   PrepayIO: textsOf(movementKinds),
@@ -56,20 +56,20 @@ const sources: Readonly<Record<string, CodeList | TableName>> = {
     'RecommendUser', 'FirstDoctor', 'StateUser', 'PayPerson', 'ToVoider', 'Returner'),
 }
 
-/** Whether a field says which one or in which state, and not what it is called, when it was or how much it costs. */
+/** Whether a field contains a reference or a state, as opposed to a name, a time or an amount. */
 export const isCode = (field: string): boolean => field in sources || /(ID|Flag|State|Status|Type|No)$/.test(field)
 
 function people(...fields: string[]): Record<string, TableName> {
   return Object.fromEntries(fields.map((field) => [field, 'users']))
 }
 
-/** Some servers' lists have names where the record has these ids. */
+/** Replaces ids by names, as in the lists of some servers. */
 export const inWords = ({ dialect }: Clinic, row: object, ...ids: readonly string[]): object =>
   (dialect === 'numbers' ? Object.fromEntries(ids.map((id) => [id, (row as Record<string, unknown>)[`${id}_Name`]])) : {})
 
 const references = [['PatientID', 'patients'], ['CustomerID', 'members']] as const
 
-/** A record as replies show it: with the texts of its codes and of what it refers to, by the names that are `own` to its table. */
+/** Adds the texts of codes and references to a record. `own`: the table's own names for them. */
 export function readable<Fields extends object>(row: Fields & Kept, clinic: Clinic, own: object = {}): Fields & Kept {
   const shown = { ...row } as Record<string, unknown>
   for (const [field, table] of references) {

@@ -87,7 +87,7 @@ test('whatever can be made can be looked for', () => {
   expect(lists.filter((name) => !operations.includes(name))).toEqual([])
 })
 
-/** What the user reads when he is asked, and his answer. */
+/** The question that the user is asked, and their answer. */
 function answers(index: 0 | 1) {
   const asked = vi.mocked(present).mockResolvedValue({ index })
   return () => asked.mock.calls.map(([, props]) => (props as { message: string }).message)
@@ -104,7 +104,7 @@ test.each(doubtful)('%s: the user says whether it is his', async (_what, operati
   const asked = answers(1)
   expect(await phone.openPage(usePage).newRecord(operation)(sent)).toEqual({ ID: clinic[table].rows.at(-1)!.ID })
   expect(asked()).toEqual([expect.stringMatching(words)])
-  // Who says no, because a colleague at the same account made it, hasn't made one yet.
+  // The record belongs to a colleague with the same account, so the user's own doesn't exist yet.
   answers(0)
   await expect(phone.openPage(usePage).newRecord(operation)(sent)).rejects.toThrow(Told)
   expect(clinic[table].rows).toHaveLength(before + 2)
@@ -214,9 +214,9 @@ test('what arrives late counts: the next try finds it and sends nothing', async 
   await expect(newRecord('PatientTipsNew', { PatientID: 3 })(memo)).rejects.toThrow(Told)
   phone.faults.clear()
   const { ID } = phone.ask('PatientTipsNew', memo)
-  // The prompt was closed and opened anew.
+  // The prompt was closed and opened again.
   const make = newRecord('PatientTipsNew', { PatientID: 3 })
-  // What is checked before, as whether a time is still free, would find the record itself in its way.
+  // Checks before the save, e.g. for a free time, would conflict with the record itself.
   const first = vi.fn()
   expect(await make(memo, { first })).toEqual({ ID })
   expect(first).not.toHaveBeenCalled()

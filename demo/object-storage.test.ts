@@ -14,7 +14,7 @@ beforeEach(() => {
 
 const range = ['content-length-range', 0, 1048576000]
 
-/** The form as an honest app fills it, but for what the test changes. */
+/** A valid form, except for the given changes. */
 function form({ key = 'tmp/anhe/20260301/1.png', conditions = [range] as unknown[], changes = {} as Record<string, string> } = {}) {
   const { AccessKeyId, AccessKeySecret, SecurityToken, Expiration } = storage.issueCredentials()
   const policy = Buffer.from(JSON.stringify({ expiration: Expiration, conditions })).toString('base64')

@@ -10,7 +10,7 @@ interface Credentials {
 
 type Condition = readonly unknown[] | Readonly<Record<string, unknown>>
 
-/** A bucket that takes browser form uploads, each signed with temporary credentials. */
+/** Object storage that accepts form uploads with temporary credentials. */
 export class ObjectStorage {
   readonly #credentials = new Map<string, Credentials>()
 
@@ -65,7 +65,7 @@ function readPolicy(text: string): { expiration: string; conditions: readonly Co
     const policy = JSON.parse(Buffer.from(text, 'base64').toString()) as { expiration?: unknown; conditions?: unknown }
     if (Array.isArray(policy.conditions)) return { expiration: String(policy.expiration), conditions: policy.conditions }
   } catch {
-    // Told below: a policy that can't be read has expired.
+    // An unreadable policy counts as expired, see below.
   }
   return { expiration: '', conditions: [] }
 }

@@ -5,29 +5,29 @@ import type { Clinic } from './clinic'
 import type { Asked } from './query'
 import type { Row } from './table'
 
-/** A request from somebody who has not signed in. */
+/** A request without a sign-in. */
 export interface OpenCall {
   operation: OperationName
   params: Asked
   clinic: Clinic
-  /** Where the app reached the server. */
+  /** The address at which the app reached the server. */
   origin: string
 }
 
-/** A request of a signed-in user, who works in one organisation at a time. */
+/** A request of a signed-in user in their current organisation. */
 export interface Call extends OpenCall {
   user: Row<typeof user>
   orgID: number
   rights: Rights
 }
 
-/** What an operation adds to the reply. Without a code of its own it succeeded. */
+/** The reply of an operation. Success is the default `code`. */
 export type Answer = Readonly<{ data?: unknown; msg?: string; code?: string | number; ID?: number } & Record<string, unknown>>
 export type Operation = (call: Call) => Answer
 export type OpenOperation = (call: OpenCall) => Answer
 export type Operations = Partial<Record<OperationName, Operation>>
 
-/** Ends an operation with a text for the user. */
+/** Refuses a request with a message for the user. */
 export class Refusal extends Error {
   constructor(message: string, readonly code: string | number = '002') {
     super(message)

@@ -11,7 +11,7 @@ import { written } from './dialect'
 import { Faults, type Target } from './faults'
 import { signInTo } from './testing'
 
-/** A phone in a test, signed in to the clinic without a network between. What goes wrong on the way is up to `faults`. */
+/** A phone for tests without a network, signed in to the clinic. `faults` can make requests fail. */
 export function phoneIn(clinic: Clinic, LoginName = 'admin') {
   const { ask, token } = signInTo(clinic, LoginName)
   const { ID: UserID, UserName, OrgID } = clinic.users.rows.find((user) => user.LoginName === LoginName)!
@@ -41,7 +41,7 @@ export function phoneIn(clinic: Clinic, LoginName = 'admin') {
     ask,
     faults,
     requests,
-    /** What a page that has just been opened sets up. */
+    /** Runs a page's setup function. */
     openPage: <Setup>(setup: () => Setup, extras = {}) =>
       createApp({}).provide(windowKey, open({ url: 'app/a/page', extras })).runWithContext(setup),
   }

@@ -1,14 +1,14 @@
-/** How lists are asked for: filters, order and page, all as texts. */
+/** The parameters of a list, as texts. */
 export type Asked = Record<string, string>
 
 const dateRange = /^(\d{4}(?:-\d{2}){0,2}[\d: ]*) (?:-|至) (\d{4}(?:-\d{2}){0,2}[\d: ]*)$/
 
-/** -1 stands for all and an empty text for a filter that wasn't set. */
+/** Whether a filter isn't set. -1 stands for all. */
 export function isOpen(value: string | undefined): boolean {
   return value === undefined || value.trim() === '' || value === '-1'
 }
 
-/** Does a field hold the value, or lie in the range ("2026-03-01 - 2026-03-31", both days included)? Months and years come as 2026-03-00. */
+/** Whether a field has the value or is within the range ("2026-03-01 - 2026-03-31", inclusive). Months and years have the form 2026-03-00. */
 export function matches(field: unknown, asked: string): boolean {
   const text = String(field ?? '')
   const range = dateRange.exec(asked.replaceAll('-00', ''))
@@ -17,13 +17,13 @@ export function matches(field: unknown, asked: string): boolean {
   return text.slice(0, from.length) >= from && text !== '' && text.slice(0, to.length) <= to
 }
 
-/** The first and the last day of "2026-03-01 - 2026-03-31", or of a single day. */
+/** The first and last day of "2026-03-01 - 2026-03-31" or of a single day. */
 export function span(asked: string): readonly [from: string, to: string] {
   const [from = '', to = from] = asked.split(/ (?:-|至) /)
   return [from, to]
 }
 
-/** Order as the app names it: "BuiltIn desc,Createtime" with the direction of the last column apart. */
+/** Sorts by columns in the app's format: "BuiltIn desc,Createtime", with the last direction in `sord`. */
 export function sort<Row extends object>(rows: readonly Row[], sidx = '', sord = ''): Row[] {
   const columns = `${sidx} ${sord}`
     .split(',')
@@ -37,7 +37,7 @@ export function sort<Row extends object>(rows: readonly Row[], sidx = '', sord =
       const order = compare(value(a, name), value(b, name))
       if (order) return order * sign
     }
-    // Records of the same second stay in the order in which they were made.
+    // Records of the same second are sorted by ID.
     return columns.length ? compare(value(a, 'id'), value(b, 'id')) * columns.at(-1)!.sign : 0
   })
 }
@@ -48,7 +48,7 @@ function compare(a: unknown, b: unknown): number {
   return left < right ? -1 : left > right ? 1 : 0
 }
 
-/** One page, of no more rows than the server gives at once, or all rows when no page is asked for. */
+/** A page of at most `most` rows, or all rows if no page is requested. */
 export function page<Row>(rows: readonly Row[], number: string | undefined, size: string | undefined, most = Infinity): Row[] {
   const [at, length] = [Number(number), Math.min(Number(size), most)]
   if (!(at > 0 && length > 0)) return [...rows]

@@ -5,7 +5,7 @@ import type { Clinic } from './clinic'
 import { Refusal, type Call } from './operation'
 import type { Asked } from './query'
 
-/** The rights (by `ID`) that a user has in one organisation: those of the roles, more or less the user's own. */
+/** The IDs of a user's rights in an organisation: those of the roles, with the user's own additions and exceptions. */
 export function heldRights(clinic: Clinic, userID: number, orgID: number): Set<number> {
   const here = (row: { UserID: number; OrgID: number }) => row.UserID === userID && row.OrgID === orgID
   const roles = new Set(clinic.userRoles.rows.filter(here).map(({ RoleID }) => RoleID))
@@ -24,7 +24,7 @@ export function rightsMap(clinic: Clinic, userID: number, orgID: number): Rights
   )
 }
 
-/** The organisations that a user works in. */
+/** The organisations that a user belongs to. */
 export function organisationsOf(clinic: Clinic, user: { ID: number; OrgID: number }): Set<number> {
   const others = clinic.userRoles.rows.filter(({ UserID }) => UserID === user.ID).map(({ OrgID }) => OrgID)
   return new Set([user.OrgID, ...others])
@@ -32,17 +32,17 @@ export function organisationsOf(clinic: Clinic, user: { ID: number; OrgID: numbe
 
 export const notAllowed = '您无权限进行此操作！'
 
-/** Refuses whoever has none of the rights. */
+/** Refuses users without any of these rights. */
 export function needRight({ rights }: Call, ...anyOf: readonly Right[]): void {
   if (!anyOf.some((right) => rights[right])) throw new Refusal(notAllowed)
 }
 
-/** What the app offers only to some, by the operation's name. Reading is open: every form picks from these lists. */
+/** Operations that need a right. Reading is unrestricted, because forms use the lists for their pickers. */
 const guarded: readonly (readonly [RegExp, ...Right[]])[] = [
   [/^(Department|ServiceType|Service|ProductType|PrepayType|Prefertype|Performance|Role|RoleOperation)(New|Update|Delete)$/, 'BaseSetup'],
   [/^Product(New|Update|Delete)$/, 'BaseSetup', 'InStorage', 'Purchase'],
   [/^InStorageNew$/, 'InStorage'],
-  // The shelf's pages and the receipts' statistics lead to them, too.
+  // The pages of the stock and the statistics also lead to these operations.
   [/^InStorage(Update|Delete)$/, 'InStorage', 'Stock', 'FinancialData'],
   [/^Purchase(Detail)?(New|Update|Delete)$/, 'Purchase'],
   [/^OutStorage(Detail)?(New|Update|Delete|Cancel)$/, 'OutStorage'],
@@ -55,7 +55,7 @@ const guarded: readonly (readonly [RegExp, ...Right[]])[] = [
   [/^Customer(Update|Delete)$/, 'CustomerEditAndDelete'],
   [/^CustomerMessage$/, 'MessageRecord'],
   [/^CustomerMessage$/, 'ViewMobile'],
-  // Numbers that somebody knows he may type, whoever else's he can't see.
+  // Users who can't see guests' numbers can still enter known ones.
   [/^MessageRecordNew$/, 'MessageRecord', 'ViewMobile'],
   [/^(Patient|ServiceRecord|Predate|Outmade)Statics$/, 'OperationalData'],
   [/^CustomerStatics$/, 'OperationalData', 'FinancialData'],
@@ -66,7 +66,7 @@ export function checkRight(operation: OperationName, call: Call): void {
   for (const [names, ...rights] of guarded) if (names.test(operation)) needRight(call, ...rights)
 }
 
-/** When money was paid is for some to choose. Of all others the pages send their phone's clock, and the clinic's own counts. */
+/** Removes the time of a payment if the user may not choose it. The server's own time then applies. */
 export function withoutChosenTime(operation: string, params: Asked, { SetPayMoneyTime }: Rights): Asked {
   if (SetPayMoneyTime || !/^(Fee|PrepaySale|Prefer)(New|Update)$/.test(operation)) return params
   const { Createtime: _recorded, PayTime: _paid, ...others } = params

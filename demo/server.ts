@@ -15,10 +15,10 @@ import { ObjectStorage } from './object-storage'
 import { serveFile, storedFile } from './stored-files'
 import { serveApp } from './static-app'
 
-/** A request as it arrived, for tests to look at. */
+/** A received request, for tests. */
 export interface Seen extends Arrived {
   at: Date
-  /** What it changed in the clinic's tables. */
+  /** The changes in the clinic's tables. */
   changes: Changes
 }
 
@@ -33,7 +33,7 @@ interface Parts {
 
 type Here = Context<{ Bindings: HttpBindings }>
 
-/** A long-running demonstration forgets what arrived long ago. */
+/** The number of requests to keep. */
 const remembered = 2000
 
 export function createServer({ clinic, chat, centre, faults, requests, appDir }: Parts) {
@@ -57,7 +57,7 @@ export function createServer({ clinic, chat, centre, faults, requests, appDir }:
     const answer = fault === 'gone' ? undefined : fault ? c.json(fault) : await reply(request)
     if (answer && !faults.isUnheard(operation as Target)) return answer
     const { incoming: { socket }, outgoing } = c.env
-    // Once an answer has begun, the browser doesn't send the request a second time by itself.
+    // Sends the beginning of a reply, because browsers repeat requests without one.
     if (answer) outgoing.writeHead(200, { 'Content-Length': 1 }).flushHeaders()
     setTimeout(() => socket.destroy(), answer ? 50 : 0)
     return RESPONSE_ALREADY_SENT
@@ -95,7 +95,7 @@ export function createServer({ clinic, chat, centre, faults, requests, appDir }:
   })
   app.get('/oss/*', (c) => serveFile(clinic.uploads.get(decodeURIComponent(c.req.path.slice('/oss/'.length))), c.req.header('Range')))
 
-  // What a phone's camera and recorder are tried with.
+  // For testing the camera and recorder.
   app.post('/trial/v1/uploadDownload/uploadFile', async (c) => {
     const file = (await c.req.formData()).get('file') as File
     clinic.uploads.set(`trial/${file.name}`, await storedFile(file, file.name))
@@ -109,12 +109,12 @@ export function createServer({ clinic, chat, centre, faults, requests, appDir }:
 
 const catalogue = createCatalogue()
 
-/** "/clinic/PatientList" asks for PatientList, "/controlcenter/salecustomer/list" for salecustomer/list. */
+/** The operation in a path: PatientList in "/clinic/PatientList", salecustomer/list in "/controlcenter/salecustomer/list". */
 function operationOf(c: Here): string {
   return c.req.path.split('/').slice(2).join('/')
 }
 
-/** The address and the body together; forms and JSON alike become texts. */
+/** The parameters from the address and the body as texts. */
 async function params(c: Here): Promise<Record<string, string>> {
   const type = c.req.header('Content-Type') ?? ''
   const query = Object.fromEntries(new URL(c.req.url).searchParams)
@@ -126,7 +126,7 @@ async function params(c: Here): Promise<Record<string, string>> {
   return { ...query, ...Object.fromEntries(Object.entries(body).map(([name, value]) => [name, String(value)])) }
 }
 
-/** The address that the app used, also when a proxy stands between. */
+/** The address that the app used, even behind a proxy. */
 function originOf(c: Here): string {
   const { protocol, host } = new URL(c.req.url)
   const first = (header: string) => c.req.header(header)?.split(',')[0]?.trim()

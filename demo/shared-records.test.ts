@@ -28,7 +28,7 @@ const step: Step = {
 
 let clinic: Clinic
 let phone: ReturnType<typeof phoneIn>
-/** Somebody else, at another phone. */
+/** Another user on another phone. */
 let other: ReturnType<typeof signInTo>
 beforeEach(() => {
   vi.clearAllMocks()
@@ -88,7 +88,7 @@ test('one text of a record, written in the editor', async () => {
   answer(1)
   expect(await settledText(request, { ...written, text: '左下牙疼' })).toBe('要求洁牙\n左下牙疼')
   expect(await settledText(request, { ...written, seen: '要求洁牙', text: '左下牙疼' })).toBe('左下牙疼')
-  // Both have written on.
+  // Both users have added text.
   other.ask('ServiceRecordUpdate', { ID: 1, Problem: '要求洁牙，有牙石' })
   expect(await settledText(request, { ...written, seen: '要求洁牙', text: '要求洁牙。左下牙疼' })).toBe('要求洁牙，有牙石\n左下牙疼')
   const workstation = { operation: 'WorkstationUpdate', params: { ID: 1 }, name: 'WorkstationName', seen: clinic.workstations.find(1)!.WorkstationName } as const

@@ -17,7 +17,7 @@ beforeEach(() => {
   ;({ send, ask } = signInTo(clinic))
 })
 
-/** The same days in every run. */
+/** A reproducible random generator. */
 function dice() {
   let state = 20260304
   return (sides: number) => (state = (state * 48271) % 2147483647) % sides
@@ -28,7 +28,7 @@ const quantityOf = (ProductID: number) => clinic.stocks.rows.find((one) => one.P
 const planLines = (PurchaseID: number) => ask('PurchaseDetailList', { PurchaseID }).data.items!
 const orderLines = (OutStorageID: number) => ask('OutStorageDetailList', { OutStorageID }).data.items!
 
-/** What came in and went out by the papers that count. */
+/** The movements according to the valid documents. */
 function onPaper(ProductID: number) {
   const { ID } = clinic.stocks.rows.find((one) => one.ProductID === ProductID)!
   const sheets = clinic.fees.rows.filter(({ PayFlag }) => PayFlag === 3).map(({ ID }) => ID)
@@ -41,7 +41,7 @@ function onPaper(ProductID: number) {
 }
 const moved = ({ received, handedOut, sold }: ReturnType<typeof onPaper>) => received - handedOut - sold
 
-/** What there was before the first paper. */
+/** The quantities before the first document. */
 const opening = () => new Map(clinic.stocks.rows.map(({ ProductID, Quantity }) => [ProductID, Quantity - moved(onPaper(ProductID))]))
 
 function agree(start: ReturnType<typeof opening>) {
@@ -80,7 +80,7 @@ test('after a hundred movements of goods the shelf, the papers and the statistic
       const lines = plan ? planLines(plan.ID).map((line) => ({ ...line, FactNum: roll(3) * line.PlanNum, Price: roll(99) })) : []
       return send('PurchaseUpdate', { ID: plan?.ID, PurchaseState: purchaseState.received, PurchaseDetail: planText(lines) })
     },
-    /** One step on, or back. */
+    /** One step forwards or backwards. */
     movePlan() {
       const plan = pick(clinic.purchases.rows)
       return send('PurchaseUpdate', { ID: plan?.ID, PurchaseState: plan?.PurchaseState === buying ? planned : buying })

@@ -11,22 +11,22 @@ function held(clinic: Clinic, OrgID: number, ProductID: number) {
   return clinic.stocks.rows.find((one) => one.OrgID === OrgID && one.ProductID === ProductID) ?? clinic.stocks.add({ OrgID, ProductID })
 }
 
-/** Goods come to an organisation's shelf, or leave it with a number below 0: all of them, or none where it holds too few. */
+/** Changes the stock of an organisation. Negative numbers are removed. Applies all changes, or none if a quantity would become negative. */
 export function moveGoods(clinic: Clinic, { OrgID }: { OrgID: number }, goods: readonly Goods[]): void {
   post(goods.map(({ ProductID, Num }) => [held(clinic, OrgID, ProductID), 'Quantity', Num, `${clinic.products.find(ProductID)?.ProductName}的库存不足！`]))
 }
 
 export const taken = (goods: readonly Goods[]): Goods[] => goods.map(({ ProductID, Num }) => ({ ProductID, Num: -Num }))
 
-/** What a void document keeps: the reason, and whose it was. */
+/** The fields of a voided document: the reason and the user. */
 export function voidMembers({ clinic, user, params }: Call) {
   if (!params.ToVoidNote?.trim()) throw new Refusal('您还未输入原因')
   return { ToVoidNote: params.ToVoidNote, ToVoider: user.ID, ToVoidTime: dateTime(clinic.now()) }
 }
 
 /**
- * The lines of a document travel as one text and take the place of its own; without any it keeps these. For the same
- * `goods` it stays the same line. `names`: what is called otherwise on the way.
+ * Replaces the items of a document by those in a text. Without a text they stay. Items with the same `goods` keep their ID.
+ * `names`: fields that have another name in the text.
  */
 export function takeLines<Line extends object>(
   call: Call, parameter: string, table: Table<Line>, document: Partial<Row<Line>>, goods: keyof Line, names: Readonly<Record<string, string>> = {},
@@ -39,11 +39,11 @@ export function takeLines<Line extends object>(
   table.replace(isOwn, sent.map((line) => ({ ...before.find((one) => one[goods] === line[goods]), ...line, ...document })))
 }
 
-/** Goods cost parts of a cent. */
+/** The total cost, in fractions of a cent. */
 export const costOf = (rows: readonly { TotalPrice: number }[]): number =>
   rows.reduce((total, { TotalPrice }) => total + Math.round(TotalPrice * 1000), 0) / 1000
 
-/** All of it or nothing: where something is refused, the lines that were sent with it don't stay either. */
+/** Restores the items if the work is refused. */
 export function whole<Line extends object, Result>(lines: Table<Line>, work: () => Result): Result {
   const before = lines.rows.map((line) => ({ ...line }))
   try {

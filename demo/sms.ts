@@ -4,20 +4,20 @@ import { dateTime } from './clock'
 import { cents } from './money'
 import { Refusal, type Call } from './operation'
 
-/** The check code of every SMS, so that tests and people know it. */
+/** The code in every SMS. */
 export const smsCode = '123456'
 
 const minute = 60_000
 
-/** No SMS leaves the demonstration clinic: whoever watches it reads them. */
+/** Logs an SMS instead of sending it. */
 function sendSMS(clinic: Clinic, mobile: string, text: string): void {
   clinic.log(`SMS to ${mobile}: ${text}`)
 }
 
-/** What the organisation pays for each message to one number, in cents. */
+/** The price of a message to one number, in cents. */
 const price = 10
 
-/** Goes out on the organisation's account: it keeps what was sent to whom, and when, as long as there is credit. */
+/** Sends messages at the organisation's expense and records them. Refuses if the credit isn't sufficient. */
 export function sendOnAccount({ clinic, user, orgID }: Call, mobiles: readonly string[], Detail: string, SendTime = '', { together = false, ...more }: Partial<typeof message> & { together?: boolean } = {}): number {
   const account = clinic.messageAccounts.rows.find(({ OrgID }) => OrgID === orgID)
   if (!account?.MessageUser) throw new Refusal('您还未设置过账户和密码!')
@@ -34,7 +34,7 @@ export function sendOnAccount({ clinic, user, orgID }: Call, mobiles: readonly s
 
 type Occasion = 'SendMessageForPredate' | 'SendMessageForReceipt' | 'SendMessageForPay'
 
-/** What the organisation has its guests told by itself. One that can't be sent holds up nothing. */
+/** Sends an automatic message to a guest. Failures are ignored. */
 export function tellGuest(call: Call, occasion: Occasion, PatientID: number, Detail: string, SendTime?: string): void {
   const { Mobile } = call.clinic.patients.find(PatientID) ?? {}
   if (!Mobile || !call.clinic.organisations.find(call.orgID)?.[occasion]) return
@@ -51,7 +51,7 @@ export function sendCheckCode(clinic: Clinic, mobile = '', minutes = 3): void {
   sendSMS(clinic, mobile, `您的验证码是${smsCode}，${minutes}分钟内有效。`)
 }
 
-/** A code counts once, and for the number that it was sent to. */
+/** Validates a code. It is only valid once and for its number. */
 export function useCheckCode(clinic: Clinic, mobile = '', typed = ''): void {
   const sent = clinic.checkCodes.get(mobile)
   if (!sent || sent.code !== typed.trim() || sent.until < clinic.now().getTime()) throw new Refusal('验证码错误或已失效！')

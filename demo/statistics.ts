@@ -3,10 +3,10 @@ import type { Call } from './operation'
 import { page } from './query'
 import { costOf } from './shelf'
 
-/** The range that lists are filtered by until the user chooses another. */
+/** The default range of lists. */
 export const today = ({ clinic }: Call): string => `${day(clinic.now())} - ${day(clinic.now())}`
 
-/** Records by what they have in common, each group as one row. */
+/** Groups records and returns one row per group. */
 export function figures<Row extends { TotalPrice: number }>(
   { params }: Call, found: readonly Row[], by: keyof Row, figure: (rows: readonly [Row, ...Row[]]) => object,
 ) {

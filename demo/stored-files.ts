@@ -1,4 +1,4 @@
-/** The directory of the clinic server's own file store. Records and the app name files below it. */
+/** The folder of the clinic server's own file store. The names in records are relative to it. */
 export const uploadDirectory = 'upload/'
 
 export interface StoredFile {
@@ -6,19 +6,19 @@ export interface StoredFile {
   type: string
 }
 
-/** What browsers may show; everything else is only handed out as a download. */
+/** The types that browsers may display. Others are only offered as downloads. */
 const shown: Readonly<Record<string, string>> = {
   jpg: 'image/jpeg', jpeg: 'image/jpeg', png: 'image/png', gif: 'image/gif', webp: 'image/webp', bmp: 'image/bmp',
   mp4: 'video/mp4', mp3: 'audio/mpeg', pdf: 'application/pdf',
 }
 
-/** Uploads tell no reliable type (the app calls everything a JPEG): the name's ending decides. */
+/** Determines the type by the extension, because the app marks all uploads as JPEG. */
 export async function storedFile(file: File, name: string): Promise<StoredFile> {
   const ending = name.slice(name.lastIndexOf('.') + 1).toLowerCase()
   return { bytes: new Uint8Array(await file.arrayBuffer()), type: shown[ending] ?? 'application/octet-stream' }
 }
 
-/** `range`: the part that is asked for. Phones play and wind only videos that come in parts. */
+/** `range`: the requested part. Phones only play videos that are served in parts. */
 export function serveFile(file: StoredFile | undefined, range = ''): Response {
   if (!file) return new Response('Not found', { status: 404 })
   const headers: Record<string, string> = { 'Content-Type': file.type, 'X-Content-Type-Options': 'nosniff', 'Accept-Ranges': 'bytes' }
@@ -31,7 +31,7 @@ export function serveFile(file: StoredFile | undefined, range = ''): Response {
   return new Response(part, { status: 206, headers })
 }
 
-/** Names come from outside: folders and a file, nothing that leads elsewhere. */
+/** Whether a path from outside is a file within the store. */
 export function isFileName(name: string): boolean {
   return name.length <= 300 && /^[^/\\]+(\/[^/\\]+)*$/.test(name) && !name.split('/').some((part) => /^\.+$/.test(part))
 }

@@ -4,14 +4,14 @@ import { dateTime } from './clock'
 
 export type Row<Fields> = Fields & Kept
 
-/** The records of one kind, in memory. `blank` holds every field with the value of an untouched form. */
+/** A table in memory. `blank` contains all fields with the values of an empty form. */
 export class Table<Fields extends object> {
   readonly rows: Row<Fields>[] = []
   #lastID = 0
 
   constructor(
     readonly blank: Fields,
-    /** The field that names a record where others refer to it. */
+    /** The field whose text stands for the record in references. */
     readonly title: (keyof Fields & string) | undefined,
     private readonly now: () => Date,
   ) {}
@@ -34,13 +34,13 @@ export class Table<Fields extends object> {
     if (at >= 0) this.rows.splice(at, 1)
   }
 
-  /** The old rows make way for others. */
+  /** Replaces all rows that match. */
   replace(isOld: (row: Row<Fields>) => boolean, others: readonly Partial<Row<Fields>>[]): void {
     for (const { ID } of this.rows.filter(isOld)) this.remove(ID)
     for (const fields of others) this.add(fields)
   }
 
-  /** What a form sent, with numbers where the record holds numbers or codes. An emptied one is as before it was entered. */
+  /** Converts the texts of a form to the fields' types. Empty texts reset a field. */
   read(sent: Record<string, string>): Partial<Row<Fields>> {
     const blank = this.blank as Record<string, unknown>
     const fields = Object.entries(sent)

@@ -4,28 +4,28 @@ import type { AnyTable } from '../records/table'
 import { serverTables as described } from '../records/tables'
 import { collect, collectAll } from './folder'
 
-/** The tables that the clinic's server keeps, as records/ describes them. */
+/** The tables of the clinic's server, as described in records/. */
 export const serverTables = described as Readonly<Record<keyof ServerTables, AnyTable>>
 
 const shownBy = new Map<string, keyof ServerTables>()
 for (const [name, { stem, verbs }] of Object.entries(serverTables)) for (const verb of verbs) shownBy.set(stem + verb, name as keyof ServerTables)
 for (const [operation, other] of Object.entries(operations)) if ('of' in other) shownBy.set(operation, other.of)
 
-/** Whose records an operation is about. */
+/** The table that an operation belongs to. */
 export const tableOf = (operation: string): keyof ServerTables | undefined => shownBy.get(operation)
 
 const isCodeList = (value: unknown) =>
   typeof value === 'object' && value !== null && !Array.isArray(value) && Object.entries(value).every(([code, text]) => /^[\dA-Z]+$/.test(code) && typeof text === 'string')
 
-/** What an operation's table adds to its records. */
+/** Fields that the server adds to the records of an operation. */
 export function addedIn(operation: string): object {
   const table = tableOf(operation)
   const { adds, lists } = table ? serverTables[table] : {}
   return { ...adds, ...(/list$/i.test(operation) && lists) }
 }
 
-/** The clinic's lists of codes, as records/ names them. */
+/** The clinic's code lists by name. */
 export const codes = await collectAll('../records', isCodeList) as Readonly<Record<CodeListName, CodeList>>
 
-/** What fields refer to whose names don't say it: `{ Borrower: 'users' }`. */
+/** The tables that fields refer to, if their names don't tell: `{ Borrower: 'users' }`. */
 export const refers = await collect('../records', 'refers') as Readonly<Record<string, keyof ServerTables>>

@@ -10,7 +10,7 @@ const catalogue = createCatalogue()
 
 export const testClinic = (): Clinic => seed(() => new Date('2026-03-04T10:00:00+08:00')).clinic
 
-/** Asks the clinic's server without a network between, as a signed-in user. */
+/** Sends requests to the clinic's server without a network, as a signed-in user. */
 export function signInTo(clinic: Clinic, LoginName = 'admin', orgID = 1) {
   let token = ''
   function send<Name extends OperationName>(operation: Name, data?: ParamsOf<Name>): Answer {

@@ -16,7 +16,7 @@ function proveNumber({ clinic, params }: OpenCall) {
   return { msg: '发送成功' }
 }
 
-/** What is answered without a sign-in. */
+/** Operations without a sign-in. */
 export const openOperations: Partial<Record<OperationName, OpenOperation>> = {
   Login({ clinic, params, origin }) {
     const user = findUser(clinic, params.LoginName?.trim())
@@ -78,14 +78,14 @@ export const operations: Operations = {
     return { msg: '绑定成功' }
   },
 
-  /** `file` is the address that the picture was shown from, in either store. */
+  /** `file`: the picture's address in one of the stores. */
   delOssFile({ clinic, params: { file = '' } }) {
     const path = /[?&]img_file_path=([^&]+)/.exec(file)?.[1] ?? file.split('/oss/')[1] ?? file
     clinic.uploads.delete(decodeURIComponent(path))
     return { msg: '删除成功!' }
   },
 
-  /** Signs a desktop in that shows the scanned code. */
+  /** Signs in a desktop computer that shows the scanned code. */
   LoginScan({ params }) {
     if (!params.Code?.trim()) throw new Refusal('二维码无效！')
     return { msg: '登录成功' }

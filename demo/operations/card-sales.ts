@@ -11,7 +11,7 @@ import { needRight } from '../rights'
 type Card = Clinic['cards']['rows'][number]
 
 const isWithin = (time: string, asked = '') => Boolean(asked) && matches(time, asked)
-/** Asked for by both, or as a step of the statistics, a time takes in what was sold in it and what was given back. */
+/** Periods include the cards that were sold or returned in them, if both are requested or for statistics. */
 const isInTime = ({ Createtime, ReturnTime }: Card, _asked: string, { params }: Call) =>
   isWithin(Createtime, params.Createtime) || isWithin(ReturnTime, params.TimeStaticsChoice ? params.Createtime : params.ReturnTime)
 
@@ -27,7 +27,7 @@ const sales = entity('cards', {
     CanUseFlag: ({ Flag, LeftValue }) => !Flag && LeftValue > 0,
     Createtime: isInTime,
     ReturnTime: isInTime,
-    // Within a time a card counts as sold, whatever became of it.
+    // With a period, cards count as sold regardless of their current state.
     Flag: ({ Flag, Createtime }, asked, { params }) => (asked === '0' && params.Createtime ? isWithin(Createtime, params.Createtime) : Flag === Number(asked)),
     TimeStaticsChoice: () => true,
   },
@@ -43,7 +43,7 @@ function found({ clinic, params }: Call): Card {
   return card
 }
 
-/** The categories that cards are sold for, and below them the types on sale. */
+/** The categories of cards with the types on sale. */
 function catalogue({ departments, cardTypes }: Clinic) {
   const types = cardTypes.rows.filter(({ CanBeSale }) => CanBeSale)
   return [
@@ -57,7 +57,7 @@ function giveBack(card: Card, call: Call): void {
   needRight(call, 'FeeCancel', 'FeeRetund')
   const { clinic, user, params: { ReturnMoney = '', ReturnNote = '' } } = call
   if (card.Flag) throw new Refusal('本卡已退！')
-  // The price of the uses left. As long as nobody has used it, the whole price goes back.
+  // The value of the remaining uses, or the full price of an unused card.
   const worth = Math.floor((cents(card.SaleMoney) * card.LeftValue) / card.PreferValue) / 100
   const money = cardState(card) === 'unused' ? worth : Number(ReturnMoney)
   if (card.LeftValue <= 0 || !(money >= 0 && money <= worth)) throw new Refusal(`最多只能退￥${worth}！`)
@@ -65,10 +65,10 @@ function giveBack(card: Card, call: Call): void {
   Object.assign(card, { Flag: 1, Returner: user.ID, ReturnMoney: money, ReturnNote, ReturnTime: dateTime(clinic.now()) })
 }
 
-/** Discount cards from their sale to the day they are given back. Fee sheets take their uses off. */
+/** Discount cards, from the sale to the return. Fee sheets reduce their uses. */
 export const operations: Operations = {
   ...sales,
-  /** Asked with an organisation, it answers what there is to sell. */
+  /** With an organisation it returns the cards on sale. */
   PreferInfo: (call) => (call.params.OrgID ? { data: { item: catalogue(call.clinic) } } : sales.PreferInfo!(call)),
 
   PreferNew(call) {

@@ -20,7 +20,7 @@ function nextDay({ HealthCycle, CustomizeCyle }: Plan, from: string): string {
 const due = (clinic: Clinic, plan: Plan): Task | undefined =>
   clinic.careTasks.rows.findLast(({ HealthPlanID, NoticeStatus }) => HealthPlanID === plan.ID && NoticeStatus < 3)
 
-/** A plan that runs has a round ahead: the next by its cycle, and never one in the past. */
+/** Adds the next due date to an active plan. It is never in the past. */
 function planNext(clinic: Clinic, plan: Plan, from = plan.HealthPlanDate): void {
   if (!plan.Status || due(clinic, plan)) return
   const today = day(clinic.now())
@@ -33,7 +33,7 @@ function planNext(clinic: Clinic, plan: Plan, from = plan.HealthPlanDate): void 
 const plans = entity('carePlans', {
   ownOrganisation: true,
   view: (plan, { clinic }) => ({ Status_Name: plan.Status ? '执行中' : '停止执行', HealthPlanInformID: due(clinic, plan)?.ID ?? 0 }),
-  // Everybody may stop a plan and have it go on. What it says is its technician's.
+  // Everybody can stop and resume a plan. Only its technician can change other fields.
   check(fields, { user }, before) {
     const changes = Object.entries(fields).some(([name, value]) => name !== 'Status' && before && before[name as keyof Plan] !== value)
     if (changes && before?.DoctorID !== user.ID) throw new Refusal(notAllowed)
@@ -49,7 +49,7 @@ const tasks = entity('careTasks', {
   },
 })
 
-/** Care plans and their rounds. */
+/** Care plans and their due dates. */
 export const operations: Operations = {
   ...plans,
   HealthPlanUpdate(call) {

@@ -16,7 +16,7 @@ function found({ clinic, params }: Call) {
   return row
 }
 
-/** Texts for whole visits, by charge category. */
+/** Templates for visits, by charge category. */
 export const operations: Operations = {
   ThesaurusSampleList({ clinic, orgID, params }) {
     const templates = clinic.templateRows.rows.filter(({ Type, OrgID }) => Type && OrgID === orgID)
@@ -59,7 +59,7 @@ export const operations: Operations = {
     return { msg: '删除成功!' }
   },
 
-  /** Each text becomes a part of the visit's record; findings and treatment with the teeth. */
+  /** Adds each text to the visit's record, findings and treatments with the teeth. */
   SampleToServiceRecord(call) {
     const { clinic, user, params: { ServerRecordID, ChildFlag, TopRight, TopLeft, BottomRight, BottomLeft } } = call
     const visit = clinic.visits.find(ServerRecordID)

@@ -1,10 +1,10 @@
 import { entity } from '../entity'
 import { Refusal, type Operations } from '../operation'
 
-/** The catalogue of charges, what assistants earn points for, and the kinds of cards that are sold. */
+/** The catalogue of charges, assistants' points, and the types of cards on sale. */
 export const operations: Operations = {
   ...entity('departments', {
-    // All of them hold phrases for every part of a visit's record.
+    // All parts have phrases.
     filters: { CaseFlow: () => true },
     usedBy: [['serviceTypes', 'DepartmentID', '该收费大类下有收费子类，不能删除！']],
     check(fields, _call, before) {
@@ -28,7 +28,7 @@ export const operations: Operations = {
     view: ({ ServiceTypeID }, { clinic }) => ({ DepartmentID: clinic.serviceTypes.find(ServiceTypeID)?.DepartmentID }),
   }),
 
-  /** The clinic keeps one tree: categories, which have no parent, with their sub-categories, numbered apart from them. */
+  /** The tree of categories, which have no parent, and subcategories, with separate numbers. */
   GetTreeList({ clinic }) {
     const categories = clinic.departments.rows.map(({ ID, DepartmentName: Name }) => ({ ID, Name, ParentID: '' }))
     const types = clinic.serviceTypes.rows.map(({ ID, ServiceTypeName: Name, DepartmentID: ParentID }) => ({ ID: 1000 + ID, Name, ParentID }))

@@ -5,7 +5,7 @@ import type { Call, Operations } from '../operation'
 
 const tasks = entity('sterilisationTasks', { ownOrganisation: true })
 
-/** The task's objects and executors arrive as texts: [{"ID":3,"Select":1}]. */
+/** Saves a task's objects or executors, which are sent as text: [{"ID":3,"Select":1}]. */
 function saveChosen(call: Call, SterilizeID: number): void {
   const { clinic, params: { SterlizeObject, SterlizeExcutor } } = call
   const ids = (parameter: string) => linesIn(call, parameter, { Select: 1 }).map(({ ID }) => Number(ID))

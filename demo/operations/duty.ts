@@ -6,13 +6,13 @@ import type { Clinic } from '../clinic'
 import { Refusal, type Call, type Operations } from '../operation'
 import { span } from '../query'
 
-/** Is the clinic closed, or the employee on leave, on that day in that shift? */
+/** Whether the clinic is closed or the employee on leave in this shift. */
 const isAway = ({ leaves }: Clinic, OrgID: number, UserID: number, day: string, ScheduleNo: number) => leaves.rows.some((leave) =>
   (leave.StopWorkType === 0 ? leave.OrgID === OrgID : leave.UserID === UserID)
   && `${leave.StartDate} ${leave.FromScheduleNoOfStartDate}` <= `${day} ${ScheduleNo}`
   && `${leave.EndDate} ${leave.ToScheduleNoOfEndDate}` >= `${day} ${ScheduleNo}`)
 
-/** Nobody is booked while the clinic is closed or his technician on leave. */
+/** Refuses bookings while the clinic is closed or the technician on leave. */
 export function checkPresence({ clinic, orgID }: Call, UserID: number, time: string): void {
   const begun = clinic.shifts.rows.filter(({ OrgID, StartTime }) => OrgID === orgID && StartTime <= time.slice(11))
   const ScheduleNo = Math.max(0, ...begun.map((shift) => shift.ScheduleNo))
@@ -20,7 +20,7 @@ export function checkPresence({ clinic, orgID }: Call, UserID: number, time: str
   if (isAway(clinic, orgID, UserID, time.slice(0, 10), ScheduleNo)) throw new Refusal('该技师此时休假，不能预约！')
 }
 
-/** Monday is 1, Sunday 7. */
+/** 1: Monday, 7: Sunday. */
 const weekday = (date: string) => dayjs(date).day() || 7
 
 export const operations: Operations = {
@@ -38,7 +38,7 @@ export const operations: Operations = {
   ...entity('duties', {
     ownOrganisation: true,
     filters: { WorkDay: (row, asked) => row.WeekNo === weekday(asked) },
-    // Without a day it is this week's.
+    // By default of this week.
     view({ OrgID, UserID, WeekNo, WeekScheduleNo }, { clinic, params: { WorkDay } }) {
       const today = day(clinic.now())
       const date = WorkDay || day(dayjs(today).add(WeekNo - weekday(today), 'day').toDate())
@@ -53,7 +53,7 @@ export const operations: Operations = {
         const [from, to] = span(asked)
         return leave.StartDate <= to && leave.EndDate >= from
       },
-      // The month that lies ahead.
+      // The next month.
       DefaultFlag({ StartDate, EndDate }, asked, { clinic }) {
         const today = clinic.now()
         return asked !== '1' || (EndDate >= day(today) && StartDate <= day(dayjs(today).add(1, 'month').toDate()))

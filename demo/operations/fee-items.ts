@@ -10,11 +10,11 @@ import { Refusal, type Call, type Operations } from '../operation'
 import { matches } from '../query'
 import { needRight } from '../rights'
 
-/** What a sheet comes to: on a refund what is given back. */
+/** The total of a sheet; on refund sheets the refund. */
 export const payable = (clinic: Clinic, sheet: Sheet): number => sum(itemsOf(clinic, sheet), sheet.PayIO ? ({ PayMoney }) => PayMoney : ({ TotalFee }) => TotalFee)
 export const recount = (clinic: Clinic, sheet: Sheet): void => void (sheet.TotalFee = payable(clinic, sheet))
 
-/** A sheet of the organisation in which the user works. */
+/** An open sheet of the user's organisation. */
 export function openSheet({ clinic, orgID }: Call, ID: unknown): Sheet {
   const sheet = clinic.fees.find(ID)
   if (!sheet) throw new Refusal('收费单不存在或已被删除！')
@@ -28,7 +28,7 @@ function writable(call: Call, ID: unknown): Sheet {
   return sheet
 }
 
-/** What the catalogue knows of a service or a product. Products are named by what the organisation holds of them. */
+/** The catalogue's data of a service or product. Products have the name of the organisation's stock item. */
 function fromCatalogue(clinic: Clinic, { ServerOrProduct, FeeItemID }: Partial<Item>): Partial<Item> {
   if (ServerOrProduct) {
     const product = clinic.products.find(clinic.stocks.find(FeeItemID)?.ProductID)
@@ -44,7 +44,7 @@ function fromCatalogue(clinic: Clinic, { ServerOrProduct, FeeItemID }: Partial<I
 const numbers = (fields: object): Partial<Item> =>
   Object.fromEntries(Object.entries(fields).map(([name, value]) => [name, ['FeeItem', 'Note', 'Unit'].includes(name) ? value : Number(value)]))
 
-/** Reads a line as the app sent it. One that only names its catalogue entry gets name, price and subtotal from there. */
+/** Reads an item from the request. Missing values come from the catalogue. */
 function readItem(clinic: Clinic, sheet: Sheet, sent: object): Partial<Item> {
   const item = numbers(sent)
   if (!Number.isInteger(item.Num) || item.Num! < 1) throw new Refusal('数量: 请输入大于0的整数！')
@@ -53,10 +53,10 @@ function readItem(clinic: Clinic, sheet: Sheet, sent: object): Partial<Item> {
   return { ...whole, TotalFee: linePrice(whole, sheet.DiscountValue) }
 }
 
-/** Gives money back for an item of a settled sheet: the item names the refund, and the refund's own item names it. */
+/** Refunds an item of a settled sheet. Both items refer to each other. */
 function refund({ clinic, params }: Call, item: Item, sheet: Sheet): void {
   const ReturnMoney = Number(params.ReturnMoney)
-  // An item that was never charged stands for money that is given back beside the others.
+  // Additional refunds aren't linked to a charged item.
   const isExtra = !item.TotalFee
   if (sheet.ReturnMoneySheetID !== item.FeeID || (item.ReturnFeeID && item.ReturnFeeID !== sheet.ID)) throw new Refusal('该项目已退费！')
   if (!(ReturnMoney >= 0 && (isExtra || ReturnMoney <= item.PayMoney))) throw new Refusal('退费金额不能超过实收金额！')
@@ -89,7 +89,7 @@ export const operations: Operations = {
     filters: {
       PayIO: (item, asked, { clinic }) => asked === '-2' || String(clinic.fees.find(item.FeeID)?.PayIO) === asked,
       StartEndPayTime: ({ FeeID }, asked, { clinic }) => matches(clinic.fees.find(FeeID)?.PayTime, asked),
-      // Behind the figures of the statistics.
+      // For statistics.
       StaticsFlag({ FeeID }, _asked, { clinic, orgID }) {
         const sheet = clinic.fees.find(FeeID)
         return sheet?.OrgID === orgID && isCharged(sheet)
@@ -145,7 +145,7 @@ export const operations: Operations = {
     return { msg: '删除成功!' }
   },
 
-  /** What a sheet can be charged with, by the sub-categories of services and the kinds of products. */
+  /** The items that a sheet can contain, by subcategory of services and class of products. */
   FeeItemList({ clinic, params, orgID }) {
     const sheet = clinic.fees.find(params.FeeID)
     const items: Record<string, Offered[]> = {}

@@ -20,7 +20,7 @@ const choices: Readonly<Record<string, (sheet: Sheet, call: Call) => boolean>> =
   3: ({ FeeSheetType }) => FeeSheetType === 2,
 }
 
-/** For how many days the front desk looks back: 0 is no limit, and who may see all sheets has none. */
+/** Whether the sheet is recent enough for the user. 0 is no limit, and users who may see all sheets have none. */
 function isInReach({ PayTime }: Sheet, { clinic, orgID, rights }: Call): boolean {
   const days = rights.FeeAllList ? 0 : clinic.organisations.find(orgID)?.StuffQueryFeeDays
   return !days || resultDate(day(clinic.now()), PayTime) <= days
@@ -29,12 +29,12 @@ function isInReach({ PayTime }: Sheet, { clinic, orgID, rights }: Call): boolean
 export const rules: EntityRules<typeof fee> = {
   ownOrganisation: true,
   filters: {
-    /** What the cashier centre opens with: what is still to be paid, and what was paid today. */
+    /** The initial lists of the cashier centre: unpaid sheets, and those paid today. */
     DefaultFlag0: (sheet) => sheet.PayFlag < sheetState.settled,
     DefaultFlag2: (sheet, _asked, { clinic }) => sheet.PayFlag === sheetState.settled && sheet.PayTime.startsWith(day(clinic.now())),
     StartEndPayTime: (sheet, asked, call) => sheet.PayFlag === sheetState.settled && matches(sheet.PayTime, asked) && isInReach(sheet, call),
     CheckerChoice: (sheet, asked, call) => choices[asked]?.(sheet, call) ?? true,
-    // Behind the figures of the statistics.
+    // For statistics.
     PayStartEndTime: (sheet, asked) => isCharged(sheet) && matches(sheet.PayTime, asked),
     PayTime: (sheet, asked) => isCharged(sheet) && matches(sheet.PayTime, asked),
     StaticsType: (sheet, asked, { clinic }) => (asked === 'TotalLeftMoney' ? owed(clinic, sheet) > 0 : sheet.PayIO === ({ TotalMoney: 0, TotalReturnMoney: 1 }[asked] ?? sheet.PayIO)),
@@ -52,7 +52,7 @@ export const rules: EntityRules<typeof fee> = {
     return {
       fid: sheet.ID, CustomerID: memberOf(clinic, sheet)?.ID ?? 0, PayTypeRows, TotalFeeForPrepayPoints: sum(PayTypeRows, (row) => row.Money), Money, Points, PrepayIO_Name: PayIO[sheet.PayIO],
       ...(params.PayType && { PayType: Number(by) }),
-      // What was paid by each way of paying.
+      // The payments by method.
       ...(params.StaticsType && Object.fromEntries(payments.map((paid) => [`paytype${paid.PayType}`, paid.Money]))),
     }
   },
@@ -73,7 +73,7 @@ export const rules: EntityRules<typeof fee> = {
   },
 }
 
-/** What came in by each way of paying, less what went back. */
+/** The takings by payment method, minus refunds. */
 export function byPayType(charges: readonly Sheet[], clinic: Call['clinic']) {
   const paid = charges.flatMap((sheet) => paymentsOf(clinic, sheet).map((one) => ({ ...one, Money: sheet.PayIO ? -one.Money : one.Money })))
   return Object.entries(paytype).flatMap(([type, PayTypeName]) => {
@@ -82,7 +82,7 @@ export function byPayType(charges: readonly Sheet[], clinic: Call['clinic']) {
   })
 }
 
-/** One row for each technician, with a member for each way of paying. */
+/** One row per technician with the takings by payment method. */
 export function byTechnician({ clinic, params, orgID }: Call) {
   const { DoctorID = '-1', StartEndPayTime = '' } = params
   const settled = clinic.fees.rows.filter((sheet) => sheet.OrgID === orgID && !isCard(sheet) && sheet.PayFlag === sheetState.settled

@@ -11,10 +11,10 @@ import { needRight } from '../rights'
 import { tellGuest } from '../sms'
 import { payable } from './fee-items'
 
-/** The amounts that a step sends must be those of the items. */
+/** Sets the sheet's amounts. Refuses those that don't match the items. */
 function setAmounts(sheet: Sheet, { clinic, params }: Call): void {
   const total = payable(clinic, sheet)
-  // Only a charge that goes to the cashier has told its total before.
+  // Only submitted charges have a known total.
   const known = sheet.PayFlag === sheetState.submitted && !sheet.PayIO ? total : undefined
   const [TotalFee, PayMoney, LeftMoney] = [params.TotalFee ?? known, params.PayMoney, params.LeftMoney].map(Number) as [number, number, number]
   if (TotalFee !== total) throw new Refusal('收费项目已有变化，请刷新后重新提交！')
@@ -49,7 +49,7 @@ function settle(sheet: Sheet, call: Call): void {
     if (PayType === payType.points && (Money > most.Money || Math.abs(Points * most.Money - most.Points * Money) > most.Money / 100)) throw new Refusal('积分与金额不符！')
   }
   const payments = paid.map((row) => clinic.feePayments.add({ ...row, FeeID: sheet.ID, OrgID: sheet.OrgID, CreateUser: user.ID }))
-  // A refund takes back no more than the guest has got: he may not have been a member then.
+  // Deducts at most the points that the guest has received, who may not have been a member at the time.
   const earned = pointsEarned(clinic, sheet, paid)
   sheet.GetPoints = sheet.PayIO ? Math.min(earned, clinic.fees.find(sheet.ReturnMoneySheetID)?.GetPoints ?? 0) : earned
   try {

@@ -9,7 +9,7 @@ import { openSheet, recount } from './fee-items'
 import { byTechnician, rules } from './fee-lists'
 import { moves } from './fee-moves'
 
-/** The head's people and note, or the discount. */
+/** Changes a sheet's employees and note, or its discount. */
 function edit(sheet: Sheet, { clinic, params }: Call): void {
   if (sheet.PayFlag !== sheetState.open) throw new Refusal('收费单已提交，不能修改！')
   if (params.DiscountValue !== undefined) {
@@ -25,7 +25,7 @@ function edit(sheet: Sheet, { clinic, params }: Call): void {
   Object.assign(sheet, { DoctorID, Nurse1ID, Nurse2ID, NegotiatorID, ReferralID, RegNote, Createtime })
 }
 
-/** A sheet that follows from a settled one has its guest and its people. */
+/** The data that a sheet takes over from the settled one it is based on. */
 function following(source: Sheet | undefined): Partial<Sheet> {
   if (source?.PayFlag !== sheetState.settled) throw new Refusal('原收费单未结账！')
   const { PatientID, ServerRecordID, DepartmentID, DoctorID, Nurse1ID, Nurse2ID, NegotiatorID, ReferralID, NonStandartPayFlag } = source
@@ -68,7 +68,7 @@ function newCharge({ clinic, user, orgID, params }: Call): Sheet {
 
 const sheets = entity('fees', rules)
 
-/** Charge sheets, and what moves them from the first line to the settlement. */
+/** Fee sheets and their steps until they are settled. */
 export const operations: Operations = {
   ...sheets,
   FeeList: (call) => (call.params.DefaultFlag2 === '2' ? byTechnician(call) : sheets.FeeList!(call)),

@@ -9,7 +9,7 @@ const rules: EntityRules<ServerTables['receipts']['record']> = {
   ownOrganisation: true,
   filters: {
     ExpiredDateFlagList: ({ ExpiredDateFlag }, asked) => asked !== '1' || ExpiredDateFlag === 1,
-    // Whoever asks for what runs out soon hears of what has run out, too.
+    // Goods that expire soon include expired ones.
     ExpireDate: ({ ExpireDate }, asked, { params }) =>
       (params.ExpiredDateFlagList === '1' ? ExpireDate !== '' && ExpireDate.slice(0, 10) <= span(asked)[1] : matches(ExpireDate, asked)),
   },
@@ -27,7 +27,7 @@ const rules: EntityRules<ServerTables['receipts']['record']> = {
 }
 const receipts = entity('receipts', rules)
 
-/** The receipts that count, as a list would find them. */
+/** The valid receipts that match a list's parameters. */
 function counted(call: Call, { page: _page, rows: _rows, IsStatics: _by, ...params } = call.params) {
   const found = list({ ...call, params: { ...params, InStatus: String(receiptState.valid) } }, call.clinic.receipts.rows, rules).data.items
   return found as (typeof found[number] & { ProductID_Name: string; ProductTypeID: number; ProductTypeID_Name: string; SaleUnit: string; style: string })[]
@@ -36,7 +36,7 @@ const sumOf = (rows: readonly { Num: number }[]) => rows.reduce((total, { Num })
 
 export const operations: Operations = {
   ...receipts,
-  /** With `IsStatics` a row for each product. */
+  /** With `IsStatics` one row per product. */
   InStorageList(call) {
     if (call.params.IsStatics !== '1') return receipts.InStorageList!(call)
     return figures(call, counted(call), 'ProductID', (rows) => {
@@ -45,7 +45,7 @@ export const operations: Operations = {
       return { ProductID, ProductID_Name, ProductTypeID, style, SaleUnit, InPrice, Num1: sumOf(rows), Count1: rows.length, TotalPrice1: costOf(rows) }
     })
   },
-  /** By products; until the user filters, today's. */
+  /** By product, by default today's. */
   InStorageStatics(call) {
     const { DefaultFlag, ...params } = call.params
     const found = counted(call, DefaultFlag === '1' ? { ...params, Createtime: today(call) } : params)
@@ -54,7 +54,7 @@ export const operations: Operations = {
       return { ProductID, Product_Name, ProductTypeID, ProductTypeName, Style, SaleUnit, Num: sumOf(rows), TotalPrice: costOf(rows) }
     })
   },
-  /** By stock classes. */
+  /** By product class. */
   InStorageStatics1: (call) => figures(call, counted(call), 'ProductTypeID', (rows) => {
     const [{ ProductTypeID, ProductTypeID_Name: ProductTypeName }] = rows
     return { ProductTypeID, ProductTypeName, TotalPrice: costOf(rows) }
@@ -66,7 +66,7 @@ export const operations: Operations = {
     moveGoods(call.clinic, receipt, [receipt])
     return answer
   },
-  /** A quantity put right moves the difference. */
+  /** A changed quantity updates the stock by the difference. */
   InStorageUpdate(call) {
     const { InStatus: _state, ...params } = call.params
     const receipt = call.clinic.receipts.find(params.ID)

@@ -4,7 +4,7 @@ import type { Operations } from '../operation'
 import { hasBirthday } from './patient-lists'
 
 export const operations: Operations = {
-  /** Today's figures of the current organisation; "My" ones are the user's own. */
+  /** Today's figures of the current organisation. Those with "My" are the user's own. */
   HomePageStatics({ clinic, user, orgID }) {
     const today = day(clinic.now())
     const here = (row: { OrgID: number }) => row.OrgID === orgID

@@ -8,10 +8,10 @@ import { serverTables } from '../tables'
 const ofTables = Object.keys(serverTables).map((name) => withLines(name as TableName))
 
 /**
- * What the clinic's server answers: the operations of each table, and what the files of this folder export as
- * `operations` in their place or beside them. Others answer with code "404".
+ * All operations of the server: those of the tables, and the `operations` that files in this folder export. Others return
+ * the code "404".
  */
 export const operations: Operations = Object.assign({}, ...ofTables, await collect('operations', 'operations'))
 
-/** What it answers without a sign-in. */
+/** Operations without a sign-in. */
 export const openOperations: Partial<Record<OperationName, OpenOperation>> = await collect('operations', 'openOperations')

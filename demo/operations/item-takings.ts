@@ -25,7 +25,7 @@ export const operations: Operations = {
       return { StaticsRows: groups(items, byClass).map((rows) => ({ ...ofClass(rows), Money: total(rows) })), TotalMoney: total(items) }
     }
     if (type === itemsBy.item) {
-      // An item stands in one class, whatever its sheets say.
+      // An item belongs to one class, regardless of its sheets.
       const all = groups(items, ({ ServerOrProduct, FeeItemID }) => `${ServerOrProduct} ${FeeItemID}`)
       const StaticsRows = groups(all, ([first]) => byClass(first)).map((some) => ({
         ...ofClass(some[0]),

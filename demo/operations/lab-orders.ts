@@ -54,7 +54,7 @@ function checkItem(fields: { OutMadeID?: number }, call: Call, before?: { OutMad
 }
 const items = entity('labOrderItems', { check: checkItem })
 
-/** Lab orders and what is made for them. */
+/** Lab orders and their items. */
 export const operations: Operations = {
   ...orders,
   OutmadeUpdate(call) {
@@ -62,7 +62,7 @@ export const operations: Operations = {
     const before = order?.OutmadeState
     const answer = orders.OutmadeUpdate!(call)
     if (order && order.OutmadeState !== before && order.OutmadeState !== labState.open) {
-      // Not everybody may choose the time: then it is the clinic's.
+      // The server sets the time if the user may not choose it.
       const { field } = stateTime(order.OutmadeState)
       if (!call.params[field]) order[field] = dateTime(call.clinic.now())
     }

@@ -8,7 +8,7 @@ function link({ clinic }: Call, PatientID: unknown, CustomerID: number): void {
   guest.CustomerID = CustomerID
 }
 
-/** Guests who may use a member's money. Where the organisation wants it so, the member confirms each by SMS. */
+/** Guests who may use a member's account. The member confirms each link by SMS if the organisation requires that. */
 export const operations: Operations = {
   CustomerBindNew(call) {
     const { clinic, orgID, params: { PatientID, CustomerID, BindDirection } } = call

@@ -13,7 +13,7 @@ const rules: EntityRules<typeof member> = {
   },
   filters: {
     ...countFilters('members'),
-    /** Says how the others are meant. */
+    /** Determines the meaning of the other parameters. */
     QueryType: () => true,
     MinPoints: ({ PointsLeft }, asked) => PointsLeft >= Number(asked),
     MaxPoints: ({ PointsLeft }, asked) => PointsLeft <= Number(asked),
@@ -25,15 +25,15 @@ const rules: EntityRules<typeof member> = {
   usedBy: [['cards', 'CustomerID', '该会员已有优惠卡，不能删除！'], ['prepaySales', 'CustomerID', '该会员已有充值记录，不能删除！']],
 }
 
-/** What he has left, or has paid in altogether. */
+/** The balance or the total of recharges. */
 const money = ({ Balance, PrepayMoneyTotal }: typeof member, queryType = '') => (queryType === '6' ? PrepayMoneyTotal : Balance)
 
 const accounts = entity('members', rules)
 
-/** What a member gets for each one whom he recommends. */
+/** The points for recommending a member. */
 const recommendation = 50
 
-/** By day or name anybody finds members, by the clinic's figures only some. */
+/** Refuses searches by the clinic's figures for users without that right. */
 function checkSearch(call: Call): void {
   if (Number(call.params.QueryType ?? 0) > 1) needRight(call, 'OperationalData')
 }
@@ -44,7 +44,7 @@ export const operations: Operations = {
     checkSearch(call)
     return accounts.CustomerList!(call)
   },
-  /** A guest who becomes a member is linked at once. */
+  /** Links the guest for whom the account is created. */
   CustomerNew(call) {
     const { clinic, params } = call
     const answer = accounts.CustomerNew!(call)
@@ -64,7 +64,7 @@ export const operations: Operations = {
   CustomerPatientList: (call) =>
     list(call, call.clinic.patients.rows.filter(({ CustomerID }) => CustomerID === Number(call.params.CustomerID))),
 
-  /** One text for all whom the conditions find. */
+  /** Sends a text to all members who match the conditions. */
   CustomerMessage(call) {
     checkSearch(call)
     const { MessageDetail: Detail = '', MessageSendTime: SendTime, ...params } = call.params

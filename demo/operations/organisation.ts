@@ -6,13 +6,13 @@ import { Refusal, type Call, type OpenOperation, type Operations } from '../oper
 import { needRight, organisationsOf } from '../rights'
 import type { Row, Table } from '../table'
 
-/** The one record that an organisation has of a kind; made when it is first needed. */
+/** The organisation's only record in a table. Created on first use. */
 export function ofOrganisation<Fields extends object>(table: Table<Fields>, { params, orgID }: Pick<Call, 'params' | 'orgID'>): Row<Fields> {
   const asked = Number(params.OrgID) > 0 ? Number(params.OrgID) : orgID
   return table.rows.find(({ OrgID }) => OrgID === asked) ?? table.add({ OrgID: asked } as Partial<Row<Fields>>)
 }
 
-/** Whoever registers picks an organisation before there is an account. */
+/** Registration needs the list of organisations before there is an account. */
 export const openOperations: Partial<Record<OperationName, OpenOperation>> = {
   OrgList({ clinic }) {
     const items = clinic.organisations.rows.filter(({ IsNowValid }) => IsNowValid).map(({ ID, OrgName }) => ({ ID, OrgName }))
@@ -44,7 +44,7 @@ export const operations: Operations = {
   },
   SettingUpdate(call) {
     const { QueryOtherOrgPtnFlag, ...params } = call.params
-    // The greeting belongs to those who send it.
+    // The birthday greeting can be changed without this right.
     if (Object.keys(call.params).some((name) => name !== 'BirthdayMessageSale')) needRight(call, 'BaseSetup')
     const { businessSettings, organisations } = call.clinic
     Object.assign(ofOrganisation(businessSettings, call), businessSettings.read(params))

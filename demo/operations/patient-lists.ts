@@ -23,7 +23,7 @@ export const patientRules: EntityRules<typeof patient> = {
     ...countFilters('patients'),
     KeyWord: isMeant,
     BirthdayFlag: ({ Birthday }, _asked, { clinic }) => hasBirthday(Birthday, clinic.now()),
-    // The detailed search.
+    // For the detailed search.
     QueryFlag: () => true,
     NameWords: isMeant,
     AddressWords: ({ Address }, asked) => Address.includes(asked),
@@ -46,7 +46,7 @@ export const patientRules: EntityRules<typeof patient> = {
   check(fields, { clinic }, before) {
     const isTaken = clinic.patients.rows.some((other) => other !== before && other.DocumentCode === fields.DocumentCode)
     if (fields.DocumentCode && isTaken) throw new Refusal('该档案号已被使用！', '120')
-    // A masked number comes back from a form whose user may not see it.
+    // Keeps the number if a form sends the masked one back.
     if (before && fields.Mobile?.includes('*')) fields.Mobile = before.Mobile
     if (before) fields.EditFlag = true
   },
@@ -57,7 +57,7 @@ export function hasBirthday(birthday: string, today: Date): boolean {
   return birthday.slice(5, 10) === day(today).slice(5)
 }
 
-/** Who came, is booked or was registered in the span of days, one row for each guest. */
+/** Guests with a visit, an appointment or a registration within the period, one row each. */
 export function relatedToday(call: Call) {
   const { clinic, orgID, params } = call
   const [from, to] = span(params.CreateTime || day(clinic.now()))
@@ -90,7 +90,7 @@ export function relatedToday(call: Call) {
   return { data: { items }, records: items.length }
 }
 
-/** A guest's visits, with the charges, appointments and files that belong to each. */
+/** A guest's visits with their charges, appointments and files. */
 export function allVisits(call: Call) {
   const { clinic, params } = call
   const visits = clinic.visits.rows.filter(({ PatientID }) => PatientID === Number(params.PatientID))

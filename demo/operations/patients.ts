@@ -8,7 +8,7 @@ import { allVisits, patientRules, relatedToday } from './patient-lists'
 
 const general = entity('patients', patientRules)
 
-/** The next file number of the organisation, in the form that it has chosen. */
+/** The next file number in the organisation's format. */
 function nextDocumentCode({ clinic, orgID, params }: Call): string {
   const org = clinic.organisations.find(orgID)
   if (!org || org.DocumentCodeType === 3) return params.DocumentCode ?? ''
@@ -34,7 +34,7 @@ export const operations: Operations = {
     return general.PatientNew!({ ...call, params: { ...params, DocumentCode: nextDocumentCode(call) } })
   },
 
-  /** Two records of one guest become one. Whatever belonged to the record that goes belongs to the one that stays. */
+  /** Merges two records of one guest. All related records are moved to the one that stays. */
   PatientMerge({ clinic, params }) {
     const kept = clinic.patients.find(params.newpatientid)
     const gone = clinic.patients.find(params.oldpatientid)

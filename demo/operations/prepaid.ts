@@ -12,7 +12,7 @@ type Movement = Clinic['prepaySales']['rows'][number]
 type Member = Clinic['members']['rows'][number]
 interface Brought { paid: number; free: number; recharged: number }
 
-/** What a movement brings the member. A cancellation takes back what the movement that it names had brought. */
+/** The effect of a movement on the member's account. A cancellation reverses that of another movement. */
 export function brought(clinic: Clinic, { PrepayIO, OriginalPrepayMoney: paid, FreeMoney: free, ReturnPrepayID }: Movement): Brought {
   if (PrepayIO === movementKind.recharge) return { paid, free, recharged: paid }
   if (PrepayIO === movementKind.refund) return { paid: -paid, free: 0, recharged: 0 }
@@ -31,7 +31,7 @@ function bookTo(member: Member, now: Brought, before = nothing): void {
   ])
 }
 
-/** Records a movement, or nothing where the member's account doesn't allow it. */
+/** Saves a movement. Refuses if the member's balance isn't sufficient. */
 function record({ clinic, user, orgID }: Call, member: Member, fields: Partial<Movement>): Movement {
   const movement = clinic.prepaySales.add({ OrgID: orgID, CreateUser: user.ID, ...fields, CustomerID: member.ID })
   try {
@@ -43,13 +43,13 @@ function record({ clinic, user, orgID }: Call, member: Member, fields: Partial<M
   return movement
 }
 
-/** The last recharge that stands says what the member is, and his discount. */
+/** Sets the member's type and discount from the last valid recharge. */
 function takeTerms({ prepaySales }: Clinic, member: Member): void {
   const last = prepaySales.rows.findLast((one) => one.CustomerID === member.ID && one.PrepayIO === movementKind.recharge && !isCancelled(one))
   Object.assign(member, { PrepayType: last?.PrepayTypeID ?? 0, Discount: last?.PrepayDiscount ?? 1 })
 }
 
-/** What was paid, within the price; without one it is the price itself. */
+/** The price and the payment, which can't exceed it. */
 function priced(paid: number, PrepayMoney = paid) {
   const fault = paid > 0 && Number(paid.toFixed(2)) === paid ? overpaid(paid, PrepayMoney) : '付款金额有误！'
   if (fault) throw new Refusal(fault)
@@ -88,7 +88,7 @@ function cancel(call: Call, member: Member): Movement {
   const movement = record(call, member, { ...fields, PrepayIO: movementKind.cancellation, ReturnPrepayID: gone.ID, Note })
   gone.ReturnID = movement.ID
   if (gone.PrepayIO === movementKind.cancellation) {
-    // Both are done with, and the movement behind them stands again.
+    // Deleting a cancellation restores the cancelled movement.
     movement.ReturnID = gone.ID
     clinic.prepaySales.find(gone.ReturnPrepayID)!.ReturnID = 0
   }
@@ -98,11 +98,11 @@ function cancel(call: Call, member: Member): Movement {
 
 const kinds = { [movementKind.recharge]: recharge, [movementKind.cancellation]: cancel, [movementKind.refund]: refund }
 
-/** The members' balances, and whatever moves them but the payment of a fee sheet. */
+/** Members' balances and all movements except payments of fee sheets. */
 export const operations: Operations = {
   ...entity('prepaySales', {
     ownOrganisation: true,
-    // The way of paying comes as its name, and its code apart.
+    // `PayType` is the payment method's name here, and `PayTypeID` its code.
     view: ({ PayType }) => ({ PayType: paytype[PayType], PayTypeID: PayType, PrepayMoneySaleCommission: saleCommission }),
     filters: { TimeStaticsChoice: () => true, PayType: (row, asked) => (row as unknown as { PayTypeID: number }).PayTypeID === Number(asked) },
     totals(rows, { clinic }) {

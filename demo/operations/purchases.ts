@@ -22,7 +22,7 @@ const linesOf = ({ clinic }: Call, { ID }: Purchase) => clinic.purchaseLines.row
 const take = (call: Call, { ID: PurchaseID }: Purchase) =>
   takeLines(call, 'PurchaseDetail', call.clinic.purchaseLines, { PurchaseID }, 'ProductID', { Num: 'PlanNum', Select: '' })
 
-/** Each line that was bought becomes a receipt of goods. */
+/** Creates a goods receipt for each purchased item. */
 function receive(call: Call, purchase: Purchase): void {
   const { clinic, user } = call
   const bought = linesOf(call, purchase).filter(isBought)
@@ -39,7 +39,7 @@ function receive(call: Call, purchase: Purchase): void {
   purchase.BuyTime = dateTime(clinic.now())
 }
 
-/** The goods leave the shelf again, as long as they are there. */
+/** Removes the goods from the stock, if they are still there. */
 function takeBack({ clinic, user }: Call, purchase: Purchase): void {
   const receipts = clinic.receipts.rows.filter((receipt) => receipt.PurchaseID === purchase.ID && !isVoid(receipt))
   moveGoods(clinic, purchase, taken(receipts))

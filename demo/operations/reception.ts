@@ -36,7 +36,7 @@ const appointments = entity('appointments', {
   }),
   listed: (row, { clinic }) => inWords(clinic, row, 'OrgID', 'DepartmentID', 'PredateType'),
   totals(_rows, { clinic, orgID }) {
-    // The day grid reaches from the first to the last hour of work.
+    // The opening hours, for the appointment grid.
     const shifts = clinic.shifts.rows.filter(({ OrgID }) => OrgID === orgID)
     const StartTime = shifts.map((shift) => shift.StartTime).sort()[0] ?? '08:00:00'
     const EndTime = shifts.map((shift) => shift.EndTime).sort().at(-1) ?? '20:00:00'
@@ -55,7 +55,7 @@ const appointments = entity('appointments', {
   },
 })
 
-/** At once, or some days before he is expected. */
+/** Sends a confirmation immediately, or some days before the appointment. */
 function confirmAppointment(call: Call, ID: unknown): void {
   const { clinic, orgID } = call
   const { PatientID, PredateStartTime } = clinic.appointments.find(ID)!
@@ -64,7 +64,7 @@ function confirmAppointment(call: Call, ID: unknown): void {
   tellGuest(call, 'SendMessageForPredate', PatientID, `您已预约${minuteOf(PredateStartTime)}到店。`, at > dateTime(clinic.now()) ? at : '')
 }
 
-/** Appointments, the front desk's queue, visits and the calls after them. */
+/** Appointments, the front desk's queue, visits and follow-ups. */
 export const operations: Operations = {
   ...appointments,
   PredatepNew(call) {
@@ -76,7 +76,7 @@ export const operations: Operations = {
   ...entity('registrations', {
     ownOrganisation: true,
     filters: { defaultregisterdate: (row, _asked, { clinic }) => isToday(row, clinic) },
-    // How it was paid is told in words.
+    // Contains the payment method as text.
     view: (row) => ({ PayTypeSales: undefined, PayType_Name: PayTypeSales[row.PayTypeSales] }),
     check(fields, { clinic, orgID }, before) {
       if (before) return
@@ -84,7 +84,7 @@ export const operations: Operations = {
       fields.RegisterNo = Math.max(0, ...numbers) + 1
     },
   }),
-  /** Whoever was called and didn't come is passed over, whoever is with the technician is done, and the next one is called. */
+  /** Completes or skips the current number and calls the next one. */
   RegisterCall({ clinic, orgID, params }) {
     const queue = clinic.registrations.rows.filter((one) =>
       one.OrgID === orgID && one.RegisterDoctorID === Number(params.RegisterDoctorID) && isToday(one, clinic))
@@ -97,7 +97,7 @@ export const operations: Operations = {
     return { msg: '操作成功!' }
   },
 
-  /** Everybody who may be registered with. */
+  /** The employees with whom guests can register. */
   RegisterStatusList: (call) => ({
     rows: holders(call, rightRecords.find(({ OperationCode }) => OperationCode === 'Doctor')!.ID)
       .map(({ ID, UserName }) => ({ RegisterDoctorID: ID, RegisterDoctorName: UserName })),

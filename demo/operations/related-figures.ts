@@ -7,14 +7,14 @@ import { day } from '../clock'
 
 interface Person { PatientID?: number; PatientName?: string; CustomerName?: string; Mobile: string; MoneyTotal: number; CreateTime: string }
 
-/** Guests of the organisation and what they have spent here, or owe; members and what they have paid in. */
+/** Guests with their spending or arrears, or members with their recharges. */
 function people({ clinic, orgID, params }: Call): Person[] {
   const type = Number(params.RelatedFeeStaticsChoice ?? 0)
   if (type === relatedTo.recharges) {
     return clinic.members.rows.filter(({ OrgID }) => OrgID === orgID)
       .map(({ CustomerName, Mobile, PrepayMoneyTotal, Createtime: CreateTime }) => ({ CustomerName, Mobile, MoneyTotal: PrepayMoneyTotal, PrepayMoneyTotal, CreateTime }))
   }
-  // Until the user chooses, those who came to the clinic for the first time today.
+  // By default those who are new today.
   const isMeant = ({ Createtime }: { Createtime: string }) => params.DefaultFlag !== '1' || Createtime.startsWith(day(clinic.now()))
   return clinic.patients.rows.filter((guest) => guest.OrgID === orgID && isMeant(guest)).map(({ ID: PatientID, PatientName, Mobile, Createtime: CreateTime }) => ({
     PatientID, PatientName, Mobile, CreateTime,
@@ -23,7 +23,7 @@ function people({ clinic, orgID, params }: Call): Person[] {
 }
 
 export const operations: Operations = {
-  /** By brackets; with one of them, who stands in it. */
+  /** The number of people per range, or the people within one. */
   RelatedFeeStatics(call) {
     const { clinic, params } = call
     const type = Number(params.RelatedFeeStaticsChoice ?? 0)
@@ -38,7 +38,7 @@ export const operations: Operations = {
     return { StaticsRows, TotalNum: StaticsRows.reduce((total, { Num }) => total + Num, 0), TotalMoney: sum(StaticsRows, ({ MoneyTotal }) => MoneyTotal) }
   },
 
-  /** What each guest has spent in a time, within limits. */
+  /** The spending of each guest within a period and limits. */
   FeeList1({ clinic, orgID, params }) {
     const { DoctorID = '-1', PayStartEndTime = '', minmoney = '0', maxmoney = '' } = params
     const sheets = clinic.fees.rows.filter((sheet) => sheet.OrgID === orgID && isCharged(sheet) && sheet.PatientID > 0

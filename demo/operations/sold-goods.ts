@@ -5,7 +5,7 @@ import type { Operations } from '../operation'
 import { isOpen, matches } from '../query'
 import { figures } from '../statistics'
 
-/** What settled charge sheets took off the shelf, less what came back with refunds. */
+/** The goods that were sold on settled fee sheets, minus returned ones. */
 export const operations: Operations = {
   FeeDetailStatics(call) {
     const { clinic, orgID, params: { FeeType = '', PayTime = '' } } = call

@@ -12,7 +12,7 @@ import { today } from '../statistics'
 const isStaff = ({ OrgID, Status }: Clinic['users']['rows'][number], orgID: number) => OrgID === orgID && Status === 1
 const directions = [0, 1] as const
 
-/** What he brought in each part that he took. Money that was given back has a minus, where it is counted by items. */
+/** The takings of an employee by role. By items, refunds are negative. */
 function byParts(call: Call, user: number, type: number): PartRow[] {
   const { clinic, orgID, params } = call
   const asked = params.StartEndDate ?? today(call)
@@ -37,7 +37,7 @@ function byParts(call: Call, user: number, type: number): PartRow[] {
   }))
 }
 
-/** What he sold. */
+/** The recharges and cards that an employee has sold. */
 function sales({ clinic, orgID, params, ...call }: Call, user: number): Pick<StaffRecord, 'children2' | 'children3'> {
   const asked = params.StartEndDate ?? today({ clinic, orgID, params, ...call })
   const recharges = clinic.prepaySales.rows.filter(({ OrgID, StuffID, Createtime }) => OrgID === orgID && StuffID === user && matches(Createtime, asked))
@@ -57,7 +57,7 @@ function sales({ clinic, orgID, params, ...call }: Call, user: number): Pick<Sta
   }
 }
 
-/** Who works here, and whoever brought something in that time: he may have left since, or belong to another branch. */
+/** Current employees and all others with takings in the period, e.g. former ones or those of another branch. */
 function staffOf(call: Call): Clinic['users']['rows'] {
   const { clinic, orgID, rights, user } = call
   const hasFigures = ({ ID }: { ID: number }) => byParts(call, ID, staffBy.sheets).length > 0 || Object.values(sales(call, ID)).some((rows) => rows.length > 0)
@@ -65,7 +65,7 @@ function staffOf(call: Call): Clinic['users']['rows'] {
 }
 
 export const operations: Operations = {
-  /** Those who may not see the clinic's money see their own figures. */
+  /** Users without access to the clinic's figures only receive their own. */
   AchievementStatics(call) {
     const { params, rights } = call
     const type = Number(params.AchievementStaticsChoice ?? 0)
@@ -76,7 +76,7 @@ export const operations: Operations = {
     if (type === staffBy.items) {
       const items = chargedItems(call)
       const total = (doctor: number, PayIO: number) => Math.abs(sum(items.filter(({ sheet }) => sheet.DoctorID === doctor && sheet.PayIO === PayIO), ({ money }) => money))
-      // Some sheets name no technician.
+      // Some sheets have no technician.
       const technicians = rights.FinancialData ? [...staff, { ID: 0, UserName: '无技师' }] : staff
       return { rows: [{ children1: technicians.map(({ ID: IdField, UserName: FieldName }) => ({ IdField, FieldName, TotaPaylMoney0: total(IdField, 0), TotaPaylMoney1: total(IdField, 1) })) }] }
     }

@@ -8,7 +8,7 @@ import type { Row } from '../table'
 
 type User = typeof user
 
-/** Nobody changes these of himself without being an administrator. */
+/** Fields that only administrators can change on their own record. */
 const reviewed = ['UserName', 'Status', 'UserType', 'StartWorkDate', 'StuffCode', 'ProfessionalPost', 'DutySettingFlag'] as const
 
 const rules: EntityRules<User> = {
@@ -37,10 +37,10 @@ const rules: EntityRules<User> = {
 }
 const users = entity('users', rules)
 
-/** "3, 5" as the ids that it lists. */
+/** Reads the ids in a text such as "3, 5". */
 const ids = (text = '') => text.split(',').map(Number).filter(Boolean)
 
-/** Pages read some of these lists beside `data` and some inside it. */
+/** Returns the rows in both places where pages expect them. */
 const both = (rows: readonly object[]) => ({ rows, data: { items: rows }, records: rows.length, total: rows.length })
 
 const chosenOrg = ({ params, orgID }: Call) => (params.OrgID ? Number(params.OrgID) : orgID)
@@ -53,7 +53,7 @@ export function holders(call: Call, operationID: number): Row<User>[] {
 }
 
 const roles = entity('roles', {
-  // It says where the rights come from once, when the role is made.
+  // Only used when the role is created.
   view: () => ({ InheritID: undefined }),
   usedBy: [['userRoles', 'RoleID', '已有员工使用该角色，不能删除！']],
 })
@@ -84,7 +84,7 @@ export const operations: Operations = {
     return { msg: '更新成功!' }
   },
 
-  /** The staff who hold a right, or the rights that one of them holds. */
+  /** The employees with a right, or the rights of an employee. */
   UserOperationList(call) {
     const { clinic, params } = call
     if (!isOpen(params.UserID)) {
@@ -108,7 +108,7 @@ export const operations: Operations = {
     return { msg: '更新成功!' }
   },
 
-  /** The roles of a member of staff, or the staff who have a role. */
+  /** The roles of an employee, or the employees with a role. */
   UserRoleList(call) {
     const { clinic, params } = call
     const orgID = chosenOrg(call)

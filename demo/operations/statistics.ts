@@ -5,7 +5,7 @@ import type { Operations } from '../operation'
 export const operations: Operations = {
   PatientStatics: counts('patients'),
   ServiceRecordStatics: counts('visits'),
-  /** By 2 all members' accounts together. */
+  /** 2: the totals of all members' accounts. */
   CustomerStatics(call) {
     const { clinic, orgID, params } = call
     if (params.DefaultFlag !== '2') return counts('members')(call)

@@ -33,7 +33,7 @@ const rules: EntityRules<ServerTables['issueLines']['record']> = {
 }
 const lines = entity('issueLines', rules)
 
-/** What was handed out, by stock items. */
+/** The issued quantities by stock item. */
 function OutStorateDetailStatics(call: Call) {
   const { page: _page, rows: _rows, ...params } = call.params
   const found = list({ ...call, params: { ...params, OutputStatus: String(issued) } }, call.clinic.issueLines.rows, rules).data.items as (
@@ -47,7 +47,7 @@ function OutStorateDetailStatics(call: Call) {
 
 const take = (call: Call, { ID: OutStorageID }: Order) => takeLines(call, 'OutStorageDetail', call.clinic.issueLines, { OutStorageID }, 'StockID')
 
-/** What was handed out. */
+/** The issued goods of an order. */
 function goodsOf({ clinic }: Call, order: Order) {
   const own = clinic.issueLines.rows.filter(({ OutStorageID }) => OutStorageID === order.ID)
   if (!own.length || !own.every(isHandedOut)) throw new Refusal('没有实际出库数量不能出库')

@@ -22,7 +22,7 @@ const products = entity('products', {
   listed: ({ ProductTypeID }, { clinic }) => ({ ProductType_Name: clinic.productTypes.find(ProductTypeID)?.ProductTypeName, ProductTypeName: undefined }),
 })
 
-/** What the clinic deals in, and what lies on its shelf. */
+/** Products and the organisations' stock. */
 export const operations: Operations = {
   ...entity('productTypes', {
     usedBy: [['products', 'ProductTypeID', '该库存类别下有库存品，不能删除！']],
@@ -42,7 +42,7 @@ export const operations: Operations = {
   },
 
   ...stocks,
-  /** By its ID, or by the code on the packet. */
+  /** By ID or by bar code. */
   StockInfo(call) {
     const { clinic, params } = call
     if (!params.QRCodeKK) return stocks.StockInfo!(call)
@@ -50,6 +50,6 @@ export const operations: Operations = {
     const held = clinic.stocks.rows.find(({ OrgID, ProductID }) => OrgID === Number(params.OrgID) && ProductID === product?.ID)
     return held ? stocks.StockInfo!({ ...call, params: { ID: String(held.ID) } }) : { data: {} }
   },
-  /** The quantity follows from the documents. */
+  /** Only the warning level can be changed. Documents change the quantity. */
   StockUpdate: (call) => stocks.StockUpdate!({ ...call, params: { ID: call.params.ID!, WarningNumber: call.params.WarningNumber ?? '' } }),
 }

@@ -8,14 +8,14 @@ import { today } from '../statistics'
 import { byPayType } from './fee-lists'
 import { brought } from './prepaid'
 
-/** Money that came in, or went back with a minus. */
+/** A payment, or a refund with a negative amount. */
 interface Movement {
   time: string
   money: number
-  /** `PayIO`, `PrepayIO` or `Flag`: what moved it. */
+  /** The code of `PayIO`, `PrepayIO` or `Flag`. */
   kind: number
   PayType: number
-  /** The kind of recharge or card. */
+  /** The type of recharge or card. */
   type: number
 }
 
@@ -44,7 +44,7 @@ function movements(call: Call) {
 const total = (rows: readonly Movement[], kind?: number) => sum(rows.filter((row) => kind === undefined || row.kind === kind), ({ money }) => money)
 const returned = (rows: readonly Movement[], kind: number) => plus(0, -total(rows, kind))
 
-/** The takings of each day, month or year. */
+/** The takings by day, month or year. */
 function byPeriod(rows: readonly Movement[], type: number, steps: number): Answer {
   const periods = [...new Set(rows.map(({ time }) => time.slice(0, [0, 10, 7, 4][steps])))].sort()
   return { StaticsRecords: Object.fromEntries(periods.map((period) => {
@@ -54,13 +54,13 @@ function byPeriod(rows: readonly Movement[], type: number, steps: number): Answe
   })) }
 }
 
-/** A row for each way of paying. */
+/** One row per payment method. */
 const ways = (rows: readonly Movement[]) => Object.entries(paytype).flatMap(([code, PayTypeName]) => {
   const paid = rows.filter(({ PayType }) => PayType === Number(code))
   return paid.length ? { PayType: Number(code), PayTypeName, Money: total(paid) } : []
 })
 
-/** A row for each way of paying, and one for each kind of recharge or card. */
+/** One row per payment method, and one per type of recharge or card. */
 function kinds(rows: readonly Movement[], field: 'PrepayTypeID' | 'PreferTypeID', nameOf: (type: number) => string | undefined) {
   const row = (StaticsType: string, id: number, name: string, PrepayMoney: number) => ({ StaticsType, [field]: id, [`${field}_Name`]: name, PrepayMoney })
   const types = [...new Set(rows.map(({ type }) => type))].sort()
@@ -71,7 +71,7 @@ function kinds(rows: readonly Movement[], field: 'PrepayTypeID' | 'PreferTypeID'
 }
 
 export const operations: Operations = {
-  /** Today's are asked for by ways of paying. */
+  /** By default today's takings by payment method. */
   OverallFeeStatics(call) {
     const { clinic, params } = call
     const type = params.DefaultFlag ? 3 : Number(params.OverallFeeStaticsChoice ?? 0)

@@ -14,7 +14,7 @@ const templates = entity('messageTemplates', {
   usedBy: [['messageTemplates', 'ParentID', '该类别下有短信范文，不能删除！']],
 })
 
-/** Phrases for the visit record, and SMS with their templates. */
+/** Phrases for visits' records, and SMS with their templates. */
 export const operations: Operations = {
   ...entity('phrases', {
     search: ['ThesaurusName'],

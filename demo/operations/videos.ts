@@ -3,11 +3,11 @@ import { entity } from '../entity'
 import type { Operations } from '../operation'
 
 const videos = entity('videos', {
-  // The file is told in one text.
+  // Contains the file in a single field.
   view: ({ FileName, VideoName }) => ({ VideoFile: fileText([{ label: `${VideoName}.mp4`, filename: FileName }]), FileName: undefined, FileSize: undefined }),
 })
 
-/** The video library. Its list comes by classes; without a kind it is that of the clinic's own videos. */
+/** The video library. Lists are grouped by class and by default contain the clinic's own videos. */
 export const operations: Operations = {
   ...videos,
   VideoList(call) {

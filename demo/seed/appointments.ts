@@ -5,7 +5,7 @@ import { dateTime } from '../clock'
 const reasons = ['洁牙', '补牙', '根管复诊', '种植咨询', '正畸复诊', '拆线', '儿童涂氟', '戴牙冠']
 type Appointment = Clinic['appointments']['rows'][number]
 
-/** The appointment book, from a week ago to a week ahead. Sundays stay free, unless it is today. */
+/** Appointments from a week ago to a week ahead. Sundays are free, except for today. */
 export function seedAppointments(clinic: Clinic): void {
   const today = dayjs(clinic.now()).startOf('day')
   const days = Array.from({ length: 15 }, (_, at) => at - 7).filter((day) => !day || today.add(day, 'day').day())
@@ -19,7 +19,7 @@ export function seedAppointments(clinic: Clinic): void {
     ...more,
   })
 
-  // Six today, then fewer each day, for the guests whom the clinic knows longest.
+  // Six today, then fewer every day.
   for (const day of days.filter((day) => day >= 0 && day < 7)) {
     for (let at = 0; at < 6 - Math.ceil(day / 2); at++) {
       const came = day === 0 && at < 2
@@ -33,7 +33,7 @@ export function seedAppointments(clinic: Clinic): void {
     }
   }
 
-  // The other technicians have hours of their own: one comes in the morning, one stays until the evening.
+  // One technician only works in the morning, one until the evening.
   const [morning, evening] = ['doctor4', 'doctor3'].map((name) => clinic.users.rows.find(({ LoginName }) => LoginName === name)!.ID)
   const hours = [
     { DoctorID: morning, from: 8.5, to: 12 },
@@ -56,17 +56,17 @@ export function seedAppointments(clinic: Clinic): void {
       }
     }
   }
-  // Somebody called it off, and another guest came in his place.
+  // A cancelled appointment whose time was given to another guest.
   add(0, 9 * 60, 45, { DoctorID: 2, PatientID: 40, PredateCotent: '正畸复诊', PredateState: 6, PredateStateNote: '临时有事' })
 }
 
-/** Who was to come has come, with few exceptions; who is still to come was told, or waits for an answer to his online booking. */
+/** The state of an appointment: most past guests came, future ones were notified or wait for a confirmation. */
 function standing(count: number, isPast: boolean): Partial<Appointment> {
   if (isPast) return { PredateState: count % 5 === 3 ? 5 : 4 }
   return count % 4 === 1 ? { PredateStyle: 1, PredateState: 0, CreateUser: 0 } : { PredateState: [1, 2, 2, 3][count % 4] }
 }
 
-/** Records of old say in a text or by a code how long they last. */
+/** Gives some records an end in an old format: a text or a code. */
 function inOldForm(count: number, start: string, end: string): Partial<Appointment> {
   if (count % 4 === 0) return { PredateEndTime: '', PredateStartEndTime: `${start.slice(0, 16)} ~ ${end.slice(11, 16)}` }
   return count % 4 === 2 ? { PredateEndTime: '', PredateDuration: '1' } : {}

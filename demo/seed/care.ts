@@ -1,13 +1,13 @@
 import dayjs from 'dayjs'
 import type { Clinic } from '../clinic'
 
-/** Care plans in every state: due today, overdue, done for this time, and stopped. */
+/** Care plans in all states: due today, overdue, completed and stopped. */
 export function seedCare({ carePlans, careTasks, now }: Clinic): void {
   const today = dayjs(now()).startOf('day')
   const date = (days: number) => today.add(days, 'day').format('YYYY-MM-DD')
   const time = (days: number) => `${date(days)} 10:00:00`
 
-  /** The round that is ahead, `due` days from today, and the guest's answer to the one before, if there was one. */
+  /** A plan with its next due date in `due` days, and the result of the previous one if there was one. */
   function plan(due: number, more: Partial<typeof carePlans.blank>, round: Partial<typeof careTasks.blank> = {}, before?: Partial<typeof careTasks.blank>) {
     const { ID: HealthPlanID } = carePlans.add({ DoctorID: 2, CreateUser: 2, HealthPlanDate: date(due), Createtime: time(-200), ...more })
     if (before) {

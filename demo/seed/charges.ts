@@ -2,7 +2,7 @@ import type { Clinic } from '../clinic'
 
 type Item = readonly [name: string, unit: string, price: number]
 
-/** Category, sub-category, items. */
+/** Categories, subcategories and items. */
 const catalogue: Readonly<Record<string, Readonly<Record<string, readonly Item[]>>>> = {
   口腔内科: {
     补牙: [['树脂充填（单面）', '颗', 280], ['树脂充填（多面）', '颗', 420], ['玻璃离子充填', '颗', 160]],
@@ -32,7 +32,7 @@ export function seedCharges(clinic: Clinic): void {
   Object.entries(catalogue).forEach(([DepartmentName, types], at) => {
     add(clinic.departments.add({ DepartmentName, OrderNumber: at + 1 }).ID, types)
   })
-  // The app asks for registration fees by this category's number.
+  // The app finds registration fees by this category's number.
   clinic.departments.add({ ID: 9, DepartmentName: '挂号费', BuiltIn: 1, DepartmentCode: 'REGISTER' })
   add(9, { 门诊挂号: [['普通号', '次', 10], ['专家号 - 上午', '次', 50]] })
   clinic.services.rows.find(({ ServiceName }) => ServiceName === '玻璃离子充填')!.IsUsing = 0

@@ -7,7 +7,7 @@ const names = [
   '萧然', '田甜', '董洁', '袁野', '潘晓', '欧阳若兰', "Sean O'Connor", '蒋小宝',
 ]
 
-/** Guests, with what was, is and will be done for them around today. */
+/** Guests with past, current and future visits. */
 export function seedGuests(clinic: Clinic): void {
   const today = dayjs(clinic.now()).startOf('day')
   const doctors = [2, 3]
@@ -18,7 +18,7 @@ export function seedGuests(clinic: Clinic): void {
       PatientName,
       Sex: at % 2 ? 2 : 1,
       Mobile: `1380000${String(1001 + at * 7)}`,
-      // One guest has a birthday today, some haven't told theirs.
+      // One guest has a birthday today, and some have none.
       Birthday: at % 9 === 8 ? '' : (at === 4 ? today.subtract(36, 'year') : born).format('YYYY-MM-DD'),
       DocumentCode: String(at + 1).padStart(6, '0'),
       PatientSource: at % 3,
@@ -31,7 +31,7 @@ export function seedGuests(clinic: Clinic): void {
   const time = (day: number, hour: number, minute = 0) =>
     today.add(day, 'day').add(hour, 'hour').add(minute, 'minute').format('YYYY-MM-DD HH:mm:ss')
 
-  // Visits of the past weeks and of this morning, most of them charged.
+  // Visits of the past weeks and of this morning, most of them with a fee sheet.
   for (let at = 0; at < 30; at++) {
     const day = at < 4 ? 0 : -Math.ceil((at - 3) * 1.5)
     const PatientID = at < 2 ? at + 1 : 1 + ((at * 3) % names.length)
@@ -64,7 +64,7 @@ export function seedGuests(clinic: Clinic): void {
 
 interface Charge { service: number; PayFlag?: number; owes?: number; PayType?: number }
 
-/** A charge sheet with one item of the catalogue. */
+/** Creates a fee sheet with one catalogue item. */
 export function chargeVisit(clinic: Clinic, visit: Clinic['visits']['rows'][number], charge: Charge): void {
   const { PayFlag = 3, owes = 0, PayType = 0 } = charge
   const service = clinic.services.rows[charge.service]!
@@ -80,7 +80,7 @@ export function chargeVisit(clinic: Clinic, visit: Clinic['visits']['rows'][numb
   if (PayFlag === 3) clinic.feePayments.add({ FeeID, PayType, Money: PayMoney, Createtime })
 }
 
-/** Sheets are numbered in the order in which they were made. */
+/** Numbers the sheets in the order of their creation. */
 export function numberSheets({ fees, feeItems, feePayments }: Clinic): void {
   fees.rows.sort((one, other) => one.Createtime.localeCompare(other.Createtime))
   const numbers = new Map(fees.rows.map(({ ID }, at) => [ID, at + 1]))

@@ -3,7 +3,7 @@ import type { Clinic } from '../clinic'
 import { chargeVisit } from './guests'
 import { storeText, storeXray } from './pictures'
 
-/** What was done for 孟晚晴, by days from today: the service as the catalogue of charges numbers it, and the tooth. */
+/** The visits of 孟晚晴: days relative to today, the service's number in the catalogue, and the tooth. */
 const visits = [
   { day: -720, service: 6, Problem: '超声洁牙' },
   { day: -541, service: 8, Problem: '龈下刮治' },
@@ -16,8 +16,8 @@ const visits = [
 ]
 
 /**
- * Guests to try things with: 孟晚晴 has a long history, 谭松 debts, 白露 nothing at all, and 林秀英 is one person with
- * two records. Their file numbers come from the paper files.
+ * Special guests: 孟晚晴 has a long history, 谭松 has arrears, 白露 has no records, and 林秀英 has two files. Their file numbers
+ * are handwritten ones.
  */
 export function seedHistories(clinic: Clinic): void {
   const today = dayjs(clinic.now()).startOf('day')
@@ -73,7 +73,7 @@ export function seedHistories(clinic: Clinic): void {
     const Createtime = time(-540, 9 + at)
     clinic.archiveFiles.add({ PatientID, FileName: storeXray(clinic, `${date(-540).replaceAll('-', '')}/xray${at}`), FileNote, CreateUser: 4, Createtime })
   }
-  // As older versions of the app kept a document.
+  // A document in the format of earlier versions.
   clinic.archiveFiles.add({
     PatientID, FileType: 1, FileName: `体检报告.txt|${storeText(clinic, `${date(-720).replaceAll('-', '')}/report.txt`, '血压偏高，请定期复查。')}`,
     FileNote: '客人带来的报告', CreateUser: 5, Createtime: time(-720),

@@ -17,10 +17,10 @@ import { seedWork } from './work'
 
 export { signIns, type SignIn } from './staff'
 
-/** The name under which the app finds the demonstration clinic. */
+/** The clinic's name in the control centre. */
 export const clinicName = '安和口腔'
 
-/** A small dental clinic with two branches, dated from today, and the directory that leads to it. */
+/** Creates a small dental clinic with two branches, dated relative to today, and a control centre that lists it. */
 export function seed(now: () => Date, log: Clinic['log'] = () => {}): { clinic: Clinic; centre: ControlCentre } {
   const clinic: Clinic = {
     ...createTables(() => clinic.now()),
@@ -58,14 +58,14 @@ export function seed(now: () => Date, log: Clinic['log'] = () => {}): { clinic: 
   seedLabOrders(clinic)
   seedStatistics(clinic)
   seedVideos(clinic)
-  // The form of app/mode-text shows always the same guest.
+  // The guest whom the form in app/mode-text always shows.
   clinic.patients.add({ ID: 222, PatientName: '许知远', Mobile: '13912345678', EditFlag: true, Createtime: '2024-05-06 10:00:00' })
   return { clinic, centre: createControlCentre() }
 }
 
 function createControlCentre(): ControlCentre {
   const centre = new ControlCentre()
-  // Comes first in a search for the clinic's name, but is another clinic.
+  // Another clinic that a search for this one also finds, in first place.
   centre.addCustomer(`${clinicName}义齿加工中心`, 'anheyachi')
   centre.addCustomer(clinicName, 'anhe')
   centre.addCustomer('演示系统', appSettings.demonstration.customCode, 1)

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import type { Clinic } from '../clinic'
 
-/** Lab orders in every state, and the consent forms that the clinic uses. */
+/** Lab orders in all states, and templates of consent forms. */
 export function seedLabOrders({ labOrders, labOrderItems, consentTemplates, patients, now }: Clinic): void {
   const today = dayjs(now()).startOf('day')
   const date = (days: number) => today.add(days, 'day').format('YYYY-MM-DD')

@@ -3,7 +3,7 @@ import type { Clinic } from '../clinic'
 
 const [width, height] = [480, 320]
 
-/** Two rows of light teeth on dark ground, as an X-ray shows them. */
+/** Two rows of bright teeth on a dark background, like an X-ray. */
 function brightness(x: number, y: number): number {
   const across = x / width - 0.5
   const bite = height / 2 + 60 * across * across
@@ -26,7 +26,7 @@ function xray(): Uint8Array<ArrayBuffer> {
   const head = Buffer.alloc(13)
   head.writeUInt32BE(width, 0)
   head.writeUInt32BE(height, 4)
-  // 8 bits of grey a point.
+  // 8-bit greyscale.
   head[8] = 8
   const lines = Buffer.alloc((width + 1) * height)
   for (let y = 0; y < height; y++) for (let x = 0; x < width; x++) lines[y * (width + 1) + x + 1] = brightness(x, y)
@@ -36,14 +36,14 @@ function xray(): Uint8Array<ArrayBuffer> {
 
 let drawn: ReturnType<typeof xray> | undefined
 
-/** Stores an X-ray in all its sizes, and tells the name for the record. */
+/** Stores an X-ray in all sizes and returns its name for the record. */
 export function storeXray({ uploads }: Clinic, name: string): string {
   const bytes = (drawn ??= xray())
   for (const size of ['', '_m', '_s']) uploads.set(`${name}${size}.jpg`, { bytes, type: 'image/png' })
   return `${name}.jpg`
 }
 
-/** Stores a document, and tells the name for the record. */
+/** Stores a document and returns its name for the record. */
 export function storeText({ uploads }: Clinic, name: string, text: string): string {
   uploads.set(name, { bytes: new TextEncoder().encode(text), type: 'text/plain; charset=utf-8' })
   return name

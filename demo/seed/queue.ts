@@ -4,7 +4,7 @@ import { callState } from '../../records/registration'
 
 const { waiting, arrived, passed, done } = callState
 
-/** Who is registered today, by guest, technician and how far his number has come. */
+/** Today's registrations: guest, technician and state. */
 const queue = [[1, 2, done], [2, 3, passed], [14, 2, arrived], [15, 3, waiting], [16, 2, waiting], [17, 2, waiting]] as const
 
 export function seedQueue(clinic: Clinic): void {

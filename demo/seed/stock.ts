@@ -15,12 +15,12 @@ const types: readonly (readonly [name: string, CanSales: 0 | 1, items: readonly 
   ['麻醉药品', 0, [['阿替卡因', '1.7ml', '支', 0, 90, 50]]],
 ]
 
-/** What came in, how many days ago, and in how many days it runs out. */
+/** Goods receipts: the days since then, and the days until the goods expire. */
 const receipts: readonly (readonly [product: number, Num: number, InPrice: number, ago: number, runsOut?: number, warned?: boolean])[] = [
   [5, 10, 68, 200, -6, true], [10, 100, 3.2, 160, 12, true], [6, 5, 45, 90, 25, true], [6, 4, 45, 30, 340, true], [5, 4, 66.5, 20, 18, false], [1, 60, 11.5, 12], [8, 20, 32.8, 0],
 ]
 
-/** The number on a packet: its last digit is a check on the others. */
+/** A bar code with a check digit at its end. */
 function barcode(product: number): string {
   const digits = `69012345${String(product).padStart(4, '0')}`
   const sum = [...digits].reduce((total, digit, at) => total + Number(digit) * (at % 2 ? 3 : 1), 0)
@@ -37,7 +37,7 @@ export function seedStock(clinic: Clinic): void {
     }
   }
   const inDays = (days: number) => dayjs(clinic.now()).startOf('day').add(days, 'day').toDate()
-  // An assistant has asked for gloves.
+  // An assistant has ordered gloves.
   const { ID: OutStorageID } = clinic.issues.add({ Receiver: 4, OutputStatus: 1, CreateUser: 4, Createtime: dateTime(inDays(0)) })
   clinic.issueLines.add({ OutStorageID, StockID: 8, Num: 2 })
 

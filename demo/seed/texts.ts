@@ -1,6 +1,6 @@
 import type { Clinic } from '../clinic'
 
-/** The app names some of these classes by their numbers. */
+/** The parts of a visit's record. The app refers to some of them by number. */
 const flows = [
   [1, '原病史', 'Original-Medical-History', 0], [2, '家族史', 'Family-History', 0], [3, '过敏药物', 'Allergic-Drugs', 0],
   [4, '检查', 'Check', 1], [5, '图像文档', 'Image-Document', 0], [6, '主诉', 'Chief-Complaint', 0], [7, '现病史', 'Present-Illness', 0], [8, '既往史', 'Past-History', 0],
@@ -25,7 +25,7 @@ const phrases: readonly (readonly [flow: number, ...texts: string[]])[] = [
   [21, '洁牙及口腔检查'],
 ]
 
-/** For whole visits: their category, their name, and the text of each part. */
+/** Templates for visits: category, name and the text of each part. */
 const templates: readonly (readonly [category: number, name: string, parts: Readonly<Record<number, string>>])[] = [
   [1, '深龋充填', {
     6: '右下后牙食物嵌塞数月', 7: '进食冷热时酸痛，去除刺激后即缓解，无自发痛', 4: '龋坏达牙本质深层，探诊敏感，叩痛（-），无松动', 10: '深龋',

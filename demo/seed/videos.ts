@@ -10,7 +10,7 @@ const library = [
   { VideoType: 3, VideoClass: '2，预约部分', VideoName: '1，手机预约' },
 ]
 
-/** The clinic's video library. One short film stands for all of them. */
+/** The clinic's video library. All videos are the same short film. */
 export function seedVideos({ videos, uploads }: Clinic): void {
   const bytes = new Uint8Array(readFileSync(new URL('film.mp4', import.meta.url)))
   library.forEach((video, at) => {
