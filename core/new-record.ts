@@ -7,6 +7,7 @@ import { ifGiven, type Ask } from './ask'
 import type { Catalogue, OperationName, Params } from './catalogue'
 import type { ParamsOf } from './catalogue/shapes'
 import { signedIn } from './member'
+import { ownStorage } from './own-storage'
 import type { Reply, SendOptions } from './request'
 import { createSaves, type Way } from './saves'
 
@@ -42,19 +43,23 @@ export function createNewRecord({ request, catalogue, ...way }: Way & { catalogu
    * the list held before that record.
    */
   const unheard = new Map<string, unknown>()
+  let missed: (() => Promise<boolean>) | undefined
   const read = ((operation: OperationName, data: Params) => (request as Ask<object>)(operation, data, { quiet: true, silent: true, only: true })
     .then((reply) => ({ ...reply, data: { items: recordsIn(reply.data) } }))) as Ask
 
-  return function newRecord<Name extends OperationName>(operation: Name, whose: Params = {}): Make<Name> {
+  function newRecord<Name extends OperationName>(operation: Name, whose: Params = {}): Make<Name> {
     const key = JSON.stringify([operation, whose])
     if (unheard.has(key)) return unheard.get(key) as Make<Name>
 
     const described = import('./arrival').then(({ madeBy }) => madeBy(operation))
+    /** Outlives the app until it is known what became of it. */
+    const underWay = ownStorage<{ sent: Params; last?: number }>(`new:${key}`)
+    const kept = underWay.read()
     /** What was sent last, and the record that it made where no answer told. */
-    let sent: Params = {}
+    let sent: Params = kept?.sent ?? {}
     let found: Listed | undefined
     /** The highest `ID` there was before; undefined where nobody knows. */
-    let last: number | undefined
+    let last = kept?.last
 
     /** The latest records first, as far as the list has an order, down to where the sent one would stand. */
     async function look(rows: number, isEnough = false): Promise<readonly Listed[]> {
@@ -90,7 +95,7 @@ export function createNewRecord({ request, catalogue, ...way }: Way & { catalogu
       return await choose(question, '操作提示', ['不是', '是'], { needsAnswer: true }).finally(resume) === 1
     }
 
-    const { save, mayStillArrive } = createSaves({ request, ...way }, async () => {
+    const { save, mayStillArrive, hasArrived } = createSaves({ request, ...way }, async () => {
       const rows = await look(100)
       const isOwn = (record: Listed) => mayBe(record, sent, signedIn())
       const newer = rows.filter((row) => row.ID > (last ?? 0) && isOwn(row)).sort((a, b) => b.ID - a.ID).slice(0, 5)
@@ -99,22 +104,35 @@ export function createNewRecord({ request, catalogue, ...way }: Way & { catalogu
       found = last === undefined ? undefined : own.find((record) => agrees(record, sent, fields))
       if (!found && own[0] && await isHis(own[0])) found = own[0]
       if (!found) before = Promise.resolve(last = Math.max(last ?? 0, latestOf(rows)))
-    })
+    }, kept && (() => Boolean(found)))
+
+    function note() {
+      if (mayStillArrive()) return void unheard.set(key, make)
+      unheard.delete(key)
+      underWay.write(undefined)
+    }
+    if (kept) missed = () => hasArrived().finally(note)
 
     async function begin(params: Params) {
       [sent, found] = [params, undefined]
       last = await Promise.race([before, new Promise<undefined>((resolve) => setTimeout(resolve, patience))])
+      underWay.write({ sent, last })
     }
 
     async function make(params: ParamsOf<Name>, { first, ...options }: MakeOptions = {}): Promise<Made> {
       const all = { ...catalogue[operation].data, ...params }
-      const reply = await save(operation, all, () => Boolean(found), () => Promise.all([begin(all), first?.()]), options)
-        .finally(() => (mayStillArrive() ? unheard.set(key, make) : unheard.delete(key)))
+      const reply = await save(operation, all, () => Boolean(found), () => Promise.all([begin(all), first?.()]), options).finally(note)
       const ID = reply?.ID ?? found?.ID ?? 0
       before = ID ? Promise.resolve(ID) : lookBefore()
       found = undefined
       return { ...reply, ID }
     }
     return make
+  }
+
+  return {
+    newRecord,
+    /** Whether the record that the phone ended the app over has arrived after all. Undefined: there is none. */
+    hasArrived: () => missed?.(),
   }
 }

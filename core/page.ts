@@ -152,7 +152,7 @@ function createPage(window: PageWindow) {
     request,
     rest,
     leave,
-    newRecord: createNewRecord({ request, catalogue, rest, leave }),
+    ...createNewRecord({ request, catalogue, rest, leave }),
     openView,
     /** Opens a page and waits for what it hands back; undefined when the user leaves it. */
     openFor: <Address extends PageAddress>(page: Opening<Address>) => openFor(page, window),

@@ -23,12 +23,13 @@ export interface Way {
 
 /**
  * Saves that must count once: one at a time, and nothing more as long as nobody knows whether the last one counted. When
- * an answer never comes, `read` reads again what was to change, and `hasCounted` tells by it.
+ * an answer never comes, `read` reads again what was to change, and `hasCounted` tells by it. `missed` does so for a save
+ * that the phone ended the app over.
  */
-export function createSaves({ request, rest, leave }: Way, read: () => Promise<unknown>) {
+export function createSaves({ request, rest, leave }: Way, read: () => Promise<unknown>, missed?: () => boolean) {
   let isSaving = false
   /** What went out last without an answer, and hadn't counted by then. It may still arrive. */
-  let unheard: Sent | undefined
+  let unheard: Sent | undefined = missed && { what: '', hasCounted: missed }
 
   async function hasArrived(sent: Sent): Promise<boolean> {
     unheard = sent
@@ -80,5 +81,5 @@ export function createSaves({ request, rest, leave }: Way, read: () => Promise<u
     }
   }
 
-  return { save, mayStillArrive: () => Boolean(unheard) }
+  return { save, mayStillArrive: () => Boolean(unheard), hasArrived: async () => !unheard || hasArrived(unheard) }
 }

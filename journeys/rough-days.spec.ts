@@ -115,3 +115,32 @@ test('what is written at length stands there again after the phone has ended the
   await openFollowUp()
   await expect(field(phone, '回访内容')).not.toContainText('提醒一周后拆线')
 })
+
+test('what was on its way when the phone ended the app is there once', async ({ phone, demo }) => {
+  const { issues } = demo.clinic
+  await enterAs(phone, demo)
+  const startOrder = () => startOn(phone, 'app/otherlogics/OutStorage_add')
+  const before = issues.rows.length
+  for (const arrives of [false, true]) {
+    await startOrder()
+    if (!arrives) {
+      await press(phone, '选择出库项目')
+      await top(phone).locator('.goods-row', { hasText: '医用手套' }).getByRole('button', { name: '增加' }).tap()
+      await press(phone, '确定')
+    }
+    await expect(row(phone, '医用手套')).toBeVisible()
+    const asked = phone.waitForRequest('**/OutStorageNew')
+    if (!arrives) await phone.route('**/OutStorageNew', () => {})
+    const answer = demo.faults.hold('OutStorageNew')
+    await press(phone, '提交')
+    await asked
+    await phone.goto('about:blank')
+    await phone.unrouteAll()
+    answer()
+    await phone.goto(demo.url)
+  }
+  await expect.poll(() => issues.rows.length).toBe(before + 1)
+  await startOrder()
+  await expect(phone.getByText('上次提交的内容已经成功')).toBeVisible()
+  await expect(row(phone, '医用手套')).toHaveCount(0)
+})

@@ -57,6 +57,6 @@ export function useTypedText({ ParamName, ParamValue, label, type, draft }: Part
   const start = String(ParamValue ?? '')
   const typed = reactive({ text: start, seen: ParamValue === undefined ? undefined : start })
   const name = draft ?? JSON.stringify([of, ParamName, label])
-  if (type === 1) useDraft(() => (typed.text === start ? undefined : { ...typed }), (kept) => Object.assign(typed, kept), name)
+  if (type === 1) useDraft(() => (typed.text === start ? undefined : { ...typed }), (kept) => Object.assign(typed, kept), { name })
   return typed
 }

@@ -42,6 +42,7 @@ export function useDocumentForm<Line extends object>({ steps: [add, edit], field
   const { request, newRecord, onBack, close, goOn } = usePage()
   const session = currentSession()
   const isNew = ID === undefined
+  const make = isNew ? newRecord(add.updateApiname!) : undefined
   const model = isNew ? addForm({ pagesetting: add }, session, kindOf) : recordForm({ pagesetting: edit, fliter: { ID } }, session, kindOf)
   const form = useForm(model)
   form.state.canEdit = true
@@ -72,7 +73,6 @@ export function useDocumentForm<Line extends object>({ steps: [add, edit], field
   })
 
   const { save } = useSaves(read)
-  const make = isNew ? newRecord(add.updateApiname!) : undefined
 
   const filled = (state: number): Params => ({ ...form.checked(model.save(form.data)), OrgID: session.member.CurrentOrgID, [stateField]: state })
 

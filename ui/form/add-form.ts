@@ -22,6 +22,7 @@ export interface Added {
 export function useAddForm(more: Partial<AddExtras> = {}) {
   const page = usePage<AddExtras, Added>()
   const model = addForm({ ...page.extras, ...more } as AddExtras, currentSession(), kindOf)
+  const make = page.newRecord(model.step.updateApiname!, model.whose)
   const form = useForm(model)
   form.state.canEdit = true
   form.start(model.start())
@@ -30,8 +31,6 @@ export function useAddForm(more: Partial<AddExtras> = {}) {
   page.onBack(async () => {
     if (!model.canSave || await form.mayLeave()) page.close()
   })
-
-  const make = page.newRecord(form.step.updateApiname!, model.whose)
 
   async function filled({ later = false } = {}) {
     if (!later) await form.uploads.arrived()
