@@ -72,8 +72,13 @@ export function createSaves({ request, rest, leave }: Way, read: () => Promise<u
       await first?.()
       unheard = undefined
       return await (request as Ask<object>)(operation, params, { ...options, only: true, quiet: true, timeout: patience }).catch(async (error: unknown) => {
-        if (!(error instanceof NoAnswer)) throw error
-        return await hasArrived(sent) ? undefined : stop('网络中断，刚才的操作没有成功，请重试')
+        const isRefused = !(error instanceof NoAnswer)
+        // The last one may have come in just before, and be the reason.
+        if (isRefused && !missed) throw error
+        if (await hasArrived(sent)) return undefined
+        if (!isRefused) return stop('网络中断，刚才的操作没有成功，请重试')
+        unheard = undefined
+        throw error
       })
     } finally {
       release()

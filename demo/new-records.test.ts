@@ -223,6 +223,17 @@ test('what arrives late counts: the next try finds it and sends nothing', async 
   expect(memos()).toBe(1)
 })
 
+test('what arrives while it is sent again counts, though the second one is refused', async () => {
+  const make = phone.openPage(usePage).newRecord('PatientTipsNew', { PatientID: 3 })
+  phone.faults.unreachable('PatientTipsNew')
+  await expect(make(memo)).rejects.toThrow(Told)
+  phone.faults.clear()
+  phone.faults.refuse('PatientTipsNew', '002', '已有相同的备忘')
+  expect(await make(memo, { first: async () => void phone.ask('PatientTipsNew', memo) })).toEqual({ ID: clinic.patientTips.rows.at(-1)!.ID })
+  expect(memos()).toBe(1)
+  await expect(make(memo)).rejects.toThrow(Told)
+})
+
 test('without a connection the user is asked to look again, and can\'t send it twice meanwhile', async () => {
   const make = phone.openPage(usePage).newRecord('PatientTipsNew', { PatientID: 3 })
   await vi.waitFor(() => expect(phone.requests).toHaveLength(1))

@@ -33,7 +33,8 @@ export function keepDraft<Written>(
   let isBack = false
   watch(written, (now) => isBack && draft.write(now), { deep: true })
   onScopeDispose(() => isBack && draft.write(undefined))
-  return async () => {
+
+  async function bringBack() {
     if (isAsked) return
     isAsked = true
     const kept = draft.read()
@@ -50,6 +51,7 @@ export function keepDraft<Written>(
     // Otherwise the user has just read that nobody knows.
     if (answer === false) tell()
   }
+  return () => void bringBack()
 }
 
 /** The same for a page that needs nothing else for it. */
