@@ -3,10 +3,10 @@ import type { Page } from '@playwright/test'
 const left = ['0001101', '0011001', '0010011', '0111101', '0100011', '0110001', '0101111', '0111011', '0110111', '0001011']
 const mirrored = (bars: string) => [...bars].reverse().join('')
 const inverted = (bars: string) => [...bars].map((bar) => (bar === '0' ? '1' : '0')).join('')
-/** Which of the left half's digits are drawn in the other way tells the first digit. */
+/** The patterns of the left half that encode the first digit. */
 const firstDigit = ['000000', '001011', '001101', '001110', '010011', '011001', '011100', '010101', '010110', '011010']
 
-/** A product's bar code, of 13 digits: "1" for a black bar, "0" for a white one. */
+/** The bars of a 13-digit product code: "1" is black, "0" is white. */
 function barsOf(digits: string): string {
   const [first, ...others] = [...digits].map(Number)
   const halves = others.map((digit, at) => {
@@ -25,7 +25,7 @@ export async function barcodePhoto(phone: Page, digits: string): Promise<Buffer>
   return photo
 }
 
-/** What a camera sees that is held on a bar code, as a film for Chromium's fake camera. */
+/** A film of a bar code for Chromium's fake camera. */
 export function barcodeFilm(digits: string): Buffer {
   const [width, height, bar] = [640, 480, 4]
   const bars = barsOf(digits)

@@ -3,7 +3,7 @@ import type { Demo } from '../../demo'
 import { chatToken } from '../../demo/chat'
 import { enterAs } from './sign-in'
 
-/** The clinic has a chat server: its section in settings.json switches the tab on. */
+/** Signs in with a chat server in settings.json, which enables its tab. */
 export async function enterWithChat(phone: Page, demo: Demo, LoginName?: string): Promise<void> {
   await phone.route('**/settings.json', async (route) => {
     const reply = await route.fetch()

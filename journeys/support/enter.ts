@@ -1,4 +1,4 @@
-// Runs in the journeys' build of the app, before its first page.
+// Runs before the first page in the journeys' build of the app.
 import { chooseClinic } from '../../core/clinic'
 import { askCentre, type Customers } from '../../core/control-centre'
 import { kzlogin } from '../../core/gate'
@@ -8,8 +8,8 @@ import { signIn } from '../../core/sign-in'
 import { openVault } from '../../platform/vault'
 
 /**
- * Does what the pages up to the sign-in do, without the pages: the phone keeps the same from it. `first`: what the way to the
- * main frame does, too, for the app to start on that page.
+ * Stores the same data on the phone as the pages until the sign-in, without showing them. `first`: the page to start on, with
+ * the data that the way to the main frame stores.
  */
 export async function enter(): Promise<void> {
   const { clinic, LoginName, first } = Object.fromEntries(new URLSearchParams(location.hash.slice(1)))

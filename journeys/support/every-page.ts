@@ -14,20 +14,20 @@ import { tableOf } from '../../demo/tables'
 import { ofOrganisation } from '../../records/operations'
 import { extrasFor, first } from './openings'
 
-/** A page as a test opens it. */
+/** A page and how a test opens it. */
 export interface Opened { name: string; url: string; extras: (clinic: Clinic) => object }
 
 const modules: Record<string, Table> = { settings, defaultlogics, otherlogics, statistics }
 const steps = new Map(Object.entries(modules).flatMap(([module, table]) => Object.entries(table).flatMap(([area, all]) =>
   Object.entries(all).map(([name, step]) => [`${module}.${area}.${name}` as ScreenName, step as Step] as const))))
 
-/** Where tiles and other screens open a screen. */
+/** The routes from tiles and other screens. */
 const routes = [
   ...[...businessMenu, ...statisticsMenu, ...settingsMenu].flatMap(({ itemlist }) => itemlist).map(({ url, screen }): Route => ({ steptemplate: url, screen })),
   ...[...steps.values()].flatMap(({ addstep, nextstep, setstep, gotoview }) => [addstep, nextstep, setstep, gotoview, ...nextstep?.infoSpecial ?? []]),
 ]
 
-/** Opened in code, where the kind of a screen doesn't tell its page. */
+/** Screens that are opened in code, if their kind doesn't determine the page. */
 const inCode: Partial<Record<PageAddress, ScreenName>> = {
   'app/commless/commSelect_info': 'otherlogics.PrepaySale.Customer_Prereturn',
   'app/commless/comm_infoList': 'otherlogics.KeepAccount.KeepType_set',
@@ -36,19 +36,19 @@ const inCode: Partial<Record<PageAddress, ScreenName>> = {
   'app/setting/Prefertype_info': 'settings.Prefertype.Prefertype_info',
 }
 
-/** The page that shows a screen: where others open it in code, its kind tells. */
+/** The page that shows a screen. */
 function pageOf(screen: string, step: Step): string | undefined {
   const route = routes.find((one) => one?.screen === screen && one.steptemplate)
   if (route) return route.steptemplate
   if ('listFilterFun' in step) return 'app/comm-list/comm-list'
-  // A statistic without a tile of its own belongs to a page that knows it.
+  // Statistics without a tile belong to pages of their own.
   if (screen.endsWith('.page_statistics')) return undefined
   const { listApiname, getinfoApiname, updateApiname } = step
   if (listApiname) return getinfoApiname ? 'app/common/comm_listwithinfo' : 'app/commless/comm_List'
   return getinfoApiname ? 'app/common/comm_info' : updateApiname && 'app/common/comm_add'
 }
 
-/** The record that a screen shows, or whose belongings it lists. */
+/** The parameters for a record that the screen can show. */
 function fliterOf({ listApiname, getinfoApiname, updateApiname }: Step, clinic: Clinic): object {
   const [owner] = belongings[listApiname ?? updateApiname?.replace(/New$/, 'List') as OperationName] ?? []
   const isOurs = [listApiname, getinfoApiname].some((operation) => ofOrganisation.includes(operation ?? ''))
@@ -66,11 +66,11 @@ export const screens: readonly Opened[] = [...steps].flatMap(([name, step]) => {
   return url ? [showing(name, url)] : []
 })
 
-/** Every file of app/ but those that the screens need. */
+/** All pages except those for screens. */
 export const pages: readonly Opened[] = readdirSync('app', { recursive: true, encoding: 'utf8' })
   .filter((file) => file.endsWith('.vue'))
   .map((file) => `app/${file.slice(0, -4).replaceAll('\\', '/')}`)
-  // Every journey begins with it, and it closes all others.
+  // Every journey starts with this page, and it closes all others.
   .filter((url) => url !== 'app/APPfirst' && !screens.some((screen) => screen.url === url))
   .sort()
   .map((url) => {

@@ -9,7 +9,7 @@ export async function addItems(phone: Page, ...names: string[]) {
   await chooseItems(phone, ...names)
 }
 
-/** A sheet just made asks for its first items. */
+/** Selects items on the page that a new sheet opens. */
 export async function chooseItems(phone: Page, ...names: string[]) {
   for (const name of names) {
     await phone.getByPlaceholder('按名称查找').fill(name)
@@ -24,7 +24,7 @@ export async function payWith(phone: Page, way: string, money: string) {
   await button(phone, '确定').last().tap()
 }
 
-/** What the home tab says of the day. */
+/** Today's takings on the home tab. */
 export async function takingsAtHome(phone: Page): Promise<number> {
   const text = await phone.getByText(/总收费￥/).textContent()
   return Number(/总收费￥([\d.]+)/.exec(text!)![1])

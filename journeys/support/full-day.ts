@@ -4,7 +4,7 @@ import { sheetState } from '../../records/fee'
 import { payType } from '../../records/fee-payment'
 import { issueState } from '../../records/stock-issue'
 
-/** What today has brought by the evening: the demonstration clinic begins with a morning. */
+/** Adds the records of a complete day. The demonstration clinic only has those of a morning. */
 export function fullDay(clinic: Clinic): void {
   const now = dateTime(clinic.now())
   const guest = { PatientID: 1, DoctorID: 1, DepartmentID: 1, CreateUser: 1 }

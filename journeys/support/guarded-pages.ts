@@ -5,22 +5,22 @@ import type { SignedIn } from '../../demo/testing'
 import type { Right } from '../../records/rights'
 
 interface Guarded {
-  /** The button's name, or the label of a field that can be changed. */
+  /** The button's name, or the label of an editable field. */
   name: string | RegExp
-  /** Without any of these it isn't there. */
+  /** One of these rights is required to see it. */
   needs: Right | readonly Right[]
-  /** What it comes to, for the clinic to refuse. Stays out where it only opens a page. */
+  /** The request that the server must refuse without the right. Omitted if the button only opens a page. */
   asks?: (user: SignedIn) => Answer
-  /** It stands there for everybody, as rows do. Without the right it says this. */
+  /** The message for users without the right, if the button is visible for everybody, e.g. a row. */
   refusal?: string
 }
 
 interface GuardedPage {
   url: string
   extras?: object
-  /** A button or a text that everybody sees once the page is there, with all that it reads. */
+  /** A button or text that everybody sees once the page has loaded. */
   shared: string | RegExp
-  /** The buttons that lead to them on the page. */
+  /** The buttons to tap before the others appear. */
   behind?: readonly (string | RegExp)[]
   guarded: readonly Guarded[]
 }
@@ -31,7 +31,7 @@ const addGuest: Guarded = {
 
 const settled = ({ fees }: Clinic) => fees.rows.find(({ PayFlag, PayMoney }) => PayFlag === 3 && PayMoney > 0)!
 
-/** Every page with buttons for some only. Records that it needs and the clinic hasn't are added on the way. */
+/** All pages with buttons that need a right. They add missing records to the clinic. */
 export const guardedPages: Readonly<Record<string, (clinic: Clinic) => GuardedPage>> = {
   'the day at home': () => ({
     url: 'app/main', shared: '首页', guarded: [

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 
-/** From now on the phone finds a newer build where the app comes from: one with another entry. */
+/** Serves a newer build of the app, with another entry script. */
 export const installNewerBuild = (phone: Page): Promise<unknown> => phone.route('/', async (route) => {
   const reply = await route.fetch()
   if (route.request().isNavigationRequest()) return route.fulfill({ response: reply })
