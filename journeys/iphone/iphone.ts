@@ -6,7 +6,7 @@ import { fileURLToPath } from 'node:url'
 import { expect as hasty } from '@playwright/test'
 import { ahead, turnClock } from '../../scripts/day.mjs'
 
-/** Its browser starts slowly where others work at the same time. */
+/** Long, because the browser starts slowly on a busy machine. */
 export const expect = hasty.configure({ timeout: 60_000 })
 
 const browser = fileURLToPath(new URL('window.py', import.meta.url))
@@ -20,14 +20,14 @@ async function freePort(): Promise<number> {
   return port
 }
 
-/** A screen that nobody sees. It says under which number it can be had. */
+/** Starts a virtual screen and returns its number. */
 async function openScreen(): Promise<{ screen: ChildProcess; display: string }> {
   const screen = spawn('Xvfb', ['-displayfd', '3', '-screen', '0', '390x844x24', '-nolisten', 'tcp'], { stdio: ['ignore', 'ignore', 'ignore', 'pipe'] })
   const [number] = await once(screen.stdio[3]!, 'data') as [Buffer]
   return { screen, display: `:${String(number).trim()}` }
 }
 
-/** Runs on the page: the middle of what bears this text, lies still and isn't covered, the innermost and newest of it. */
+/** Runs on the page: the centre of the visible element with this text. Prefers the innermost and latest one. */
 async function placeOf(text: string) {
   const middle = (element: Element) => {
     const { left, top, width, height } = element.getBoundingClientRect()
@@ -35,7 +35,7 @@ async function placeOf(text: string) {
   }
   const says = (element: Element) => {
     const texts = [element.textContent, element.getAttribute('placeholder'), element.getAttribute('aria-label')]
-    // A button may end with its sum.
+    // Buttons may end with an amount.
     return texts.some((one) => [one?.replace(/\s/g, ''), one?.replace(/\s|￥[\d.]+$/g, '')].includes(text))
   }
   const isOnTop = (element: Element) => {
@@ -48,14 +48,14 @@ async function placeOf(text: string) {
   return found && String(middle(found).map(Math.round)) === String(place) ? place : undefined
 }
 
-/** WebKit, the engine of every browser on an iPhone, driven as a person would. Taps are a mouse's: its driver knows no fingers. */
+/** WebKit, the engine of all browsers on iPhones. Taps are mouse clicks, because its driver doesn't support touch. */
 export class Iphone {
-  /** What went wrong unseen. */
+  /** Errors in the background. */
   readonly faults: string[] = []
 
   private constructor(private address: string, private processes: ChildProcess[], private env: NodeJS.ProcessEnv) {}
 
-  /** `folder`: where its browser keeps what it keeps. */
+  /** `folder`: the browser's profile. */
   static async open(folder: string): Promise<Iphone> {
     const [port, { screen, display }] = await Promise.all([freePort(), openScreen()])
     const env = {
@@ -84,14 +84,14 @@ export class Iphone {
 
   goto = (url: string) => this.call('POST', '/url', { url })
 
-  /** The swipe from the edge. */
+  /** Swipes from the edge. */
   goBack = () => this.call('POST', '/back')
 
-  /** Runs a function of its own on the page. It takes and gives plain data. */
+  /** Runs a function on the page. Its parameters and result must be plain data. */
   evaluate = <Result, Given extends unknown[]>(work: (...given: Given) => Result, ...given: Given) =>
     this.call<Awaited<Result>>('POST', '/execute/sync', { script: `return (${work})(...arguments)`, args: given })
 
-  /** Waits until this can be read and tapped. */
+  /** Waits until the text is visible and can be tapped. */
   async find(text: string): Promise<number[]> {
     let place: number[] | null | undefined
     await expect.poll(async () => Boolean(place = await this.evaluate(placeOf, text.replace(/\s/g, ''))), { message: `"${text}" shows`, intervals: [100] }).toBe(true)
@@ -104,15 +104,15 @@ export class Iphone {
     await this.call('POST', '/actions', { actions: [{ type: 'pointer', id: 'finger', actions }] })
   }
 
-  /** Types into the field that bears this placeholder or name. */
+  /** Types into the field with this placeholder or name. */
   async fill(name: string, text: string): Promise<void> {
     await this.tap(name)
     await this.enter(() => document.activeElement, text)
   }
 
-  /** Takes a file of this machine where a tap on the text lets one choose. */
+  /** Selects a file after a tap on the text. */
   async choose(text: string, file: string): Promise<void> {
-    // The driver would call the phone's own chooser off.
+    // The driver would close the file chooser.
     await this.evaluate(() => void (HTMLInputElement.prototype.click = () => {}))
     await this.tap(text)
     await this.enter(() => document.querySelector('input[type=file]'), resolve(file))

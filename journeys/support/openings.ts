@@ -5,23 +5,23 @@ import { sheetState } from '../../records/fee'
 import { rightRecords } from '../../records/right-groups'
 
 type ExtrasOf<Address extends PageAddress> = AppPages[Address]['extras']
-/** Pages that can't be opened without anything. */
+/** Pages that need parameters. */
 type Needing = { [Address in PageAddress]: Record<string, never> extends ExtrasOf<Address> ? never : Address }[PageAddress]
-/** Pages that show one record. */
+/** Pages for a single record. */
 type OfRecord = { [Address in Needing]: { fliter: { ID: number } } extends ExtrasOf<Address> ? Address : never }[Needing]
-/** Pages of the screens in config/, which open with each of these. */
+/** Pages for the screens in config/. */
 type General = { [Address in Needing]: ExtrasOf<Address> extends { screen: string } | { screen?: undefined } ? Address : never }[Needing]
 
 export const first = (clinic: Clinic, table: TableName) => clinic[table].rows[0] ?? clinic[table].add({ PatientID: 1 } as object)
 
-/** A charge sheet with an item. */
+/** Adds a fee sheet with an item. */
 function sheet({ fees, feeItems }: Clinic, fields: Partial<Clinic['fees']['rows'][number]>) {
   const made = fees.add({ PatientID: 1, DoctorID: 2, CreateUser: 1, TotalFee: 100, PayMoney: 100, ...fields })
   feeItems.add({ FeeID: made.ID, FeeItemID: 1, FeeItem: '树脂充填', UnitPrice: 100, Num: 1, TotalFee: 100 })
   return made
 }
 
-/** Whose record each of these pages shows: a table's first one, or the one made here. */
+/** The record for each of these pages: the first one of a table, or a new one. */
 const ofRecord: { readonly [Address in OfRecord]: TableName | ((clinic: Clinic) => { ID: number }) } = {
   'app/defaultlogics/FeeDetail_info': 'feeItems',
   'app/defaultlogics/FeePayType': (clinic) => sheet(clinic, { PayFlag: sheetState.paying, Checker: 1 }),
@@ -70,7 +70,7 @@ const ofRecord: { readonly [Address in OfRecord]: TableName | ((clinic: Clinic) 
 const period = '2020-01-01 - 2050-12-31'
 const guest = ({ patients }: Clinic) => ({ PatientID: 1, ...patients.find(1)! })
 
-/** What the others are opened with. */
+/** The parameters of the other pages. */
 const extrasOf: { readonly [Address in Exclude<Needing, OfRecord | General>]: (clinic: Clinic) => ExtrasOf<Address> }
   & { readonly [Address in PageAddress]?: (clinic: Clinic) => Partial<ExtrasOf<Address>> } = {
     'app/chat/chatting': () => ({ visitorid: 'wx-zhang', name: '张伟' }),
@@ -137,7 +137,7 @@ const extrasOf: { readonly [Address in Exclude<Needing, OfRecord | General>]: (c
     'app/weixinQR/weixinQR': (clinic) => ({ patientInfo: guest(clinic) }),
   }
 
-/** What a page is opened with. One that needs something and isn't described above doesn't compile here. */
+/** The parameters of a page. Pages that need some but aren't described above cause a type error here. */
 export function extrasFor(url: string, clinic: Clinic): object {
   const source = (ofRecord as Partial<Record<string, TableName | ((clinic: Clinic) => { ID: number })>>)[url]
   const record = typeof source === 'string' ? first(clinic, source) : source?.(clinic)

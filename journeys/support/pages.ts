@@ -1,12 +1,12 @@
 import type { Plugin } from 'vite'
 
-/** What the journeys' build has more than the app, by the file that it stands in. */
+/** The additions of the journeys' build, by file. */
 const more: readonly (readonly [file: RegExp, from: string, to: string])[] = [
-  // Pages of their own, small ones that try what the app's pages are made of.
+  // Small pages for testing components.
   [/\/pages\.ts$/, "'./app/**/*.vue'", "'./app/**/*.vue', './journeys/pages/*.vue'"],
-  // A short way in.
+  // A shortcut for signing in.
   [/\/start\.ts$/, 'void start()', "if (location.hash) void import('./journeys/support/enter').then(({ enter }) => enter()).then(start)\nelse void start()"],
-  // Nothing that moves where a journey isn't about it: see `moving` in test.ts.
+  // No animations, except for journeys about them: see `moving` in test.ts.
   [/\/start\.ts$/, "import './ui/theme.css'", "import './ui/theme.css'\nimport './journeys/support/still.css'"],
   [/\/platform\/page-window\.ts$/, 'slideTime = 300', "slideTime = matchMedia('(prefers-reduced-motion: reduce)').matches ? 0 : 300"],
 ]

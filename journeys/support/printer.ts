@@ -4,32 +4,32 @@ const address = '09:09:09:09:09:09'
 const service = '000018f0-0000-1000-8000-00805f9b34fb'
 const inlet = '00002af1-0000-1000-8000-00805f9b34fb'
 
-/** What lets Chromium reach a printer that it plays itself. */
+/** Lets Chromium simulate Bluetooth devices. */
 export const bluetoothArgs = ['--enable-features=WebBluetooth']
 
 /** Codes of the Bluetooth standard. */
 const done = 0
 const outOfReach = 0x3e
 
-/** A receipt printer on the counter, played by the phone's browser. */
+/** A simulated receipt printer. */
 export type Printer = Awaited<ReturnType<typeof setUpPrinter>>
 export async function setUpPrinter(phone: Page) {
   const radio = await phone.context().browser()!.newBrowserCDPSession()
   const questions = await phone.context().newCDPSession(phone)
   const taken: Buffer[] = []
   const printer = {
-    /** How often the user was asked which printer to take. */
+    /** The number of times the user was asked to select a printer. */
     asked: 0,
-    /** What the user does then. */
+    /** The user's answer. */
     answer: 'choose' as 'choose' | 'refuse',
-    /** He reads first. */
+    /** Delays the answer. */
     reads: Promise.resolve(),
     inReach: true,
-    /** How many milliseconds it prints each piece for. */
+    /** The printing time per piece in milliseconds. */
     slowness: 0,
-    /** Switched off after so many pieces. */
+    /** The number of pieces after which the printer is switched off. */
     lasts: Infinity,
-    /** Whether the phone notices that by itself. */
+    /** Whether the phone notices the disconnection. */
     isMissed: true,
     get bytes() {
       return Buffer.concat(taken)
@@ -37,7 +37,7 @@ export async function setUpPrinter(phone: Page) {
     get pieces() {
       return taken.map(({ length }) => length)
     },
-    /** What can be read on the paper. */
+    /** The printed text. */
     get text() {
       const bytes = this.bytes.toString('latin1').replace(/\x1b@|\x1dP[^]{2}|[\x1b\x1d][a!Ed3V][^]/g, '') // eslint-disable-line no-control-regex -- the printer's commands
       return new TextDecoder('gbk').decode(Buffer.from(bytes, 'latin1'))
@@ -73,7 +73,7 @@ export async function setUpPrinter(phone: Page) {
       await radio.send('BluetoothEmulation.simulateCharacteristicOperationResponse', { characteristicId, type, code: done })
       if (taken.length >= printer.lasts && printer.isMissed) await radio.send('BluetoothEmulation.simulateGATTDisconnection', { address })
     }
-    // A test may end before its printer does.
+    // The test may end before the printer replies.
     setTimeout(() => void answer().catch(() => {}), printer.slowness)
   })
   const { serviceId } = await radio.send('BluetoothEmulation.addService', { address, serviceUuid: service })

@@ -4,16 +4,15 @@ import type { Change } from '../../demo/changes'
 import type { Clinic, TableName } from '../../demo/clinic'
 import { expect } from './test'
 
-/** `expect.any(String)` and its kin. */
+/** The type of `expect.any(String)` and similar. */
 type Matcher = ReturnType<typeof expect.any>
 type Row<Name extends TableName> = Clinic[Name]['rows'][number]
 type Fields<Name extends TableName> = { [Field in keyof Row<Name>]?: Row<Name>[Field] | Matcher } & { deleted?: true }
 type Saved = { [Name in TableName]?: Fields<Name> | Fields<Name>[] }
 
 /**
- * The operation's last request changed this in the clinic and nothing else: whatever was typed and chosen has arrived
- * and is kept, and no field or record beside it is touched. A record that was there before is named by its `ID`. What
- * the clinic fills in by itself stands here, too, apart from who and when.
+ * Expects that the operation's last request has changed exactly this in the clinic. Existing records are identified by their
+ * `ID`. Fields that the server sets itself must be included, except for the user and the time.
  */
 export async function expectSaved(demo: Demo, operation: OperationName, saved: Saved): Promise<void> {
   const expected = Object.fromEntries(Object.entries(saved).map(([table, rows]) => [table, [rows].flat()]))
@@ -24,7 +23,7 @@ export async function expectSaved(demo: Demo, operation: OperationName, saved: S
   }, `what ${operation} saved`).toEqual(expected)
 }
 
-/** What changed, and whatever else the test names. */
+/** The changed fields, and those that the test names. */
 function fieldsOf({ kind, row, fields }: Change, named: object = {}): object {
   if (kind === 'deleted') return { ID: row.ID, deleted: true }
   const names = [...kind === 'changed' ? ['ID'] : [], ...fields, ...Object.keys(named).filter((name) => name in row)]

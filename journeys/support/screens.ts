@@ -3,29 +3,29 @@ import type { PageAddress } from '../../core/page-types'
 import { button, named, screen } from './sign-in'
 import { expect } from './test'
 
-/** The page on top: those below keep their state, and their texts. */
+/** The page on top. Covered pages keep their content. */
 export const top = (phone: Page) => screen(phone).locator('.window:is(.shown, .entering)').last()
-/** Every open window with this page, also those that are covered. */
+/** All windows with this page, including covered ones. */
 export const windowsOf = (phone: Page, address: PageAddress) => phone.locator(`[data-page="${address}"]`)
 export const row = (phone: Page, name: string | RegExp) => top(phone).locator('.list-row', { hasText: name })
-/** Leads to the goods of a category, which stand in one list with the others. */
+/** The tab that scrolls to a category of goods. */
 export const category = (phone: Page, name: string) => top(phone).getByRole('tab', { name })
 export const field = (phone: Page, label: string) => top(phone).locator('.van-cell', { hasText: label })
 
-/** A button of the page on top. A text is its whole name. */
+/** A button of the page on top. A text must match its complete name. */
 export const onTop = (phone: Page, name: string | RegExp) => top(phone).getByRole('button', named(name))
 export const press = (phone: Page, name: string | RegExp) => onTop(phone, name).tap()
 export const title = (phone: Page) => top(phone).locator('h1')
 export const keyword = (phone: Page) => top(phone).getByRole('searchbox')
-/** Takes one of a picker's choices. */
+/** Selects an item of a picker. */
 export const choose = (phone: Page, name: string) => phone.locator('.list-items').getByRole('button', { name, exact: true }).tap()
 
-/** Goes through a calendar's years and months, as one does for a birthday: `chooseDay(phone, '1990', '5月', '5月6日')`. */
+/** Selects a day via the calendar's years and months: `chooseDay(phone, '1990', '5月', '5月6日')`. */
 export async function chooseDay(phone: Page, ...steps: string[]) {
   for (const name of steps) await phone.locator('.day-picker').getByRole('button', { name, exact: true }).tap()
 }
 
-/** Writes a text on the page that its row opens for it. */
+/** Enters a text in the editor that a row opens. */
 export async function write(phone: Page, place: Locator, text: string): Promise<void> {
   await place.tap()
   await top(phone).locator('.text-editor').getByRole('textbox').fill(text)
@@ -38,7 +38,7 @@ export async function openTile(phone: Page, name: string, tab = '设置') {
   await button(phone, name).tap()
 }
 
-/** The list on top shows some rows and, once they are there, none of the others. */
+/** Expects that the list on top shows certain rows and omits others. */
 export async function expectRows(phone: Page, { shown, hidden }: { shown: string[]; hidden: string[] }): Promise<void> {
   for (const name of shown) await expect(row(phone, name).filter({ visible: true }).first()).toBeVisible()
   for (const name of hidden) await expect(row(phone, name).filter({ visible: true }), `rows that must not show: ${name}`).toHaveCount(0)

@@ -3,16 +3,16 @@ import type { Demo } from '../../demo'
 import { expect } from './test'
 
 /**
- * What the user sees. While a page is on its way there is nothing: on a busy machine a tap would wait for a button of
- * the page below, which is covered by then.
+ * The visible part of the app. Empty while a page loads: otherwise a tap could wait for a button of the page below, which is
+ * covered by then.
  */
 export const screen = (phone: Page) => phone.locator('main:not(:has(.window.loading))')
-/** A button's whole name. What it comes to may stand behind it: 完成支付￥320, 确定（3项）. */
+/** Matches a button's complete name, which may be followed by an amount or a number: 完成支付￥320, 确定（3项）. */
 export const named = (name: string | RegExp) => ({ name: typeof name === 'string' ? new RegExp(`^${name.replace(/[()+?.]/g, '\\$&')}(（\\d+项）)?(￥[\\d.]+)?$`) : name })
 export const button = (phone: Page, name: string | RegExp) => screen(phone).getByRole('button', named(name))
 export const signInButton = (phone: Page) => button(phone, /^登录/)
 
-/** From a phone that knows nothing to the sign-in page of the demonstration clinic. */
+/** Selects the demonstration clinic on a new phone and opens the sign-in page. */
 export async function chooseClinic(phone: Page, demo: Demo): Promise<void> {
   await phone.goto('/')
   await button(phone, '正式使用').tap()
@@ -21,25 +21,25 @@ export async function chooseClinic(phone: Page, demo: Demo): Promise<void> {
   await expect(signInButton(phone)).toBeVisible()
 }
 
-/** Fills the sign-in page's form and sends it. The demonstration's accounts share one password. */
+/** Fills in the sign-in page and submits it. All accounts have the same password. */
 export async function signIn(phone: Page, LoginName: string, PasswordSalt = '123456'): Promise<void> {
   await phone.getByPlaceholder('请输入用户名').fill(LoginName)
   await phone.getByPlaceholder('请输入密码').fill(PasswordSalt)
   await signInButton(phone).tap()
 }
 
-/** From a phone that knows nothing to the main frame, page by page. */
+/** Signs in on a new phone, page by page. */
 export async function enterByHand(phone: Page, demo: Demo, LoginName = 'admin'): Promise<void> {
   await chooseClinic(phone, demo)
   await signIn(phone, LoginName)
   await expect(button(phone, '首页')).toBeVisible()
 }
 
-/** From a phone that knows nothing to the main frame, the short way: see enter.ts. */
+/** Signs in on a new phone with the shortcut of the journeys' build: see enter.ts. */
 export async function enterAs(phone: Page, demo: Demo, LoginName = 'admin'): Promise<void> {
   const byHand = button(phone, '正式使用')
   await phone.goto(`/#${new URLSearchParams({ clinic: demo.systemName, LoginName })}`)
   await expect(button(phone, '首页').or(byHand)).toBeVisible()
-  // The app as it is delivered has no short way.
+  // Only the journeys' build has the shortcut.
   if (await byHand.isVisible()) await enterByHand(phone, demo, LoginName)
 }

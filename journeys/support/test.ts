@@ -4,15 +4,15 @@ import type { Dialect } from '../../demo/clinic'
 import { ahead, turnClock } from '../../scripts/day.mjs'
 
 interface Fixtures {
-  /** A demonstration clinic of the test's own, which serves the built app. */
+  /** The test's own demonstration clinic, which also serves the app. */
   demo: Demo
-  /** A phone at the clinic's address: `await phone.goto('/')` starts the app. */
+  /** A phone with the clinic's address: `await phone.goto('/')` starts the app. */
   phone: Page
-  /** What went wrong on the phone, unseen. Whatever stands here when the test ends fails it. */
+  /** Errors in the background. The test fails if there are any at its end. */
   faults: string[]
 }
 
-/** Half of the journeys meet a clinic whose server writes numbers as texts, always the same half. */
+/** Assigns half of the journeys to a server that sends numbers as texts. The choice only depends on the title. */
 const dialectOf = (title: string): Dialect => ([...title].reduce((sum, letter) => sum + letter.charCodeAt(0), 0) % 2 ? 'texts' : 'numbers')
 
 export const test = base.extend<Fixtures>({
@@ -29,7 +29,7 @@ export const test = base.extend<Fixtures>({
 
   demo: async ({}, use, info) => {
     const dialect = (process.env.DIALECT as Dialect | undefined) ?? dialectOf(info.title)
-    // Stands in the report of a failure, which `DIALECT=… npx playwright test` repeats.
+    // Included in the report of a failure. Repeat with `DIALECT=… npx playwright test`.
     await info.attach('DIALECT', { body: dialect })
     const demo = await startDemo({ appDir: process.env.APP_DIR, dialect })
     await use(demo)
@@ -40,7 +40,7 @@ export const test = base.extend<Fixtures>({
 
   faults: ({}, use) => use([]),
 
-  // Uncaught errors, errors that a component swallowed, and what the content security policy refused.
+  // Uncaught errors, errors within components, and violations of the content security policy.
   phone: async ({ context, page, faults }, use) => {
     context.on('weberror', (fault) => faults.push(String(fault.error().stack)))
     context.on('console', (message) => {
@@ -49,13 +49,13 @@ export const test = base.extend<Fixtures>({
     })
     await context.addInitScript(tellNonsense)
     await use(page)
-    // A reply that nobody waits for any longer fails nothing.
+    // Ignores pending requests.
     await page.unrouteAll({ behavior: 'ignoreErrors' })
     expect(faults, 'errors on the phone').toEqual([])
   },
 })
 
-/** A text that was put together from what a record doesn't say. */
+/** Reports texts that contain missing values. */
 function tellNonsense() {
   const nonsense = /undefined|NaN|Invalid Date|\[object /
   new MutationObserver((changes) => {
@@ -66,16 +66,16 @@ function tellNonsense() {
   }).observe(document, { childList: true, characterData: true, subtree: true })
 }
 
-/** The narrowest phone there is: `test.use(narrowPhone)`. */
+/** The smallest supported phone: `test.use(narrowPhone)`. */
 export const narrowPhone = { viewport: { width: 360, height: 640 } }
 
-/** Whatever was on its way has arrived and shows. For what must not follow from it. */
+/** Waits until all replies have arrived and are displayed. Use it before checking that something did not happen. */
 export const settle = (phone: Page): Promise<void> => phone.evaluate(async () => {
   await fetch('settings.json', { cache: 'no-store' })
   for (let frames = 0; frames < 3; frames++) await new Promise(requestAnimationFrame)
 })
 
-/** Windows slide and pickers rise as they do for people, which takes its time: `test.use(moving)`. */
+/** Enables animations: `test.use(moving)`. */
 export const moving = { contextOptions: { reducedMotion: 'no-preference' } } as const
 
 export { expect }
