@@ -24,7 +24,7 @@ async function sign(phone: Page, who: RegExp) {
 async function takeTemplate(phone: Page, name: string) {
   await top(phone).locator('.list-row').first().tap()
   await top(phone).getByText(name, { exact: true }).tap()
-  await press(phone, '确定')
+  await top(phone).locator('.consent-text').tap()
 }
 
 const picture = (phone: Page) => top(phone).getByRole('img', { name: '签名', exact: true })

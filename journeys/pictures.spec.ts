@@ -76,7 +76,7 @@ test('a picture taken at a visit is found in the archive, replaced, and goes up 
   await expect(tiles(phone)).toHaveCount(7)
 })
 
-test('a document goes by its own name, and stands in the archive beside one that has lost its time', async ({ phone, demo }) => {
+test('a document without a note stands in the archive beside one that has lost its time', async ({ phone, demo }) => {
   const PatientID = 41
   demo.clinic.archiveFiles.add({ PatientID, FileName: 'old.jpg', FileNote: '旧片', Createtime: '' })
   await enterOn(phone, demo, 'app/defaultlogics/ImageAndDoc', { PatientID })
@@ -84,10 +84,10 @@ test('a document goes by its own name, and stands in the archive beside one that
   const chooser = phone.waitForEvent('filechooser')
   await press(phone, '上传文档')
   await (await chooser).setFiles({ name: '检查报告.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') })
-  await expect(field(phone, '图像说明')).toContainText('检查报告.pdf')
+  await expect(top(phone).getByText('检查报告.pdf')).toBeVisible()
   await press(phone, '提交')
   await expect(tiles(phone)).toHaveCount(2)
-  await expect(top(phone).getByText('检查报告.pdf')).toBeVisible()
+  expect(demo.clinic.archiveFiles.rows.at(-1)).toMatchObject({ FileType: 1, FileNote: '' })
   await expect(top(phone).getByText('旧片')).toBeVisible()
 })
 

@@ -4,8 +4,8 @@ import { signedIn } from '../core/member'
 import type { AskOptions } from '../core/page'
 import type { Undoing } from '../records/organisation'
 
-/** The period during which records can be undone. None if it can't be read. */
-export async function readUndoing(request: Ask<AskOptions>): Promise<Undoing> {
-  const organisation = await request('OrgInfo', { ID: signedIn().CurrentOrgID }, { silent: true, quiet: true }).catch(() => undefined)
+/** The period during which records can be undone. None if it can't be read, which only `told` shows. */
+export async function readUndoing(request: Ask<AskOptions>, { told = false } = {}): Promise<Undoing> {
+  const organisation = await request('OrgInfo', { ID: signedIn().CurrentOrgID }, { silent: !told, quiet: !told }).catch(() => undefined)
   return { CancelPayDays: organisation?.data.CancelPayDays ?? 0, today: get_currentDate() }
 }
