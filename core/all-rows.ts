@@ -15,12 +15,12 @@ export async function allRows<Name extends OperationName, Options>(
   operation: Name,
   data?: ParamsOf<Name>,
   options?: Options,
-  { rows = 100, isEnough }: { rows?: number; isEnough?: (last: RowOf<Name>) => boolean } = {},
+  isEnough?: (last: RowOf<Name>) => boolean,
 ): Promise<RowOf<Name>[]> {
   const found = new Map<unknown, RowOf<Name>>()
   for (let page = 1; ; page++) {
     const known = found.size
-    const reply = await ask<{ items?: RowOf<Name>[] }>(operation, { ...data, page, rows }, options)
+    const reply = await ask<{ items?: RowOf<Name>[] }>(operation, { ...data, page, rows: 100 }, options)
     const items = reply.data?.items ?? []
     for (const row of items) found.set(identityOf(row), row)
     // Servers that ignore the page number send the same rows again.

@@ -21,17 +21,13 @@ const common: Kinds = {
 
 const tableOf = (operation: string) => tables.find(({ stem, verbs }) => verbs.some((verb) => stem + verb === operation))
 
-/** The record that an operation such as `MemoNew` creates: its fields, its other operations, and the name of its items. */
+/** What `MemoNew` creates: the fields of the record, and the operations that read it, its list and its lines. */
 export function madeBy(operation: string) {
   const stem = operation.slice(0, -3)
-  const named = (verb: string) => stem + (operation.endsWith('New') ? verb : verb.toLowerCase()) as OperationName
-  const info = tableOf(named('Info')) && named('Info')
-  return {
-    fields: Object.keys(tableOf(operation)?.record ?? {}),
-    info,
-    list: info && !tableOf(named('List')) ? info : named('List'),
-    lines: tableOf(`${stem}DetailList`) && `${stem}Detail`,
-  }
+  const [info, list = info ?? `${stem}List`, lines] = ['Info', 'List', 'DetailList']
+    .map((verb) => stem + (operation.endsWith('New') ? verb : verb.toLowerCase()))
+    .map((name) => (tableOf(name) ? name : undefined)) as (OperationName | undefined)[]
+  return { fields: Object.keys(tableOf(operation)?.record ?? {}), info, list: list as OperationName, lines }
 }
 
 /** The types of the fields in an operation's reply. */

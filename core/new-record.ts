@@ -11,98 +11,94 @@ import { ownStorage } from './own-storage'
 import type { Reply, SendOptions } from './request'
 import { createSaves, type Way } from './saves'
 
-/** The server's reply, or as much of it as the record itself tells. */
+/** The server's reply. When none arrived, only what the record itself tells. */
 export type Made = Partial<Reply> & { ID: number }
 
 interface MakeOptions extends SendOptions {
-  /** What has to be made sure before anything is sent. */
+  /** Checks that run before anything is sent. */
   first?: () => Promise<unknown>
 }
 type Make<Name extends OperationName> = (params: ParamsOf<Name>, options?: MakeOptions) => Promise<Made>
 
-/** Nobody waits longer to learn what was there before. */
+/** The longest time that a save waits for the first look at the list. */
 const patience = 2000
 
-/** What narrows lists whose order doesn't tell the latest: one has none, the other's begins anew each day. */
+/** Extra conditions for lists whose order doesn't put new records first. */
 const narrowed: Partial<Record<OperationName, (sent: Params) => Params>> = {
   PatientList: ({ PatientName }) => ({ KeyWord: PatientName }),
   RegisterRecordList: () => ({ defaultregisterdate: 1 }),
 }
 
-const latestOf = (rows: readonly Listed[]) => Math.max(0, ...rows.map(({ ID }) => ID))
-
 /**
- * Makes new records, each once: `const make = newRecord('PatientTipsNew')` when the user begins, `await make(…)` when he is
- * done. What was there before is looked up while he types. When no answer comes, the list tells whether the record has
- * arrived, or else the user does; then it goes on as if the server had answered. `whose`: what the list is to be asked for,
- * as the guest, where he is known by then.
+ * Creates records, each of them once: `const make = newRecord('PatientTipsNew')` when the user begins, `await make(…)` to
+ * save. The list is read when the user begins. If a save gets no reply, the list is read again and tells whether there is a
+ * new record; if that may be the one but differs, the user decides. `whose`: what the record belongs to, if already known.
  */
 export function createNewRecord({ request, catalogue, ...way }: Way & { catalogue: Catalogue }) {
-  /**
-   * Makers whose last record went out without an answer. A page opened meanwhile gets the same one, which knows what
-   * the list held before that record.
-   */
+  /** Makers whose last save may still arrive. A prompt that is opened again goes on with the same one. */
   const unheard = new Map<string, unknown>()
   let missed: (() => Promise<boolean>) | undefined
-  const read = ((operation: OperationName, data: Params) => (request as Ask<object>)(operation, data, { quiet: true, silent: true, only: true })
-    .then((reply) => ({ ...reply, data: { items: recordsIn(reply.data) } }))) as Ask
+  const read = (async (operation: OperationName, data: Params) => {
+    const reply = await (request as Ask<object>)(operation, data, { quiet: true, silent: true, only: true })
+    return { ...reply, data: { items: recordsIn(reply.data) } }
+  }) as Ask<object>
 
   function newRecord<Name extends OperationName>(operation: Name, whose: Params = {}): Make<Name> {
     const key = JSON.stringify([operation, whose])
     if (unheard.has(key)) return unheard.get(key) as Make<Name>
 
     const described = import('./arrival').then(({ madeBy }) => madeBy(operation))
-    /** Outlives the app until it is known what became of it. */
+    /** The save on its way, kept in case the phone ends the app. `last`: the highest `ID` before it, if known. */
     const underWay = ownStorage<{ sent: Params; last?: number }>(`new:${key}`)
     const kept = underWay.read()
-    /** What was sent last, and the record that it made where no answer told. */
-    let sent: Params = kept?.sent ?? {}
+    let { sent, last } = kept ?? { sent: {} as Params }
     let found: Listed | undefined
-    /** The highest `ID` there was before; undefined where nobody knows. */
-    let last = kept?.last
 
-    /** The latest records first, as far as the list has an order, down to where the sent one would stand. */
-    async function look(rows: number, isEnough = false): Promise<readonly Listed[]> {
+    /** How the list is read: with the latest records first, if it has an order. */
+    async function asked() {
       const { fields, list } = await described
       const order = /\w+$/.exec(String(catalogue[list].data.sidx ?? ''))?.[0] ?? ''
-      const place = (row: Params, otherwise: string) => String(row[order] || otherwise).slice(0, 10)
-      return await allRows(read, list, {
+      const params: Params = {
         ...(order && { sidx: order, sord: 'desc' }),
         ...(ofOrganisation.includes(list) && { OrgID: signedIn().CurrentOrgID }),
         ...Object.fromEntries(Object.entries(whose).filter(([name]) => name === 'OrgID' || fields.includes(name))),
         ...narrowed[list]?.(sent),
-      }, undefined, {
-        rows,
-        isEnough: (row) => isEnough || Boolean(order && Number(row.ID) <= (last ?? Infinity) && place(row, '') < place(sent, '~')),
-      }) as Listed[]
+      }
+      return { list, order, params }
     }
-    const lookBefore = () => look(20, true).then(latestOf, () => undefined)
+    const latestOf = (rows: readonly Listed[]) => Math.max(0, ...rows.map(({ ID }) => ID))
+    const lookBefore = () => asked().then(({ list, params }) => read(list, { ...params, page: 1, rows: 20 }))
+      .then(({ data }) => latestOf(recordsIn(data)), () => undefined)
     let before = lookBefore()
 
-    /** Lists leave out what tells two records apart. */
+    /** Adds what lists leave out: the record's other fields and its lines. */
     async function inFull(row: Listed): Promise<Listed> {
-      const { info, list, lines } = await described
+      const { info, list, lines = '' } = await described
+      const field = lines.slice(0, -4)
       const [record, made] = await Promise.all([
         info && info !== list ? ifGiven(read(info, { ID: row.ID })) : undefined,
-        lines && lines in sent ? allRows(read, `${lines}List` as OperationName, { [operation.replace(/New$/, 'ID')]: row.ID }) : undefined,
+        field in sent ? allRows(read, lines as OperationName, { [operation.replace(/New$/, 'ID')]: row.ID }) : undefined,
       ])
-      return { ...row, ...recordsIn(record?.data)[0], ...(made && { [lines!]: made }) }
+      return { ...row, ...recordsIn(record?.data)[0], ...(made && { [field]: made }) }
     }
 
-    async function isHis(record: Listed): Promise<boolean> {
-      const resume = pauseWaiting()
+    async function isTheirs(record: Listed): Promise<boolean> {
       const question = `网络中断，没有收到回复。这是您刚才提交的吗？\n\n${wordsOf(record, sent)}`
-      return await choose(question, '操作提示', ['不是', '是'], { needsAnswer: true }).finally(resume) === 1
+      return await choose(question, '操作提示', ['不是', '是'], { needsAnswer: true }).finally(pauseWaiting()) === 1
     }
 
     const { save, mayStillArrive, hasArrived } = createSaves({ request, ...way }, async () => {
-      const rows = await look(100)
+      const { list, order, params } = await asked()
+      // A record whose time the user has set earlier stands further down.
+      const place = (row: Params, otherwise: string) => String(row[order] || otherwise).slice(0, 10)
+      const isBehind = (row: Params) => order !== '' && Number(row.ID) <= (last ?? Infinity) && place(row, '') < place(sent, '~')
+      const rows = await allRows(read, list, params, undefined, isBehind) as Listed[]
       const isOwn = (record: Listed) => mayBe(record, sent, signedIn())
-      const newer = rows.filter((row) => row.ID > (last ?? 0) && isOwn(row)).sort((a, b) => b.ID - a.ID).slice(0, 5)
-      const own = (await Promise.all(newer.map(inFull))).filter(isOwn)
+      const newest = rows.filter((row) => row.ID > (last ?? 0) && isOwn(row)).sort((a, b) => b.ID - a.ID).slice(0, 5)
+      const own = (await Promise.all(newest.map(inFull))).filter(isOwn)
       const { fields } = await described
       found = last === undefined ? undefined : own.find((record) => agrees(record, sent, fields))
-      if (!found && own[0] && await isHis(own[0])) found = own[0]
+      if (!found && own[0] && await isTheirs(own[0])) found = own[0]
       if (!found) before = Promise.resolve(last = Math.max(last ?? 0, latestOf(rows)))
     }, kept && (() => Boolean(found)))
 
@@ -113,15 +109,14 @@ export function createNewRecord({ request, catalogue, ...way }: Way & { catalogu
     }
     if (kept) missed = () => hasArrived().finally(note)
 
-    async function begin(params: Params) {
-      [sent, found] = [params, undefined]
-      last = await Promise.race([before, new Promise<undefined>((resolve) => setTimeout(resolve, patience))])
-      underWay.write({ sent, last })
-    }
-
     async function make(params: ParamsOf<Name>, { first, ...options }: MakeOptions = {}): Promise<Made> {
       const all = { ...catalogue[operation].data, ...params }
-      const reply = await save(operation, all, () => Boolean(found), () => Promise.all([begin(all), first?.()]), options).finally(note)
+      const reply = await save(operation, all, () => Boolean(found), async () => {
+        [sent, found] = [all, undefined]
+        const inTime = Promise.race([before, new Promise<undefined>((resolve) => setTimeout(resolve, patience))])
+        last = (await Promise.all([inTime, first?.()]))[0]
+        underWay.write({ sent, last })
+      }, options).finally(note)
       const ID = reply?.ID ?? found?.ID ?? 0
       before = ID ? Promise.resolve(ID) : lookBefore()
       found = undefined
@@ -132,7 +127,7 @@ export function createNewRecord({ request, catalogue, ...way }: Way & { catalogu
 
   return {
     newRecord,
-    /** Whether the record that the phone ended the app over has arrived after all. Undefined: there is none. */
+    /** Whether the record has arrived whose save was under way when the phone ended the app. Undefined if there is none. */
     hasArrived: () => missed?.(),
   }
 }

@@ -5,7 +5,7 @@ import type { Ask } from './ask'
 import type { OperationName, Params } from './catalogue'
 import { NoAnswer, type Reply, type SendOptions } from './request'
 
-/** Nobody waits for money for ever, and a slow answer is better than none. */
+/** The time-out of a save. It is long, because a slow reply is better than none. */
 const patience = 30_000
 
 interface Sent {
@@ -15,20 +15,20 @@ interface Sent {
 
 export interface Way {
   request: Ask<SendOptions & { only?: boolean; silent?: boolean }>
-  /** The page stays as it is until the returned function is called. */
+  /** Makes the page inert until the returned function is called. */
   rest: () => () => void
-  /** What follows when the user gives up finding out whether something has counted. */
+  /** Runs when the user gives up finding out whether a save has succeeded. */
   leave: () => void
 }
 
 /**
- * Saves that must count once: one at a time, and nothing more as long as nobody knows whether the last one counted. When
- * an answer never comes, `read` reads again what was to change, and `hasCounted` tells by it. `missed` does so for a save
- * that the phone ended the app over.
+ * Saves that must count only once. They run one at a time, and none is sent before it is known what became of the last one.
+ * After a save without a reply, `read` loads what it was to change, and `hasCounted` tells whether it did. `missed` is the
+ * same for a save during which the phone ended the app.
  */
 export function createSaves({ request, rest, leave }: Way, read: () => Promise<unknown>, missed?: () => boolean) {
   let isSaving = false
-  /** What went out last without an answer, and hadn't counted by then. It may still arrive. */
+  /** The last save, if it got no reply and hasn't succeeded yet. It may still arrive. */
   let unheard: Sent | undefined = missed && { what: '', hasCounted: missed }
 
   async function hasArrived(sent: Sent): Promise<boolean> {
@@ -38,12 +38,12 @@ export function createSaves({ request, rest, leave }: Way, read: () => Promise<u
     } catch (error) {
       if (!isTold(error)) throw error
       if (!(error instanceof NoAnswer)) {
-        // Whoever may not read it can't find out, however often he tries.
+        // Without the right to read there is no way to find out.
         unheard = undefined
         stop('网络中断，刚才的操作可能已经成功，请核对后再继续')
       }
       const resume = pauseWaiting()
-      // The back key doesn't close this question: leaving the page would lose what was typed.
+      // The back key doesn't close this question, because leaving the page would discard the user's entries.
       const again = await choose('网络不通，还不知道刚才的操作是否成功。请联网后重新核对，不要重复操作。', '操作提示', ['离开', '重新核对'], { needsAnswer: true })
         .finally(resume)
       if (again) return hasArrived(sent)
@@ -55,8 +55,8 @@ export function createSaves({ request, rest, leave }: Way, read: () => Promise<u
   }
 
   /**
-   * Answers the reply, or undefined where only `read` told that the save had counted. Otherwise the lines after it
-   * don't run. `first`: what has to be made sure before anything is sent.
+   * Returns the reply, or undefined if there was none and the save has succeeded. In all other cases it rejects with `Told`.
+   * `first`: checks that run before anything is sent.
    */
   async function save(
     operation: OperationName, params: Params, hasCounted: () => boolean, first?: () => Promise<unknown>, options: SendOptions = {},
@@ -66,14 +66,14 @@ export function createSaves({ request, rest, leave }: Way, read: () => Promise<u
     const sent = { what: JSON.stringify([operation, params]), hasCounted }
     const release = rest()
     try {
-      // Where the page already shows that the last one arrived, the same save again means a second one.
+      // If the page already shows the result of the last save, the same save again is a new one.
       const missed = unheard?.hasCounted() ? undefined : unheard
       if (missed && await hasArrived(missed)) return missed.what === sent.what ? undefined : stop('网络中断前的操作已经成功，请核对后继续')
       await first?.()
       unheard = undefined
       return await (request as Ask<object>)(operation, params, { ...options, only: true, quiet: true, timeout: patience }).catch(async (error: unknown) => {
         const isRefused = !(error instanceof NoAnswer)
-        // The last one may have come in just before, and be the reason.
+        // The last save may have arrived just before this one and be the reason for the refusal.
         if (isRefused && !missed) throw error
         if (await hasArrived(sent)) return undefined
         if (!isRefused) return stop('网络中断，刚才的操作没有成功，请重试')

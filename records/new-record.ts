@@ -1,50 +1,48 @@
 import type { Params } from '../core/catalogue'
 import { words } from '../core/text'
-import { asRead, isOn, saysSame } from '../core/values'
+import { asRead, isOn, isStored } from '../core/values'
 import { textNames } from './operations'
 
-/** A record as a list shows it. */
+/** A record as lists show it. */
 export type Listed = { readonly ID: number } & Readonly<Record<string, unknown>>
 
-/** The records in an answer: a list of them, which may come by groups, or one by itself. */
+/** The records in a reply: a list, a list in groups, or a single record. */
 export const recordsIn = (data: unknown): Listed[] =>
   typeof data !== 'object' || !data ? [] : 'ID' in data ? [data as Listed] : Object.values(data).flatMap(recordsIn)
 
-/** What a record belongs to, as far as what is sent with it names it: its guest, its visit, its category. */
+/** What a record belongs to, according to its parameters: a guest, a visit, a category. */
 export const ownersIn = (sent: Params): Params =>
   Object.fromEntries(Object.entries(sent).filter(([name, value]) => /.ID$/.test(name) && name !== 'OrgID' && isOn(value)))
 
-const isNumber = (text: string) => text !== '' && !Number.isNaN(Number(text))
+const isNumber = (value: unknown) => asRead(value) !== '' && !Number.isNaN(Number(value))
 
-/** Could the stored value be what was sent? The server may add to a text, hide some of it, and name a code by its text. */
+/** Whether the stored value can be the one that was sent. Servers extend texts, mask them, and replace codes by their texts. */
 function fits(stored: unknown, sent: unknown): boolean {
   if (Array.isArray(stored)) {
     const lines = JSON.parse(String(sent || '[]')) as Params[]
     return lines.length === stored.length && lines.every((line) => stored.some((one: Listed) => agrees(one, line)))
   }
-  const [there, mine] = [asRead(stored), asRead(sent)]
-  if (saysSame(stored, sent) || /\*\*|__/.test(there)) return true
-  return isNumber(mine) ? (there ? !isNumber(there) : !isOn(mine)) : there.includes(mine)
+  const there = asRead(stored)
+  return isStored(stored, sent) || /\*\*|__/.test(there) || (isNumber(sent) ? there !== '' && !isNumber(there) : there.includes(asRead(sent)))
 }
 
-/** When a record was made, where and by whom, the server may say by itself. */
+/** Fields that the server may fill in by itself. */
 const isKept = (name: string) => ['ID', 'OrgID', 'CreateUser', 'Createtime'].includes(name)
 
 /**
- * Does a record agree in all that was sent? One of its own `fields` that was filled in and doesn't show leaves it in doubt.
- * `PayTypeID` holds the code where `PayType` holds its text.
+ * Whether a record agrees with everything that was sent. It doesn't if one of its `fields` was filled in and is missing.
+ * `PayTypeID` holds the code if `PayType` holds its text.
  */
 export const agrees = (record: Listed, sent: Params, fields: readonly string[] = []): boolean => Object.entries(sent).every(([name, value]) =>
   isKept(name) || (name in record ? fits(record[`${name}ID`] ?? record[name], value) : !fields.includes(name) || !isOn(value)))
 
-/** Somebody else's record, or one of another guest, isn't the one that was sent. */
+/** Whether the user can have created the record: it has their name, and the right guest. */
 export function mayBe(record: Listed, sent: Params, { UserID, UserName }: { UserID: number; UserName: string }): boolean {
   const { CreateUser } = record
-  const maker = isOn(sent.CreateUser) ? sent.CreateUser : isNumber(asRead(CreateUser)) ? UserID : UserName
-  return (!CreateUser || fits(CreateUser, maker)) && agrees(record, ownersIn(sent))
+  return (!CreateUser || fits(CreateUser, sent.CreateUser || (isNumber(CreateUser) ? UserID : UserName))) && agrees(record, ownersIn(sent))
 }
 
-/** The words by which a person knows a record: when it was made, for whom, and what was entered. */
+/** A record in words: when it was created, for whom, and what was entered. */
 export function wordsOf(record: Listed, sent: Params): string {
   const entered = Object.keys(sent).filter((name) => !isKept(name)).map((name) => {
     const text = record[`${name}_Name`] ?? record[textNames[name as keyof typeof textNames]] ?? record[name]
