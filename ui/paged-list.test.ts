@@ -11,6 +11,7 @@ let records: number[]
 let isCounted: boolean
 /** The maximum number of rows per reply. */
 let most: number
+let isCut: boolean
 const inFront = ref(true)
 /** Pending requests, oldest first. */
 let open: { params: Params; answer: () => void; fail: () => void }[]
@@ -23,7 +24,7 @@ vi.mock('../core/page', () => ({
       new Promise((resolve, reject) => {
         const answer = () => {
           const [page, size] = [Number(params.page ?? 1), Math.min(Number(params.rows ?? records.length), most)]
-          const items = records.slice((page - 1) * size, page * size).map((ID) => ({ ID }))
+          const items = (isCut ? records.slice((page - 1) * size, page * size) : records).map((ID) => ({ ID }))
           resolve({ data: { items }, records: isCounted ? records.length : undefined })
         }
         open.push({ params, answer, fail: () => reject(new Told('refused')) })
@@ -44,6 +45,7 @@ describe('a paged list', () => {
     records = [1, 2, 3, 4, 5, 6, 7]
     isCounted = true
     most = Infinity
+    isCut = true
     open = []
   })
   const shown = (list: PagedListModel<Row>) => list.rows.value.map(({ ID }) => ID)
@@ -90,6 +92,16 @@ describe('a paged list', () => {
     }
     expect(open).toHaveLength(0)
     expect(shown(list)).toEqual(records)
+  })
+
+  it('ends where the server sends all rows again, and shows them once', async () => {
+    isCut = isCounted = false
+    const list = usePagedList<Row>('RoleList')
+    await answer()
+    void list.more()
+    await answer()
+    await answer()
+    expect([shown(list), list.state.finished, list.reply.value!.records]).toEqual([records, true, 7])
   })
 
   it('goes on behind ten rows where more were asked for and nobody counts', async () => {

@@ -86,18 +86,19 @@ function pagedList<Row extends object>(
       } else pages = []
 
       let found = follows ? rows.value : []
-      state.finished = false
       for (const one of replies) {
-        if (state.finished) break
         const items = itemsOf(one)
         const ids = idsOf(items)
         // Some servers ignore the page number and send the same rows again.
         const isRepeated = pages.length > 0 && isSame(ids, pages.at(-1))
-        if (!isRepeated) found = [...found, ...received?.(items) ?? items]
-        pages.push(ids)
+        if (!isRepeated) {
+          found = [...found, ...received?.(items) ?? items]
+          pages.push(ids)
+        }
         // Without a count the list ends at the first page that isn't full.
-        const isLast = one.records === undefined ? items.length < Math.min(perPage, fewestRows) || isRepeated : pages.flat().length >= one.records
-        state.finished = isLast || !items.length || perPage === Infinity
+        const isLast = one.records === undefined ? items.length < Math.min(perPage, fewestRows) : pages.flat().length >= one.records
+        state.finished = isLast || isRepeated || !items.length || perPage === Infinity
+        if (state.finished) break
       }
       rows.value = arrange?.(found, rows.value, state.finished) ?? found
       // Some servers send a list's totals only with its first page, and some never send its length.
