@@ -87,6 +87,7 @@ test('a colleague without duties is put on the roster, and signs in on his shift
 })
 
 test('instruments are sterilised: method, object and task are set up, and what was done is logged', async ({ phone, demo }) => {
+  demo.clinic.sterilisationRecords.add({ SterlizeID: 1, SterlizePerson: 3, Createtime: dayjs().subtract(1, 'day').format('YYYY-MM-DD HH:mm:ss') })
   await enterAs(phone, demo, 'nurse')
   await openTile(phone, '消毒管理', '业务')
   await press(phone, '设置')
@@ -132,6 +133,7 @@ test('instruments are sterilised: method, object and task are set up, and what w
   await press(phone, '删除')
   await button(phone, '确认').tap()
   await top(phone).getByRole('tab', { name: '今日消毒' }).tap()
+  await expectRows(phone, { shown: ['赵小燕'], hidden: ['李明轩'] })
   await row(phone, '赵小燕').first().tap()
   await expect(top(phone)).toContainText('拔牙钳')
 })

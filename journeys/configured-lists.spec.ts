@@ -60,6 +60,19 @@ test('a long list loads as the user scrolls, and is where he left it when he com
   expect((await target.boundingBox())!.y).toBeCloseTo(place, 0)
 })
 
+test('a list that is pulled down says that it is read anew', async ({ phone, demo, context }) => {
+  await enterOn(phone, demo, 'app/common/comm_list', { screen: 'settings.Department.page_list' })
+  await expect(row(phone, /./).first()).toBeVisible()
+  const answer = demo.faults.hold('DepartmentList')
+  const finger = await context.newCDPSession(phone)
+  for (const [type, ...touchPoints] of [['touchStart', 200], ['touchMove', 300], ['touchMove', 450], ['touchEnd']] as const) {
+    await finger.send('Input.dispatchTouchEvent', { type, touchPoints: touchPoints.map((y) => ({ x: 200, y })) })
+  }
+  await expect(top(phone).getByText('刷新中...')).toBeInViewport()
+  answer()
+  await expect(top(phone).getByText('刷新成功')).toBeInViewport()
+})
+
 test('a list is filtered in the panel, says by what, and goes back to its own conditions', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   await openTile(phone, '角色统计')

@@ -370,6 +370,9 @@ test.describe('on the narrowest phone', () => {
     await titled(phone, '客人收费统计')
     await expect(row(phone, '欠￥20')).toBeVisible()
     await expect(phone.getByText(/累计消费：/)).toContainText(/\d/)
+    await onTop(phone, '查询客人').tap()
+    await row(phone, '李娜').first().tap()
+    await expectRows(phone, { shown: ['￥'], hidden: ['欠￥20'] })
   })
 })
 

@@ -1,6 +1,6 @@
 import { enterOn, openPage, startOn } from './support/opener'
 import { expectSaved } from './support/saves'
-import { chooseDay, field, keyword, onTop, openTile, row, title, top, windowsOf } from './support/screens'
+import { chooseDay, expectRows, field, keyword, onTop, openTile, row, title, top, windowsOf } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, settle, test } from './support/test'
 
@@ -131,6 +131,8 @@ test('another guest brings a file of his own, and nothing of the one before come
 })
 
 test('on a slow line a guest whom the phone knows is there with the first letters', async ({ phone, demo }) => {
+  demo.clinic.patients.add({ PatientName: '段奶奶', Birthday: '1931-06-02' })
+  demo.clinic.patients.add({ PatientName: '新来的' })
   await enterOn(phone, demo, 'app/defaultlogics/PatientCenter', { pagesetion: 1 }, 'reception')
   await keyword(phone).fill('mwq')
   await row(phone, '孟晚晴').tap()
@@ -154,7 +156,7 @@ test('on a slow line a guest whom the phone knows is there with the first letter
   await field(phone, '出生日期止').tap()
   await chooseDay(phone, '1931', '6月', '7月1日')
   await onTop(phone, '确定').tap()
-  await expect(top(phone).getByText('未搜到对应客人')).toBeVisible()
+  await expectRows(phone, { shown: ['段奶奶'], hidden: ['新来的'] })
   await expect(keyword(phone)).toBeHidden()
   await onTop(phone, '清除筛选').tap()
   await expect(keyword(phone)).toBeVisible()

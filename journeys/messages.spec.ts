@@ -8,6 +8,7 @@ test('the desk writes to three guests of today from a template, puts a wrong num
   const { clinic } = demo
   const day = dayjs().format('YYYY-MM-DD')
   for (const PatientID of [1, 2, 3]) clinic.visits.add({ PatientID, DoctorID: 2, Createtime: `${day} 09:00:00` })
+  clinic.messages.add({ Detail: '昨天说过', Createtime: `${dayjs().subtract(1, 'day').format('YYYY-MM-DD')} 09:00:00` })
   const mobiles = [3, 2, 1].map((ID) => clinic.patients.find(ID)!.Mobile)
   const stranger = clinic.patients.rows.find(({ ID }) => !clinic.visits.rows.some((visit) => visit.PatientID === ID && visit.Createtime.startsWith(day)))!
   const text = top(phone).locator('textarea').first()
@@ -18,6 +19,7 @@ test('the desk writes to three guests of today from a template, puts a wrong num
 
   await press(phone, '发送短信')
   await press(phone, '短信范文')
+  await expectRows(phone, { shown: ['您的复诊时间到了'], hidden: ['就诊提醒'] })
   await row(phone, '您的复诊时间到了').tap()
   await expect(text).toHaveValue(/复诊时间到了/)
   await press(phone, '号码选取')
@@ -38,7 +40,7 @@ test('the desk writes to three guests of today from a template, puts a wrong num
     messages: { ObjectMobile: mobiles.join(','), Detail: '您好，您的复诊时间到了，请提前与我们预约。', SendTime: expect.any(String) as never },
     messageAccounts: { ID: 1, balance: 1279.7 },
   })
-  await expect(row(phone, '复诊时间到了')).toBeVisible()
+  await expectRows(phone, { shown: ['复诊时间到了'], hidden: ['昨天说过'] })
   await expect(top(phone)).toContainText('余额：￥1279.7')
 
   await press(phone, '发送短信')
