@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, reactive } from 'vue'
-import { toast } from '../platform/dialogs'
+import { complain, toast } from '../platform/dialogs'
 import { holdOverlay, overlayOn } from '../platform/overlay'
 import { isInFront, useWindow, type Extras, type PageWindow } from '../platform/page-window'
 import { copy } from '../platform/plain-data'
@@ -93,7 +93,7 @@ function createPage(window: PageWindow) {
       return reply
     } catch (error) {
       if (!options.quiet) {
-        toast('网络不通，还不知道刚才的操作是否成功，请联网后核对', 4000)
+        complain('网络中断，不知道是否成功，请联网后核对')
         // Once the line is back, the page shows how it is.
         if (member.isLogin()) askLater(service.url, () => kzmuiAjax({ ...catalogue.GetAuth }, { quiet: true }))
       }

@@ -1,4 +1,4 @@
-import { choose, stop } from '../platform/dialogs'
+import { choose, clearToast, stop } from '../platform/dialogs'
 import { isTold } from '../platform/told'
 import { pauseWaiting } from '../platform/waiting'
 import type { Ask } from './ask'
@@ -43,6 +43,8 @@ export function createSaves({ request, rest, leave }: Way, read: () => Promise<u
         stop('网络中断，刚才的操作可能已经成功，请核对后再继续')
       }
       const resume = pauseWaiting()
+      // The question replaces the message about the connection.
+      clearToast()
       // The back key doesn't close this question, because leaving the page would discard the user's entries.
       const again = await choose('网络不通，还不知道刚才的操作是否成功。请联网后重新核对，不要重复操作。', '操作提示', ['离开', '重新核对'], { needsAnswer: true })
         .finally(resume)

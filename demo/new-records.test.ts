@@ -12,7 +12,7 @@ import { serverTables } from './tables'
 import { testClinic } from './testing'
 
 vi.mock('../platform/app', () => ({ restart: vi.fn() }))
-vi.mock('vant', () => ({ showToast: vi.fn() }))
+vi.mock('vant', () => ({ showToast: vi.fn(), closeToast: vi.fn() }))
 vi.mock('../platform/overlay', async (real) => ({ ...await real<object>(), present: vi.fn() }))
 vi.spyOn(console, 'debug').mockImplementation(() => {})
 

@@ -18,6 +18,7 @@ export function phoneIn(clinic: Clinic, LoginName = 'admin') {
   stubStorage()
     .set('RemoteHost', '{"appUrl":"http://clinic"}')
     .set('MEMBER', JSON.stringify({ UserID, UserName, OrgID, CurrentOrgID: OrgID }))
+  vault.names().forEach(vault.remove)
   vault.set('MEMBER_TOKEN', token)
 
   const faults = new Faults()

@@ -64,7 +64,7 @@ test('a plan is stopped and goes on; only who made it changes it, or takes it aw
   // No answer says whether it counts: the page finds out by itself.
   demo.faults.loseAnswer('HealthPlanUpdate')
   await press(phone, '恢复执行')
-  await expect(phone.getByText('还不知道刚才的操作是否成功')).toBeVisible()
+  await expect(phone.getByText('不知道是否成功，请联网后核对')).toBeVisible()
   await expect(onTop(phone, '停止执行')).toBeVisible()
   demo.faults.clear()
   await phone.goBack()
