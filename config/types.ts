@@ -24,6 +24,8 @@ interface Texts {
   title?: string
   /** Added to the title until the user filters. */
   titleSuffix?: string
+  /** The whole title until then. */
+  firstTitle?: string
   titlenav?: string
   /** The message for an empty list without a filter. */
   defaultMsg?: string

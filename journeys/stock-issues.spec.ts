@@ -187,6 +187,7 @@ test('an order sent back is written anew; its goods stand in the lists and figur
   await press(phone, '确定')
   await press(phone, '确认出库')
   await expect(title(phone)).toHaveText('出库单详情')
+  expect(clinic.issueLines.rows[0]).toMatchObject({ NumInFact: 3, Price: 12.5, TotalPrice: 37.5 })
 
   clinic.issues.add({ Receiver: 2, OutputStatus: 2, OutputTime: '2020-01-01 09:00:00' })
   clinic.issueLines.add({ OutStorageID: clinic.issues.rows.at(-1)!.ID, StockID: 1, NumInFact: 1 })

@@ -69,7 +69,7 @@ test('what runs out is ordered, bought, received and handed out, and all of it c
   const before = held()
   demo.faults.loseAnswer('PurchaseUpdate')
   await press(phone, '确认入库')
-  await expect(phone.getByText('没有采购的产品将从采购单中移除')).toBeVisible()
+  await expect(phone.getByText('存在实际采购数量为0的项目,是否继续入库?')).toBeVisible()
   await button(phone, '确认').tap()
   await expect(title(phone)).toHaveText('采购完成')
   expect(held()).toBe(before + 10)

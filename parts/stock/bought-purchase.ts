@@ -82,7 +82,7 @@ export function usePurchase(ID: number) {
       const bought = state.lines.filter(isBought)
       state.fault = !bought.length ? '没有实际采购数量不能入库' : bought.length < state.lines.length ? '存在实际采购数量为0的项目' : ''
       if (!bought.length) stop(state.fault)
-      if (state.fault && !(await confirm(`${state.fault},是否继续入库?\n没有采购的产品将从采购单中移除。`, ''))) return
+      if (state.fault && !(await confirm(`${state.fault},是否继续入库?`, ''))) return
       await move(received, {
         PurchaseDetail: boughtText(state.lines), TotalMoney: costOf(bought), BuyPersonName: signedIn().UserName, BuyTime: currentTimes(), BuyNote: note.value,
       })

@@ -6,7 +6,7 @@ import { usePage } from '../../core/page'
 import { faultOf } from '../../core/verify'
 import { confirm, stop, toast } from '../../platform/dialogs'
 import { holdTaps } from '../../platform/waiting'
-import { isHandedOut, issueState, orderPage, orderText } from '../../records/stock-issue'
+import { isHandedOut, issuedText, issueState, orderPage } from '../../records/stock-issue'
 import { useLoader } from '../../ui'
 import { useSaves } from '../../ui/documents'
 import { askBeforeLoss } from '../../ui/leaving'
@@ -43,9 +43,9 @@ export function useIssuedOrder(ID: number) {
 
   /** Reloads the order before a step. Stops if it differs from what the user has seen. */
   async function makeSure() {
-    const seen = orderText(state.lines)
+    const seen = issuedText(state.lines)
     await read()
-    if (!isRequested.value || orderText(state.lines) !== seen) stop('出库单有变化，请核对后重试')
+    if (!isRequested.value || issuedText(state.lines) !== seen) stop('出库单有变化，请核对后重试')
   }
 
   const sent = (OutputStatus: number) => ({ ID, OrgID: signedIn().CurrentOrgID, OutputStatus })
@@ -59,7 +59,7 @@ export function useIssuedOrder(ID: number) {
     if (state.marks) stop('没有实际出库数量不能出库')
     const Outputer = signedIn().UserID
     const hasCounted = () => state.order!.OutputStatus === OutputStatus && state.order!.OutputTime === OutputTime && state.order!.Outputer === Outputer
-    await save('OutStorageUpdate', { ...sent(OutputStatus), Outputer, OutputTime, OutStorageDetail: orderText(state.lines) }, hasCounted, makeSure)
+    await save('OutStorageUpdate', { ...sent(OutputStatus), Outputer, OutputTime, OutStorageDetail: issuedText(state.lines) }, hasCounted, makeSure)
     state.chosenTime = ''
   }
 
