@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { lengthText, numbersIn, writtenFault } from './messages'
+import { numbersIn, writtenFault } from './messages'
 
 test.each<[typed: string, numbers: string[], wrong: string[]]>([
   ['13800001003, 13800001003,,13800001003 ,', ['13800001003'], []],
@@ -16,7 +16,3 @@ test.each<[what: string, written: Parameters<typeof writtenFault>[0], fault: str
   ['no time yet', { text: '好', numbers: '13800001003', time: '' }, '请选择定时发送时间!'],
   ['at once', { text: '好', numbers: '13800001003' }, undefined],
 ])('%s', (_what, written, fault) => expect(writtenFault(written)).toBe(fault))
-
-test('the signature counts', () => {
-  expect(['a'.repeat(66), 'a'.repeat(67)].map((text) => lengthText(text, '【安和】'))).toEqual(['含签名70字，按1条短信发送', '含签名71字，按2条短信发送'])
-})

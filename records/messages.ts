@@ -21,13 +21,6 @@ export function numbersIn(text: string): { numbers: string[]; wrong: string[] } 
   return { numbers, wrong: numbers.filter((number) => !checkField('phoneList', { value: [number] })) }
 }
 
-/** The length with the signature, and the number of messages. */
-export function lengthText(text: string, sign: string): string {
-  const { length } = text + sign
-  const messages = length <= 70 ? '1条' : length <= 140 ? '2条' : '多条'
-  return `${sign ? '含签名' : ''}${length}字，按${messages}短信发送`
-}
-
 interface Written {
   text: string
   numbers: string
