@@ -58,6 +58,15 @@ test('another user and another clinic see none of them', () => {
   expect(shown()).toEqual(['王'])
 })
 
+test('a whole number shows only as long as the user may see it', () => {
+  recordViewed({ ID: 8, PatientName: '李', Mobile: '13912345678' })
+  const number = (ViewMobile: number) => {
+    kept.set('GetAuth', JSON.stringify({ ViewMobile }))
+    return viewedPatients()[0]?.Mobile
+  }
+  expect([number(1), number(0)]).toEqual(['13912345678', '139****5678'])
+})
+
 test('a guest changes and goes under his own number, not under that of a visit in his row', () => {
   recordViewed({ ID: 8, PatientName: '李' })
   recordViewed({ ID: 8, PatientID: 3, PatientName: '王', EditFlag: false })

@@ -1,5 +1,6 @@
 import { patientID, type PatientRow } from '../records/patient'
 import { get_currentDate, GetDateStr, resultDate } from './dates'
+import { memberNumber } from './member'
 import { ownStorage } from './own-storage'
 
 /** The guests that a user looked up within three days, the newest first. */
@@ -16,7 +17,8 @@ const write = (viewed: Viewed) => kept().write(viewed)
 /** The first sign-in on a phone starts the first period. */
 export const startViewedPatients = (): void => write(read())
 
-export const viewedPatients = (): PatientRow[] => read()._PatientList
+/** Their numbers may be whole from a time when the user could see them. */
+export const viewedPatients = (): PatientRow[] => read()._PatientList.map((patient) => ({ ...patient, Mobile: memberNumber(patient.Mobile) }))
 
 /** Puts a guest on top. The first one after the three days only clears the list. */
 export function recordViewed(patient: PatientRow): void {

@@ -26,6 +26,14 @@ export const followersOf = ({ patients }: Clinic, accounts = ''): Record<string,
   return [[id, { ID, PatientName, Sex, FileDirectory, PhotoThumbnailFile }]]
 }))
 
+function read(frame: string): Record<string, unknown> {
+  try {
+    return { ...JSON.parse(frame) as object }
+  } catch {
+    return {}
+  }
+}
+
 /** The chat server, with guests who reply. */
 export class ChatServer {
   readonly talks: Talk[] = []
@@ -34,7 +42,7 @@ export class ChatServer {
   /** Received frames, oldest first. */
   readonly frames: Readonly<Record<string, unknown>>[] = []
   private readonly sockets = new Set<WebSocket>()
-  private readonly server = new WebSocketServer({ noServer: true })
+  private readonly server = new WebSocketServer({ noServer: true, maxPayload: 100_000 })
   private isGone = false
   private lastID = 0
 
@@ -51,7 +59,9 @@ export class ChatServer {
       this.server.handleUpgrade(request, socket, head, (client) => {
         this.sockets.add(client)
         client.on('close', () => this.sockets.delete(client))
-        client.on('message', (text) => this.receive(JSON.parse(String(text)) as Record<string, unknown>))
+        client.on('message', (text) => this.receive(read(String(text))))
+        // One that isn't even a frame closes its line, and nothing else.
+        client.on('error', () => {})
       })
     })
   }

@@ -1,4 +1,8 @@
+import { once } from 'node:events'
+import { get } from 'node:http'
+import type { Socket } from 'node:net'
 import { afterEach, beforeEach, expect, test } from 'vitest'
+import { WebSocket } from 'ws'
 import { createCatalogue, type OperationName } from '../core/catalogue'
 import { startDemo, type Demo } from '.'
 import { appSettings } from './app-settings'
@@ -87,6 +91,32 @@ test('the file store takes uploads of signed-in users and shows them to signed-i
   const shown = await show(Token)
   expect(await shown.text()).toContain('<svg')
   expect(Object.fromEntries(shown.headers)).toMatchObject({ 'content-type': 'application/octet-stream', 'x-content-type-options': 'nosniff' })
+})
+
+test('an upload without an end is refused', async () => {
+  let sent = 0
+  const body = new ReadableStream({
+    pull(stream) {
+      stream.enqueue(new Uint8Array(1_000_000))
+      sent++
+    },
+  })
+  await fetch(`${demo.url}/oss/`, { method: 'POST', body, duplex: 'half' } as RequestInit).catch(() => {})
+  expect(sent).toBeLessThan(200)
+})
+
+test('the chat goes on after frames that make no sense', async () => {
+  const path = '/chat/msg/anhe/1/0'
+  const headers = { Connection: 'Upgrade', Upgrade: 'websocket', 'Sec-WebSocket-Version': 13, 'Sec-WebSocket-Key': btoa('0123456789abcdef') }
+  const [, socket] = await once(get({ port: demo.port, path, headers }), 'upgrade') as [unknown, Socket]
+  socket.resume().write('no frame')
+  await once(socket, 'close')
+
+  const line = new WebSocket(demo.url + path)
+  await once(line, 'open')
+  for (const frame of ['{', 'null', '{"msgsign":"1","visitorid":"wx-zhang","orgid":1,"content":"在的"}']) line.send(frame)
+  expect(String(await once(line, 'message'))).toContain('在的')
+  line.close()
 })
 
 test('faults', async () => {

@@ -1,6 +1,7 @@
 import type { HttpBindings } from '@hono/node-server'
 import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response'
 import { Hono, type Context } from 'hono'
+import { bodyLimit } from 'hono/body-limit'
 import { cors } from 'hono/cors'
 import { createCatalogue, type OperationName } from '../core/catalogue'
 import { watchTables, type Changes } from './changes'
@@ -33,6 +34,9 @@ interface Parts {
 
 type Here = Context<{ Bindings: HttpBindings }>
 
+/** No upload may be larger, in bytes: it is kept in memory. */
+const largest = 100_000_000
+
 /** The number of requests to keep. */
 const remembered = 2000
 
@@ -63,6 +67,7 @@ export function createServer({ clinic, chat, centre, faults, requests, appDir }:
     return RESPONSE_ALREADY_SENT
   }
 
+  app.use('*', bodyLimit({ maxSize: largest }))
   app.use('/clinic/*', cors({ origin: '*', maxAge: 600 }))
   app.use('/controlcenter/*', cors({ origin: '*', maxAge: 600 }))
   app.use('/oss/*', cors({ origin: '*', maxAge: 600 }))

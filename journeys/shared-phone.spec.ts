@@ -18,12 +18,16 @@ async function addGloves(phone: Page) {
   await expect(row(phone, '医用手套')).toBeVisible()
 }
 
-async function signOut(phone: Page) {
+async function openSignOut(phone: Page) {
   await phone.evaluate(() => sessionStorage.clear())
   await phone.reload()
   await button(phone, '我的').tap()
   await phone.getByText('关于系统').tap()
   await button(phone, '退出登录').tap()
+}
+
+async function signOut(phone: Page) {
+  await openSignOut(phone)
   await button(phone, '确认').tap()
   await expect(signInButton(phone)).toBeVisible()
 }
@@ -129,4 +133,31 @@ test('what waits and what was being written stays with whoever made it, at his c
   await openOrder()
   await expect(row(phone, '医用手套')).toBeVisible()
   await other.close()
+})
+
+/** How many files wait on the phone, whoever's they are. */
+const waiting = (phone: Page) => phone.evaluate(() => new Promise<number>((resolve) => {
+  const opening = indexedDB.open('kept-forms', 1)
+  opening.onsuccess = () => {
+    const count = opening.result.transaction('forms').objectStore('forms').count()
+    count.onsuccess = () => resolve(count.result)
+  }
+}))
+
+test('who signs out before his pictures are up is asked first, and they wait for him for a month', async ({ phone, demo }) => {
+  await enterOn(phone, demo, 'app/defaultlogics/ImageAndDoc', { PatientID: 41 })
+  await press(phone, '添加图像或文档')
+  demo.faults.unreachable('oss')
+  await addPicture(phone, 'tooth.png')
+  await press(phone, '提交')
+  await expect(top(phone).getByText('上传失败！')).toBeVisible()
+  await openSignOut(phone)
+  await expect(phone.getByText('还有1个文件没有上传完')).toBeVisible()
+  await button(phone, '确认').tap()
+  await signIn(phone, 'reception')
+  await expect(button(phone, '首页')).toBeVisible()
+  expect(await waiting(phone)).toBe(1)
+  await phone.clock.setFixedTime(dayjs().add(32, 'day').toDate())
+  await phone.reload()
+  await expect.poll(() => waiting(phone)).toBe(0)
 })

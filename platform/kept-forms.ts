@@ -1,5 +1,5 @@
 import { databaseTable } from './database'
-import { seal, unseal, type Sealed } from './vault'
+import { isOpen, seal, unseal, type Sealed } from './vault'
 
 /** A text or a file of a form, by itself: Safari can't turn a form that holds files into bytes. */
 interface Part {
@@ -28,7 +28,7 @@ export const keptForms = {
 
   drop: (name: string): Promise<unknown> => store('readwrite', (forms) => forms.delete(name)),
 
-  names: (): Promise<string[]> => store('readonly', (forms) => forms.getAllKeys() as IDBRequest<string[]>),
+  names: async (): Promise<string[]> => (await isOpen() ? store('readonly', (forms) => forms.getAllKeys() as IDBRequest<string[]>) : []),
 
   async read(name: string): Promise<FormData | undefined> {
     const parts = await store('readonly', (forms): IDBRequest<Part[] | undefined> => forms.get(name))

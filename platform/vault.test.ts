@@ -31,9 +31,9 @@ function stubKeyStore(opened: Promise<unknown> = Promise.resolve()) {
 /** The app starts, with nothing in its memory. */
 async function start() {
   vi.resetModules()
-  const { openVault, vault } = await import('./vault')
+  const { openVault, seal, vault } = await import('./vault')
   const opened = openVault()
-  return { vault, opened }
+  return { seal, vault, opened }
 }
 
 test('who signs in before the key store answers is the one whose token is kept', async () => {
@@ -61,12 +61,13 @@ test('who signs in before the key store answers is the one whose token is kept',
   expect(JSON.stringify(kept)).not.toContain('works now')
 })
 
-test('the app starts, signs out and restarts where the browser never opens its key store', async () => {
+test('the app starts, keeps no files, signs out and restarts where the browser never opens its key store', async () => {
   stubKeyStore(new Promise(() => {}))
   kept['vault:MEMBER_TOKEN'] = 'kept.earlier'
-  const { vault, opened } = await start()
+  const { seal, vault, opened } = await start()
   vi.advanceTimersByTime(3000)
   await opened
+  expect(await seal(new ArrayBuffer(1))).toBeUndefined()
   vault.names().forEach(vault.remove)
   expect(kept).toEqual({})
   vault.set('MEMBER_TOKEN', 'token')

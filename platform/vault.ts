@@ -57,6 +57,9 @@ async function encrypt(name: string, text: string) {
 /** The secrets that lie on the phone, read already or not. */
 const keptNames = () => Object.keys(localStorage).filter((name) => name.startsWith(prefix)).map((name) => name.slice(prefix.length))
 
+/** Whether anything can be encrypted here. */
+export const isOpen = async (): Promise<boolean> => Boolean(await keyInTime())
+
 export interface Sealed {
   iv: Uint8Array<ArrayBuffer>
   data: ArrayBuffer

@@ -35,6 +35,8 @@ interface Parcel {
 const outbox = shallowReactive<OwnTransfer[]>([])
 const parcelOf = ({ place }: OwnTransfer) => place as Parcel
 
+const isOwn = (name: string) => name.startsWith(ownerKey())
+
 const forget = async ({ isKept, name }: Parcel) => void (isKept && await keptForms.drop(name).catch(() => {}))
 
 /** Two tabs of the app may have the same file on its way. */
@@ -92,7 +94,7 @@ export async function resumeOutbox(): Promise<void> {
   tryAgain()
   const known = new Set(outbox.map((transfer) => parcelOf(transfer).name))
   for (const name of await keptForms.names()) {
-    if (!name.startsWith(ownerKey())) {
+    if (!isOwn(name)) {
       if (!isAwaited(Number(name.split(' ').at(-1)))) await keptForms.drop(name)
       continue
     }
@@ -127,10 +129,11 @@ export async function discard(transfer: OwnTransfer): Promise<void> {
 }
 
 /** What the user is to know before he signs out; empty when nothing is on its way. */
-export function leftBehind(): string {
-  if (!outbox.length) return ''
-  const isSafe = outbox.every((transfer) => parcelOf(transfer).isKept)
-  return `还有${outbox.length}个文件没有上传完，${isSafe ? '退出后要等您在这部手机上重新登录，才会继续上传' : '现在退出会丢失'}。`
+export async function leftBehind(): Promise<string> {
+  const kept = (await keptForms.names()).filter(isOwn).length
+  const lost = outbox.filter((transfer) => !parcelOf(transfer).isKept).length
+  if (!kept && !lost) return ''
+  return `还有${kept + lost}个文件没有上传完，${lost ? '现在退出会丢失' : '退出后要等您在这部手机上重新登录，才会继续上传'}。`
 }
 
 /** Those on their way to one guest, visit or lab order. `arrived` runs after each that has gone from here. */
