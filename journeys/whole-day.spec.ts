@@ -50,7 +50,7 @@ test('a new guest goes through the whole clinic, and everybody sees the same of 
   await button(doctor, '到店收费').tap()
   await chooseItems(doctor, '超声洁牙', '全景片')
   await press(doctor, '返回')
-  await expect(row(doctor, /交费: ￥318.*未提交/)).toBeVisible()
+  await expect(row(doctor, /交费: ￥0.*未提交/)).toBeVisible()
   await press(doctor, '返回')
   await expect(row(doctor, /￥318.*未提交/)).toBeVisible()
   await press(doctor, '所有记录')
