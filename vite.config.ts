@@ -40,8 +40,8 @@ function iconFontAsFile(): Plugin {
 }
 
 /**
- * What the built page may load and run. Servers are named in settings.json, and photos and videos lie wherever a clinic
- * stores them. The barcode decoder is WebAssembly; pages and widgets set inline styles.
+ * The content security policy of the built page. Any server is allowed for data, pictures and videos, because settings.json
+ * names them at run time. The barcode decoder needs WebAssembly, widgets need inline styles.
  */
 const contentPolicy = [
   "default-src 'self'",
@@ -56,7 +56,7 @@ const contentPolicy = [
   "form-action 'none'",
 ].join('; ')
 
-/** The page brings its policy itself, whatever web server it lies on. */
+/** Adds the policy to the page, so that it applies on any web server. */
 function pageWithPolicy(): Plugin {
   return {
     name: 'page-with-policy',

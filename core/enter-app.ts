@@ -64,8 +64,8 @@ export async function showMainFrame(offDuty: boolean, known?: ModuleSet): Promis
 }
 
 /**
- * For a user who goes on with his open pages: whether status and duty still let him. His rights are read anew.
- * `quiet`: behind his back.
+ * Checks whether the user may continue on the open pages, by their status and shifts, and refreshes their rights. `quiet`: in
+ * the background.
  */
 export async function mayGoOn(options: SendOptions = {}): Promise<boolean> {
   const records = await kzlogin.login_judge(options)

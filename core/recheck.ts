@@ -8,16 +8,16 @@ import { savedSignIn } from './sign-in'
 import { signInAgain } from './sign-in-again'
 import { localStorageUtils } from './storage'
 
-/** Pages where the user is about to prove who he is anyway. */
+/** Pages where the user enters a password or a check code anyway. */
 const signInPages = ['login', 'forget', 'regStep1']
-/** Here he is about to enter: status, duty and rights are being looked at. */
+/** Pages that check status, shifts and rights themselves. */
 const gate = ['APPfirst', 'nologin', 'check_Org']
 
 let checking = false
 
 /**
- * For the return from the background. Whoever's password was changed elsewhere signs in again, over his open pages; who
- * may not work any more reads why at the new start.
+ * Checks the sign-in when the app returns from the background. After a refused sign-in the user signs in again over the open
+ * pages. The app restarts if the user may not work any more, and the launch page shows the reason.
  */
 export async function recheckSignIn(): Promise<void> {
   if (checking || !member.isLogin() || signInPages.includes(topWindow().id)) return

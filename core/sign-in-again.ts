@@ -10,14 +10,14 @@ import { localStorageUtils } from './storage'
 const expired = new Set<string | null>([null])
 let signingIn: Promise<boolean> | undefined
 
-/** Until the user has signed in again, whoever holds the phone may not work in his name. */
+/** Whether the user has to sign in again. Until then nobody may work in their name. */
 export const isLocked = (): boolean => signingIn !== undefined
 
 const tellExpired = (): unknown => complain('登录已过期,请重新登录APP!')
 
 /**
- * For a sign-in that counts no longer, as a request refused with its token shows: the user signs in over the open
- * pages. True when he goes on where he was, and the request can be sent again. For anyone else the app starts anew.
+ * Lets the user sign in over the open pages after the server has refused their token. True if they continue there and the
+ * request can be repeated. The app restarts for another user.
  */
 export async function signInAgain(token: string | null, tell = tellExpired): Promise<boolean> {
   const isInForce = token === localStorageUtils.getParam('MEMBER_TOKEN')
@@ -34,7 +34,7 @@ export async function signInAgain(token: string | null, tell = tellExpired): Pro
 }
 
 async function signInOverPages(tell: () => unknown): Promise<boolean> {
-  // He has left, and signs in by himself.
+  // The sign-in page is already open after a deliberate end of the sign-in.
   if (!member.isLogin() && findWindow('login') !== noWindow) return false
   endSignIn()
   await tell()

@@ -29,8 +29,8 @@ export const savedSignIn = (): Partial<Credentials> => localStorageUtils.getPara
 const saveSignIn = (data: Credentials): void => localStorageUtils.setParam('LoginData', JSON.stringify(data))
 
 /**
- * Signs in at the clinic's server and keeps who is signed in. `before`: who has worked in the running app. He is still in
- * the organisation where he was; for anyone else the app starts anew.
+ * Signs in at the clinic's server and stores the user. `before`: the user since the app started. They stay in their current
+ * organisation. The app restarts for another user.
  */
 export async function signIn({ LoginName, PasswordSalt }: Credentials, before?: Member): Promise<void> {
   const { data } = await ask<SignedIn>('Login', { LoginName, PasswordSalt })

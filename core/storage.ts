@@ -31,7 +31,7 @@ function getParam(name: string, type?: string): unknown {
 const keepList = ['LoginData', 'Formal_User', 'Test_User', 'RemoteHost', 'ApkVersion', 'SaleCustomCode', 'BlueMtu', 'appRootUrl']
 
 const month = 31 * 24 * 3_600_000
-/** What somebody has left on the phone waits for him, for a month. */
+/** Whether data that a user has left on the phone since then is still kept. It is removed after a month. */
 export const isAwaited = (since: number): boolean => !(Date.now() - since > month)
 const isOwn = (name: string) => name.startsWith('own:') && isAwaited(Date.parse(read(name).day ?? ''))
 

@@ -17,7 +17,7 @@ const write = (viewed: Viewed) => kept().write(viewed)
 /** The first sign-in on a phone starts the first period. */
 export const startViewedPatients = (): void => write(read())
 
-/** Their numbers may be whole from a time when the user could see them. */
+/** The viewed guests. Stored phone numbers are masked if the user has lost the right to see them. */
 export const viewedPatients = (): PatientRow[] => read()._PatientList.map((patient) => ({ ...patient, Mobile: memberNumber(patient.Mobile) }))
 
 /** Puts a guest on top. The first one after the three days only clears the list. */

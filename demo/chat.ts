@@ -60,7 +60,7 @@ export class ChatServer {
         this.sockets.add(client)
         client.on('close', () => this.sockets.delete(client))
         client.on('message', (text) => this.receive(read(String(text))))
-        // One that isn't even a frame closes its line, and nothing else.
+        // An invalid frame only closes its own connection. Without a listener it would end the process.
         client.on('error', () => {})
       })
     })

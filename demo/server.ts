@@ -34,7 +34,7 @@ interface Parts {
 
 type Here = Context<{ Bindings: HttpBindings }>
 
-/** No upload may be larger, in bytes: it is kept in memory. */
+/** The maximum size of a request in bytes. Uploads are kept in memory. */
 const largest = 100_000_000
 
 /** The number of requests to keep. */

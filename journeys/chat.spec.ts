@@ -195,7 +195,7 @@ test('a guest who writes is heard on every page, and the tab tells until he is r
   await expect(messages(phone).last()).toHaveText('好的，谢谢！')
 })
 
-/** The phone's tray of notices, which a browser without a screen doesn't have. */
+/** Simulates the phone's notices, which headless browsers don't support. */
 const putTray = (phone: Page) => phone.addInitScript(() => {
   const keep = (titles: string[]) => sessionStorage.setItem('tray', JSON.stringify(titles))
   const registration = {

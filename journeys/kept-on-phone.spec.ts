@@ -32,8 +32,8 @@ test('the app starts and opens its pages without a network, and keeps nothing of
 })
 
 /**
- * Stands between the phone and the clinic's web server, which answers with its start page where a file is missing. Of what
- * `stops` names, only the beginning comes through.
+ * A web server that returns the start page in place of missing files. `stops`: paths whose replies break off after the first
+ * bytes.
  */
 async function startLine(to: string, stops: (url: string) => boolean = () => false) {
   const answerTo = async (url: string, reply: ServerResponse) => {

@@ -116,7 +116,7 @@ test('what waits and what was being written stays with whoever made it, at his c
   await online()
   await expect(signInButton(phone)).toBeVisible()
   await changeClinic(phone, here, there)
-  // Both clinics have a user of this number.
+  // User 1 exists in both clinics.
   for (const [clinic, LoginName] of [[other, 'admin'], [demo, 'reception']] as const) {
     await signIn(phone, LoginName)
     await expect(button(phone, '业务')).toBeVisible()
@@ -135,7 +135,7 @@ test('what waits and what was being written stays with whoever made it, at his c
   await other.close()
 })
 
-/** How many files wait on the phone, whoever's they are. */
+/** The number of unfinished uploads on the phone, of all users. */
 const waiting = (phone: Page) => phone.evaluate(() => new Promise<number>((resolve) => {
   const opening = indexedDB.open('kept-forms', 1)
   opening.onsuccess = () => {

@@ -221,7 +221,7 @@ test('a renewed sign-in and the return to the app pass the same gate as a new on
   const { users, userRights, duties, sessions } = demo.clinic
   const admin = users.find(1)!
   await enterAs(phone, demo)
-  /** His sign-in expires while he writes. */
+  /** Signs in again after the session has expired on a form. */
   const renew = async () => {
     await openTile(phone, '收费设置')
     await button(phone, '添加').tap()

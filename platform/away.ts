@@ -16,7 +16,7 @@ export function notifyAway(title: string, body: string, onTap: () => void): void
   void registration().then((ours) => ours?.showNotification(title, { body, tag: 'news' }))
 }
 
-/** Whoever they were for has left, or is back in the app. The number on its icon goes, too. */
+/** Removes the app's notices and the number on its icon, after a sign-out or when the app starts. */
 export async function takeBackNotices(): Promise<void> {
   tapped = () => {}
   navigator.clearAppBadge?.().catch(() => {})

@@ -1,7 +1,7 @@
 let isEnding = false
 
-/** The app starts anew, maybe for somebody else: what its pages still send would go in his name. */
+/** Stops all requests before a restart. The next user may already be stored, and open pages would send in their name. */
 export const endApp = (): void => void (isEnding = true)
 
-/** From then on nothing may leave the phone. */
+/** Whether a restart has begun. */
 export const hasEnded = (): boolean => isEnding

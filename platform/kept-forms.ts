@@ -18,7 +18,7 @@ async function sealPart([field, value]: [string, FormDataEntryValue]): Promise<P
 
 /** Texts and files that wait on the phone for a better line, encrypted. Where a browser can't do that, nothing is kept. */
 export const keptForms = {
-  /** Answers whether it lies there. */
+  /** Returns whether the form was stored. */
   async keep(name: string, form: FormData): Promise<boolean> {
     const parts = await Promise.all([...form].map(sealPart))
     const isSealed = parts.every(Boolean)

@@ -21,17 +21,17 @@ addEventListener('fetch', (event) => {
   else if (mode === 'navigate' && ['', 'index.html'].includes(name)) event.respondWith(start(event.request))
 })
 
-/** Web servers may answer with the start page where a file is missing. */
+/** Whether a reply is an HTML page. Some web servers return the start page in place of a missing file. */
 const isPage = (reply) => /html/.test(reply.headers.get('Content-Type'))
 
 // These files bear their content's hash in their names: they never change.
 async function kept(request) {
   const reply = await caches.match(request) ?? await fetch(request)
-  // The browser may have kept the start page in the file's place.
+  // The HTTP cache may contain the start page in place of the file.
   return isPage(reply) ? fetch(request, { cache: 'reload' }) : reply
 }
 
-/** The newest build that lies here whole. The web server's may still be on its way there. */
+/** The start page of the newest complete build on the phone. The build on the web server may be incomplete. */
 async function start(request) {
   const { held } = await newestKept('')
   return held ?? fetch(request)
@@ -42,7 +42,7 @@ async function newestSettings(request) {
   if (!held) return fetch(request)
   try {
     const answer = await fetch(request, { cache: 'no-cache', signal: AbortSignal.timeout(4000) })
-    // They have to be here whole by then.
+    // Includes the body in the time limit.
     const reply = new Response(await answer.blob(), answer)
     if (!reply.ok || isPage(reply)) return held
     await build.put(registration.scope + settings, reply.clone())

@@ -14,7 +14,7 @@ let writing: Promise<unknown> = Promise.resolve()
 const patience = 3000
 const orTooLate = (work: Promise<unknown>) => Promise.race([work, new Promise((resolve) => setTimeout(resolve, patience))])
 
-/** Files don't wait longer than the start of the app did. */
+/** Resolves when the start stops waiting for the key store. Files aren't encrypted while it stays closed. */
 let late: Promise<unknown> = Promise.resolve()
 const keyInTime = () => Promise.race([opening, late]) as typeof opening
 
@@ -57,7 +57,7 @@ async function encrypt(name: string, text: string) {
 /** The secrets that lie on the phone, read already or not. */
 const keptNames = () => Object.keys(localStorage).filter((name) => name.startsWith(prefix)).map((name) => name.slice(prefix.length))
 
-/** Whether anything can be encrypted here. */
+/** Whether the browser can encrypt. */
 export const isOpen = async (): Promise<boolean> => Boolean(await keyInTime())
 
 export interface Sealed {

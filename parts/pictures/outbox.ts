@@ -24,7 +24,7 @@ interface Parcel {
   OrgID: number
   /** What the store calls its file, once the record may have been made. */
   sent?: string
-  /** The phone keeps it until it has arrived. */
+  /** Whether it is stored on the phone until the upload is complete. */
   isKept?: boolean
 }
 
@@ -86,10 +86,7 @@ async function keepOnPhone(transfer: OwnTransfer, parcel: Parcel) {
   if (!outbox.includes(transfer)) await forget(parcel)
 }
 
-/**
- * Goes on with what was still on its way when the app was closed, each to its organisation. Others' wait for them, but
- * not for ever.
- */
+/** Resumes the user's uploads from earlier runs of the app. Those of other users are kept for a month. */
 export async function resumeOutbox(): Promise<void> {
   tryAgain()
   const known = new Set(outbox.map((transfer) => parcelOf(transfer).name))
@@ -128,7 +125,7 @@ export async function discard(transfer: OwnTransfer): Promise<void> {
   await forget(parcel)
 }
 
-/** What the user is to know before he signs out; empty when nothing is on its way. */
+/** The warning about unfinished uploads before a sign-out. Empty if there are none. */
 export async function leftBehind(): Promise<string> {
   const kept = (await keptForms.names()).filter(isOwn).length
   const lost = outbox.filter((transfer) => !parcelOf(transfer).isKept).length
