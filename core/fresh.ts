@@ -14,7 +14,7 @@ export const noteSave = (): void => void saves++
  * the server has refused a change.
  */
 const returns = shallowRef(0)
-/** What was to be changed isn't any more what the page shows. */
+/** After a refused change: the record may differ from what the page shows. */
 export const noteRefusal = (): void => void returns.value++
 watch(today, () => returns.value++)
 if (typeof document !== 'undefined') {

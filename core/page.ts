@@ -94,7 +94,7 @@ function createPage(window: PageWindow) {
     } catch (error) {
       if (!options.quiet) {
         complain('网络中断，不知道是否成功，请联网后核对')
-        // Once the line is back, the page shows how it is.
+        // The page reloads once the line is back, and shows whether the change succeeded.
         if (member.isLogin()) askLater(service.url, () => kzmuiAjax({ ...catalogue.GetAuth }, { quiet: true }))
       }
       throw error

@@ -8,22 +8,21 @@ import { showWaiting } from '../platform/waiting'
 const draftOf = <Written>(name: string) => ownStorage<Written>(`draft:${name}`)
 const tell = () => toast('已恢复上次没有提交的内容')
 
-/** A page, and what it was opened for. */
+/** Names a page by its address and parameters. */
 export const placeOf = ({ address, extras }: PageWindow): string => JSON.stringify([address, extras])
 
 interface Draft<Written> {
   name?: string
-  /** Whether it has been saved after all. */
+  /** Whether the draft was saved before the app ended. */
   isSaved?: (draft: Written) => Promise<boolean> | undefined
 }
 
 /**
- * What is written at length outlives the app: the phone may end it while the user takes a call. The function returned
- * brings it back when he comes back to the same place, unless it has been saved. Whoever leaves the page has saved it or
- * given it up.
+ * Keeps what the user writes at length on the phone until they leave the page, in case the phone ends the app. The function
+ * returned restores it, unless it turns out to be saved.
  */
 export function keepDraft<Written>(
-  /** Undefined as long as there is nothing to lose. */
+  /** Undefined if there is nothing to lose. */
   written: () => Written | undefined,
   restore: (draft: Written) => void,
   { name = placeOf(usePage().window), isSaved = usePage().hasArrived }: Draft<Written> = {},
@@ -48,22 +47,22 @@ export function keepDraft<Written>(
       return
     }
     restore(kept)
-    // Otherwise the user has just read that nobody knows.
+    // If nobody could find out, the message about that stays.
     if (answer === false) tell()
   }
   return () => void bringBack()
 }
 
-/** The same for a page that needs nothing else for it. */
+/** `keepDraft` for a page that can restore the draft as soon as it is mounted. */
 export const useDraft = <Written>(...draft: Parameters<typeof keepDraft<Written>>): void => onMounted(keepDraft(...draft))
 
-/** For the one text of a page. */
+/** `useDraft` for a single text. */
 export function useTextDraft(text: Ref<string | undefined>): void {
   const start = text.value
   useDraft(() => (text.value === start ? undefined : text.value), (draft) => (text.value = draft))
 }
 
-/** What was being written on a page above this one when the phone ended the app. */
+/** The draft of a page that lay above this one when the phone ended the app. */
 export function takeDraft<Written>(name: string): Written | undefined {
   const draft = draftOf<Written>(name)
   const kept = draft.read()

@@ -50,8 +50,8 @@ export async function settledText(request: Ask<AskOptions>, { operation, params,
 }
 
 /**
- * What is typed on a page for one text, and what stood there when the user began. `of`: the record that it belongs to, or
- * the page that waits for it.
+ * The text of an editor page, with its draft. `seen`: the stored text that the user started from. `of`: the record that the
+ * text belongs to, or the page that waits for it.
  */
 export function useTypedText({ ParamName, ParamValue, label, type, draft }: Partial<ModifyEditOptions>, of: unknown) {
   const start = String(ParamValue ?? '')
