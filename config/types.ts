@@ -330,8 +330,9 @@ export interface StatisticsStep extends Pick<Step, 'defaultMsg' | 'filterPage_ti
   DicTypeName?: DictionaryName
   /** The parameter for the type. */
   filter_default?: string
-  /** The initial type. */
+  /** The initial type: its name, and its code unless that is 0. */
   Statistics_text?: string
+  firstType?: number
   /** The initial conditions, if the server has no default. */
   todays?(today: string): Params
   fliterlist: readonly FilterItem[]

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { enterOn, startOn } from './support/opener'
 import { expectSaved } from './support/saves'
-import { choose, chooseDay, expectRows, field, onTop, openTile, press, row, title, top, write } from './support/screens'
+import { choose, chooseDay, expectRows, field, onTop, openTile, press, pullDown, row, title, top, write } from './support/screens'
 import { button, chooseClinic, enterAs, signIn } from './support/sign-in'
 import { expect, settle, test } from './support/test'
 
@@ -138,6 +138,16 @@ test('instruments are sterilised: method, object and task are set up, and what w
   await expect(top(phone)).toContainText('拔牙钳')
 })
 
+test('a sterilisation task that is pulled down shows what colleagues did to it meanwhile', async ({ phone, demo: { clinic }, demo }) => {
+  await enterOn(phone, demo, 'app/otherlogics/Sterlize_info', { fliter: { ID: 1 } })
+  await expect(row(phone, '赵小燕')).toHaveCount(1)
+  clinic.sterilisationTasks.find(1)!.PlanName = '每周灭菌'
+  clinic.sterilisationRecords.add({ SterlizeID: 1, SterlizePerson: 3 })
+  await pullDown(phone)
+  await expect(row(phone, '李明轩')).toBeVisible()
+  await expect(onTop(phone, '每周灭菌')).toBeVisible()
+})
+
 test('expenses are booked, and the total counts all of them however many show', async ({ phone, demo }) => {
   const today = dayjs().format('YYYY-MM-DD')
   for (let at = 0; at < 24; at++) demo.clinic.accountEntries.add({ Type: 2, DailyDate: today, TotalMoney: 10.1, Operator: 5, ChargePerson: 1, CreateUser: 5 })
@@ -145,7 +155,7 @@ test('expenses are booked, and the total counts all of them however many show', 
   demo.clinic.accountEntries.add({ Type: 3, DailyDate: today, TotalMoney: 999, Operator: 1 })
   await enterAs(phone, demo, 'reception')
   await openTile(phone, '日常记账', '业务')
-  await expect(top(phone)).toContainText('支出合计：￥328.9')
+  await expect(top(phone)).toContainText('支出合计(￥)：328.9')
   demo.faults.unreachable('KeepAccountsTypeList')
   await press(phone, '记一笔')
   await phone.getByLabel('金额').fill('71.1')
@@ -155,9 +165,9 @@ test('expenses are booked, and the total counts all of them however many show', 
   await field(phone, '记账类型').tap()
   await phone.getByRole('button', { name: '确定' }).last().tap()
   await press(phone, '提交')
-  await expect(top(phone)).toContainText('支出合计：￥400')
+  await expect(top(phone)).toContainText('支出合计(￥)：400')
   await expectRows(phone, { shown: ['￥71.1'], hidden: ['￥999', '￥700'] })
   await top(phone).getByRole('tab', { name: '收入' }).tap()
   await expectRows(phone, { shown: ['￥700'], hidden: ['￥71.1'] })
-  await expect(top(phone)).toContainText('收入合计：￥700')
+  await expect(top(phone)).toContainText('收入合计(￥)：700')
 })

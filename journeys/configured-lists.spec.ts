@@ -1,6 +1,6 @@
 import type { Step } from '../config/types'
 import { enterOn } from './support/opener'
-import { openTile, row, top } from './support/screens'
+import { openTile, pullDown, row, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
 
@@ -60,14 +60,11 @@ test('a long list loads as the user scrolls, and is where he left it when he com
   expect((await target.boundingBox())!.y).toBeCloseTo(place, 0)
 })
 
-test('a list that is pulled down says that it is read anew', async ({ phone, demo, context }) => {
+test('a list that is pulled down says that it is read anew', async ({ phone, demo }) => {
   await enterOn(phone, demo, 'app/common/comm_list', { screen: 'settings.Department.page_list' })
   await expect(row(phone, /./).first()).toBeVisible()
   const answer = demo.faults.hold('DepartmentList')
-  const finger = await context.newCDPSession(phone)
-  for (const [type, ...touchPoints] of [['touchStart', 200], ['touchMove', 300], ['touchMove', 450], ['touchEnd']] as const) {
-    await finger.send('Input.dispatchTouchEvent', { type, touchPoints: touchPoints.map((y) => ({ x: 200, y })) })
-  }
+  await pullDown(phone)
   await expect(top(phone).getByText('刷新中...')).toBeInViewport()
   answer()
   await expect(top(phone).getByText('刷新成功')).toBeInViewport()

@@ -31,6 +31,7 @@ test("what was taken by each way of paying: a figure's sheets, and the same in t
   await enterAs(phone, demo)
   await openStatistics(phone, '收费统计')
   await expect(title(phone)).toHaveText('当前日期收费统计')
+  await expect(top(phone).locator('.filter-strip')).toContainText('按支付方式统计')
   await ask(phone, '按支付方式统计', sinceLastMonth(phone, '起始日期'))
   await expect(title(phone)).toHaveText('收费统计')
 

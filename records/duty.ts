@@ -65,7 +65,7 @@ export function leaveFault(data: Partial<typeof leave> & { DutyFunction?: number
   if (isNew && start < today) return { fault: '休假开始日期不可小于当天！', field: 'StartDate' }
   if (end < start) return { fault: '休假结束日期必须晚于开始日期！', field: 'EndDate' }
   const isBackwards = start === end && (data.FromScheduleNoOfStartDate ?? 0) > (data.ToScheduleNoOfEndDate ?? 0)
-  if (data.DutyFunction && isBackwards) return { fault: '同一天的开始班次不可晚于截至班次！', field: 'ToScheduleNoOfEndDate' }
+  if (data.DutyFunction && isBackwards) return { fault: '同一天内开始班次不可晚于截至班次！', field: 'ToScheduleNoOfEndDate' }
   if (day('AgreeTime') < today) return { fault: '批准时间不可小于当天！', field: 'AgreeTime' }
   return undefined
 }

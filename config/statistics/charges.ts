@@ -1,4 +1,5 @@
 import { dictionaryItems } from '../../core/pickers'
+import { takingsOf } from '../../records/charge-figures'
 import type { ListContext, ListReply } from '../list-types'
 import { amount, aside, field, line, lines, small } from '../row-text'
 import type { DrawRow, Row } from '../row-types'
@@ -45,11 +46,12 @@ export const OverallFeeStatics = {
     defaultMsg: '无统计数据',
     DicTypeName: 'OverallFeeStatics',
     filter_default: 'OverallFeeStaticsChoice',
+    firstType: takingsOf.waysOfPaying,
     listApiname: 'OverallFeeStatics',
     filterPage_title: '收费查询',
     fliterlist: [charges, ...timeItems],
     // The statistic by payment method has a single total for the period.
-    itemsOf: (type) => (type === 3
+    itemsOf: (type) => (type === takingsOf.waysOfPaying
       ? [charges, { label: '统计时间', FieldName: 'TimeStaticsChoice', FilterType: 'justshow', defaultvalue: 0, defaulttext: '按时间统计' }, days()]
       : undefined),
   },

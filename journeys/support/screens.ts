@@ -33,6 +33,13 @@ export async function write(phone: Page, place: Locator, text: string): Promise<
   await expect(place).toContainText(text)
 }
 
+export async function pullDown(phone: Page) {
+  const finger = await phone.context().newCDPSession(phone)
+  for (const [type, ...touchPoints] of [['touchStart', 200], ['touchMove', 300], ['touchMove', 450], ['touchEnd']] as const) {
+    await finger.send('Input.dispatchTouchEvent', { type, touchPoints: touchPoints.map((y) => ({ x: 200, y })) })
+  }
+}
+
 export async function openTile(phone: Page, name: string, tab = '设置') {
   await button(phone, tab).tap()
   await button(phone, name).tap()

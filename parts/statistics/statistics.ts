@@ -18,8 +18,6 @@ interface Asked {
   steps: number
   /** "2026-03-01 - 2026-03-31" */
   period: string
-  /** Whether the user has selected conditions. */
-  isChosen: boolean
 }
 
 interface Options<Figures> {
@@ -36,14 +34,14 @@ export function useStatistics<Figures>(step: StatisticsStep, { read, isEmpty = (
   const chosen = shallowRef<Conditions>()
   const todays = (day: string): Params => step.todays?.(day) ?? { DefaultFlag: 1 }
   const fliters = computed(() => chosen.value?.fliters ?? todays(today.value))
-  const choice = (name: string) => computed(() => Number(fliters.value[name] ?? 0))
-  const [type, steps] = [choice(typeField), choice('TimeStaticsChoice')]
+  const type = computed(() => Number(fliters.value[typeField] ?? step.firstType ?? 0))
+  const steps = computed(() => Number(fliters.value.TimeStaticsChoice ?? 0))
   const period = computed(() => String(fliters.value.StartEndDate ?? `${today.value} - ${today.value}`))
 
   const figures = shallowRef<Figures>()
   const loader = useLoader(async () => {
     const asked = fliters.value
-    const answer = await read({ fliters: withoutAll(asked), type: type.value, steps: steps.value, period: period.value, isChosen: Boolean(chosen.value) })
+    const answer = await read({ fliters: withoutAll(asked), type: type.value, steps: steps.value, period: period.value })
     if (asked === fliters.value) figures.value = answer
   })
   // Discards the old figures at once, so that they never show under a new title.
