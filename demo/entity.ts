@@ -42,12 +42,13 @@ const inSmallLetters: Readonly<Record<string, Verb>> = { list: 'List', info: 'In
 
 /** The operations of a table. All tables have them automatically; call this for a table with rules of its own. */
 export function entity<Name extends TableName>(name: Name, rules?: EntityRules<ServerTables[Name]['record']>): Operations {
-  const { stem, verbs }: AnyTable = serverTables[name]
-  const run = operationsOn((clinic) => clinic[name] as unknown as Table<ServerTables[Name]['record']>, rules)
+  const { stem, verbs, record, whole }: AnyTable = serverTables[name]
+  const lost = whole ? Object.fromEntries(Object.entries(record).filter(([field]) => !field.endsWith('ID'))) : {}
+  const run = operationsOn((clinic) => clinic[name] as unknown as Table<ServerTables[Name]['record']>, rules, lost)
   return Object.fromEntries(verbs.map((verb) => [stem + verb, run[inSmallLetters[verb] ?? (verb as Verb)]]))
 }
 
-function operationsOn<Fields extends object>(tableOf: (clinic: Clinic) => Table<Fields>, rules: EntityRules<Fields> = {}): Record<Verb, Operation> {
+function operationsOn<Fields extends object>(tableOf: (clinic: Clinic) => Table<Fields>, rules: EntityRules<Fields> = {}, lost: object = {}): Record<Verb, Operation> {
   const found = (call: Call) => {
     if (!call.params.ID) complain(call.clinic, `${call.operation} doesn't say which record: its ID is missing`)
     const row = tableOf(call.clinic).find(call.params.ID)
@@ -70,7 +71,7 @@ function operationsOn<Fields extends object>(tableOf: (clinic: Clinic) => Table<
     },
     Update(call) {
       const row = changeable(call)
-      const fields = { ...stamp(row, call), ...tableOf(call.clinic).read(call.params) }
+      const fields = { ...lost, ...stamp(row, call), ...tableOf(call.clinic).read(call.params) }
       rules.check?.(fields, call, row)
       Object.assign(row, fields)
       return { ID: row.ID, msg: '更新成功!' }

@@ -41,9 +41,10 @@ test("what was taken by each way of paying: a figure's sheets, and the same in t
   await expect(title(phone)).toHaveText('病例收费清单')
   await expect(row(phone, '支付宝支付').first()).toBeVisible()
   await expect(row(phone, '微信支付')).toHaveCount(0)
-  const sheets = async () => (await top(phone).locator('.list-line:last-child .list-right').allTextContents()).map(inCents)
-  await expect.poll(async () => (await sheets()).reduce((sum, money) => sum + money, 0)).toBe(taken)
-  expect((await sheets()).length).toBeGreaterThan(3)
+  await expect.poll(async () => {
+    const sheets = (await top(phone).locator('.list-line:last-child .list-right').allTextContents()).map(inCents)
+    return { areSeveral: sheets.length > 3, sum: sheets.reduce((sum, money) => sum + money, 0) }
+  }).toEqual({ areSeveral: true, sum: taken })
 
   // The sheet itself.
   await row(phone, '支付宝支付').first().tap()

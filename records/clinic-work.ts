@@ -84,11 +84,12 @@ export const tables = {
   sterilisationObjects: table('SterilizeObject', sterilisationObject, { title: 'SterilizeObject', verbs: ['List', 'New', 'Update', 'Delete'] }),
   sterilisationTasks: table('SterilizeManage', sterilisationTask, {
     title: 'PlanName',
+    whole: true,
     takes: { New: ['SterlizeObject', 'SterlizeExcutor'], Update: ['SterlizeObject', 'SterlizeExcutor'] },
   }),
   taskObjects: table('SterilizeManageObject', taskObject, { verbs: ['List'], adds: { SterilizeObject: '' } }),
   taskExecutors: table('SterilizeExcutor', taskExecutor, { verbs: ['List'], lists: { User: '' } }),
-  sterilisationRecords: table('SterlizeRecord', sterilisationRecord, { adds: { PlanName: '' } }),
+  sterilisationRecords: table('SterlizeRecord', sterilisationRecord, { whole: true, adds: { PlanName: '' } }),
   accountTypes: table('KeepAccountsType', accountType, { title: 'KeepAccountsName', verbs: ['List', 'New', 'Update', 'Delete'] }),
   accountEntries: table('KeepAccounts', accountEntry),
   statisticsKeys: table('StaticsKeys', statisticsKey, { title: 'StaticsKeysName' }),

@@ -6,8 +6,8 @@ const consentTemplate = { agreetitle: '', agreedetail: '' }
 const consent = { PatientID: 0, agreetitle: '', agreedetail: '', fileesignpic: '', FileDirectory: '', FileType: 0 }
 
 export const tables = {
-  consentTemplates: table('treatementagreetemple', consentTemplate, { title: 'agreetitle', verbs: ['list', 'info', 'new', 'update', 'del'] }),
-  consents: table('patientagreefortreatement', consent, { verbs: ['list', 'info', 'new', 'update', 'del'] }),
+  consentTemplates: table('treatementagreetemple', consentTemplate, { title: 'agreetitle', verbs: ['list', 'info', 'new', 'update', 'del'], whole: true }),
+  consents: table('patientagreefortreatement', consent, { verbs: ['list', 'info', 'new', 'update', 'del'], whole: true }),
 }
 
 /** The signatures of a consent form. The representative's is only needed if the relationship is given or they have signed. */

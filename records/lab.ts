@@ -59,7 +59,7 @@ export const tables = {
     /** Fields from the lab and the items. `LeftMoney` is the unpaid amount. */
     adds: { FinishedFactoryMobile: '', ToothNum: 0, ToothMadeDetail: '', LeftMoney: 0 },
   }),
-  labOrderItems: table('OutmadeDetail', labOrderItem),
+  labOrderItems: table('OutmadeDetail', labOrderItem, { whole: true }),
 }
 
 type Order = typeof labOrder & Kept

@@ -12,7 +12,7 @@ const messageTemplate = { ParentID: 0, ContentType: 0, Content: '' }
 
 export const tables = {
   messages: table('MessageRecord', message, { verbs: ['List', 'New'], takes: { New: ['PredateID'] }, adds: { SendPerson: '', PatientNameObj: '' } }),
-  messageTemplates: table('MessageTaple', messageTemplate, { title: 'Content', verbs: ['List', 'New', 'Update', 'Delete'] }),
+  messageTemplates: table('MessageTaple', messageTemplate, { title: 'Content', verbs: ['List', 'New', 'Update', 'Delete'], whole: true }),
 }
 
 /** The distinct numbers in a text, and those that can't receive SMS. */

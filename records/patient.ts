@@ -55,7 +55,7 @@ export const tables = {
       PatientID: 0, CustomerMobile: '', TotalPayMoney: 0, LeftMoney: 0, FirstDoctorName: '', RecommendUserName: '', RecommendPlatformName: '',
     },
   }),
-  patientTips: table('PatientTips', patientTip, { lists: { OrgID: '', CreateUser: '' } }),
+  patientTips: table('PatientTips', patientTip, { whole: true, lists: { OrgID: '', CreateUser: '' } }),
 }
 
 type Fields = typeof patient

@@ -16,6 +16,7 @@ export const behindCounts = ['StaticsKey', 'TimeStaticsChoice'] as const
 export function table<
   Stem extends string, Fields extends object, Has extends Verb | SmallVerb = Verb,
   const Takes extends { readonly [Of in Verb]?: readonly string[] } = object, Adds extends object = object, Lists extends object = object,
+  Whole extends boolean = false,
 >(stem: Stem, record: Fields, more: {
   /** The field whose text stands for the record in references. */
   title?: keyof Fields & string
@@ -27,6 +28,8 @@ export function table<
   adds?: Adds
   /** Fields with another type in lists, e.g. a name instead of a number. */
   lists?: Lists
+  /** An update replaces the record: every field that it doesn't contain is lost, except for IDs. */
+  whole?: Whole
 } = {}) {
   return { stem, record, ...more, verbs: more.verbs ?? (allVerbs as readonly Has[]) }
 }
@@ -39,4 +42,5 @@ export interface AnyTable {
   takes?: Readonly<Record<string, readonly string[]>>
   adds?: object
   lists?: object
+  whole?: boolean
 }

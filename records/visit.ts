@@ -91,6 +91,7 @@ export const visitDetail = {
 export const tables = {
   visits: table('ServiceRecord', visit, { takes: { List: ['RecordStaticsChoice', 'MobileType', ...behindCounts] }, adds: { /** What the guest owes. */ LeftMoney: 0, Negotiator_Name: '' } }),
   visitDetails: table('ServiceRecordDetail', visitDetail, {
+    whole: true,
     takes: {
       New: ['CopyToDiagnoseFlag', 'CopyToPlanFlag', 'CopyToTreatmentFlag'],
       Update: ['CopyToDiagnoseFlag', 'CopyToPlanFlag', 'CopyToTreatmentFlag'],

@@ -53,7 +53,12 @@ type Taken<Name extends keyof TableOf, Of extends TableName = TableOf[Name]> = k
 type Own<Name extends keyof Others> = Others[Name] extends { reads: readonly (infer Parameter)[] } | { changes: readonly (infer Parameter)[] } ? Parameter : never
 type Paging = 'page' | 'rows' | 'sidx' | 'sord' | 'KeyWord'
 
+/** The fields that an update must contain. */
+type Needed<Name> = OperationName extends Name ? never : Name extends keyof TableOf & `${string}${'Update' | 'update'}`
+  ? ServerTables[TableOf[Name]] extends { whole?: infer Whole } ? true extends Whole ? Exclude<keyof Fields<TableOf[Name]>, `${string}ID`> : never : never
+  : never
+
 /** The parameters of an operation. Operations without a description accept any. */
 export type ParamsOf<Name extends OperationName> = {
   [Parameter in (Name extends keyof TableOf ? Taken<Name> : never) | (Name extends keyof Others ? Own<Name> : never) | keyof Kept | Paging]?: unknown
-}
+} & { [Field in Needed<Name>]: unknown }

@@ -61,6 +61,10 @@ export function seedStaff(clinic: Clinic): void {
   hire('branch', '何静怡', 2, { Sex: 2, OrgID: 2 })
   hire('doctor3', '周文涛', 2, { Post: '主治医师', ProfessionalResearch: '牙周' })
   hire('doctor4', '沈佳怡', 2, { Sex: 2, Post: '住院医师', ProfessionalResearch: '儿童牙科' })
+  // With them the staff fill more than a page.
+  hire('nurse2', '罗文静', 3, { Sex: 2 })
+  hire('nurse3', '高敏', 3, { Sex: 2 })
+  hire('reception2', '唐嘉怡', 4, { Sex: 2 })
 
   for (const [UserID, DepartmentID] of [[doctor, 1], [implantologist, 1], [implantologist, 4]] as const) {
     clinic.userDepartments.add({ UserID, DepartmentID })
