@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import type { Page } from '@playwright/test'
 import { enterWithChat } from './support/chat'
-import { startDemo } from '../demo'
+import { startDemo, type Demo } from '../demo'
 import { enterOn, startOn } from './support/opener'
 import { addPicture } from './support/pictures'
 import { field, openTile, press, row, top } from './support/screens'
@@ -10,6 +10,16 @@ import { expect, settle, test } from './support/test'
 
 const restored = (phone: Page) => phone.getByText('已恢复上次没有提交的内容')
 const startOrder = (phone: Page) => startOn(phone, 'app/otherlogics/OutStorage_add')
+
+/** Signs in and takes a picture that can't be uploaded. */
+async function leavePicture(phone: Page, demo: Demo) {
+  await enterOn(phone, demo, 'app/defaultlogics/ImageAndDoc', { PatientID: 41 })
+  await press(phone, '添加图像或文档')
+  demo.faults.unreachable('oss')
+  await addPicture(phone, 'tooth.png')
+  await press(phone, '提交')
+  await expect(top(phone).getByText('上传失败！')).toBeVisible()
+}
 
 async function addGloves(phone: Page) {
   await press(phone, '选择出库项目')
@@ -100,12 +110,7 @@ test('what waits and what was being written stays with whoever made it, at his c
     await openTile(phone, '出库', '业务')
     await press(phone, '出库单登记')
   }
-  await enterOn(phone, demo, 'app/defaultlogics/ImageAndDoc', { PatientID: 41 })
-  await press(phone, '添加图像或文档')
-  demo.faults.unreachable('oss')
-  await addPicture(phone, 'tooth.png')
-  await press(phone, '提交')
-  await expect(top(phone).getByText('上传失败！')).toBeVisible()
+  await leavePicture(phone, demo)
   await phone.evaluate(() => sessionStorage.clear())
   await phone.reload()
   await openOrder()
@@ -145,12 +150,7 @@ const waiting = (phone: Page) => phone.evaluate(() => new Promise<number>((resol
 }))
 
 test('who signs out before his pictures are up is asked first, and they wait for him for a month', async ({ phone, demo }) => {
-  await enterOn(phone, demo, 'app/defaultlogics/ImageAndDoc', { PatientID: 41 })
-  await press(phone, '添加图像或文档')
-  demo.faults.unreachable('oss')
-  await addPicture(phone, 'tooth.png')
-  await press(phone, '提交')
-  await expect(top(phone).getByText('上传失败！')).toBeVisible()
+  await leavePicture(phone, demo)
   await openSignOut(phone)
   await expect(phone.getByText('还有1个文件没有上传完')).toBeVisible()
   await button(phone, '确认').tap()
