@@ -45,6 +45,12 @@ describe('what a row gets to be shown', () => {
   })
 })
 
+test("a guest's lists leave out the sheets that the user may not open", () => {
+  const foreign = { ID: 1, OrgID: 7, PayFlag: 0, DoctorID: 1 }
+  expect(CasePatient.FeeMoney_List.prepare(foreign, list())).toBeUndefined()
+  expect(CasePatient.FeeMoney_List.prepare({ ...foreign, DoctorID: 5 }, list())).toMatchObject({ ID: 1 })
+})
+
 test.each<[(reply: ListReply, context: ListContext) => string, ListReply, string]>([
   [InStorage.page_list.footer, { records: 12, AllTotalMoney: 30.5 }, '合计记录数: 12，合计金额：30.5'],
   [StorageManage.InStorage_statistics.footer, {}, '合计金额：0'],

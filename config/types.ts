@@ -159,8 +159,6 @@ interface Rows {
   prepare?(row: Row, context: ListContext): Row | undefined
   /** The page that a row opens, or a message instead, if `nextstep` isn't sufficient. */
   open?(row: Row, context: ListContext): OpenRequest | string | false
-  /** The message if the user may not open the record. */
-  refuses?(row: Row, context: ListContext): string | false
   /** The text below the list, updated with every reply. */
   footer?(reply: ListReply, context: ListContext): string
   /** Shows the total that is defined for the operation in config/rows/by-operation. */
@@ -257,8 +255,10 @@ interface ListKeys extends RowButtons {
   Currentfliter?: Params
   Currentfliter_Msg?: readonly string[]
   is_OrgID?: boolean
-  /** Includes the rows of all organisations. */
+  /** Includes the rows of all organisations. Only the user's own can be opened. */
   isOrgID_1?: boolean
+  /** Only rows of the user's own organisation can be opened. */
+  isDefferOrg?: boolean
   nopaging?: boolean
   /** Fields of the row that the next page receives under the same names. */
   extras_fields?: readonly string[]

@@ -82,6 +82,7 @@ describe('rows with targets of their own', () => {
 
 test.each<[string, Step, Row[], opened: (string | false)[]]>([
   ['of another organisation, which the list names by id or by name', CasePatient.PatientTips_List, [{ OrgID: 7 }, { OrgID: '总院' }, { OrgID: '分院' }], ['app/defaultlogics/note_registerInfo', 'app/defaultlogics/note_registerInfo', '您无权限查看！']],
+  ["of another organisation among a guest's appointments", CasePatient.Predatep_List, [{ OrgID: 8 }], ['您无权限查看！']],
   ["of another organisation on a member's pages", Customer.PreferBuy_records, [{ OrgID: '总院', OrgID_ID: 7 }, { OrgID: '分院', OrgID_ID: 8 }], ['app/otherlogics/preferInfo', '您无查看权限！']],
   ["settled elsewhere, in a guest's list", CasePatient.FeeMoney_List, [{ OrgID: 8, PayFlag: 3 }], ['app/defaultlogics/FeePay_over']],
   ["settled elsewhere, on a member's pages", Customer.useList, [{ OrgID: 8, PayFlag: 3 }], ['您无查看权限！']],

@@ -3,6 +3,7 @@ import type { OpenRequest, Row } from '../config/row-types'
 import type { NextStep, Route, Step } from '../config/types'
 import type { OperationName, Params } from '../core/catalogue'
 import { defaults } from '../core/catalogue/defaults'
+import { isOurs } from '../records/organisation'
 import { mayUse } from './may-use'
 
 type Extras = Record<string, unknown>
@@ -22,8 +23,8 @@ const pick = (row: Row, fields: readonly string[] = []): Extras =>
 export function openRow(row: Row, step: Step, context: ListContext): OpenRequest | string | false {
   const { nextstep: next = {} } = step
   if (!mayUse(step, 'list_tap', context.session)) return false
-  const refusal = step.refuses?.(row, context)
-  if (refusal) return refusal
+  if (step.isDefferOrg && !isOurs(row, context.session)) return noTarget
+  if (step.isOrgID_1 && !isOurs(row, context.session)) return '您无查看权限！'
   if (step.open) return step.open(row, context)
   if (next.isEdit) return openEditor(row, step, next)
 

@@ -6,7 +6,7 @@ import type { FormItem } from '../form-types'
 import { aside, field, line, lines, small, technicianText } from '../row-text'
 import type { DrawRow } from '../row-types'
 import { arrearsTotal, guestsSheet, openSheet, Patient_FeeMoney_List } from '../rows/fees'
-import { elsewhere, onlyOurs } from '../rows/organisation-line'
+import { elsewhere } from '../rows/organisation-line'
 import { predateTone } from '../rows/tones'
 import type { Area } from '../types'
 
@@ -179,7 +179,7 @@ export const CasePatient = {
   PatientTips_List: {
     title: '客人备忘',
     listApiname: 'PatientTipsList',
-    refuses: onlyOurs('您无权限查看！'),
+    isDefferOrg: true,
     draw: (row, show, session) =>
       lines(
         elsewhere(row, session),
@@ -237,7 +237,7 @@ export const CasePatient = {
   Predatep_List: {
     title: '预约记录',
     listApiname: 'PredatepList',
-    refuses: onlyOurs('您无权限查看！'),
+    isDefferOrg: true,
     draw: Patient_Predatep_List,
     addstep: { steptemplate: 'app/defaultlogics/Predatep_add' },
     nextstep: { steptemplate: 'app/defaultlogics/predatepInfo' },

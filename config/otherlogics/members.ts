@@ -3,7 +3,7 @@ import { aside, field, line, lines, small } from '../row-text'
 import type { DrawRow } from '../row-types'
 import { feeSheet, openSheet } from '../rows/fees'
 import { Customer_useList_List, RechargeRecord_List } from '../rows/member'
-import { elsewhere, onlyOurs } from '../rows/organisation-line'
+import { elsewhere } from '../rows/organisation-line'
 import { cardName } from '../rows/sales'
 import type { Area } from '../types'
 import { memberFilters } from './member-filters'
@@ -51,9 +51,6 @@ const note: FormItem = {
   showtype: 'textedit',
   group_no: 1,
 }
-
-/** Records of other organisations can't be opened from a member's pages. */
-const refuses = onlyOurs('您无查看权限！')
 
 const Customer_PreferBuy_List: DrawRow = (row, show, session) => {
   const isReturned = row.Flag === 1
@@ -150,7 +147,6 @@ export const Customer = {
     listApiname: 'PrepaySaleList',
     isOrgID_1: true,
     draw: RechargeRecord_List,
-    refuses,
     nextstep: { steptemplate: 'app/otherlogics/PrepaySale_info' },
   },
   /** Payments from the balance. */
@@ -162,7 +158,6 @@ export const Customer = {
     isOrgID_1: true,
     draw: Customer_useList_List,
     prepare: feeSheet,
-    refuses,
     open: openSheet,
   },
   /** Payments with points. */
@@ -185,7 +180,6 @@ export const Customer = {
     listApiname: 'PreferList',
     isOrgID_1: true,
     draw: Customer_PreferBuy_List,
-    refuses,
     nextstep: { steptemplate: 'app/otherlogics/preferInfo' },
   },
 } satisfies Area
