@@ -61,6 +61,8 @@ test('a clinic that closes at midnight is open until then', () => {
   expect(bookableTimes(shifts).slice(-2)).toEqual(['23:45', '23:59'])
   expect(['23:30 - 23:59', '17:30 - 18:30'].map((range) => isWithinShifts(rangeOf(range), shifts))).toEqual([true, false])
   expect(timesOn('2026-03-31', rangeOf('23:30 - 00:00'))).toEqual({ PredateStartTime: '2026-03-31 23:30:00', PredateEndTime: '2026-04-01 00:00:00' })
+  // A booking for a day without a time stays on its day.
+  expect(timesOn('2026-03-31', rangeOf('00:00 - 00:00')).PredateEndTime).toBe('2026-03-31 00:00:00')
 })
 
 test('a range is marked from end to end, unless it begins or ends between the times on show', () => {

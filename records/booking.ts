@@ -30,10 +30,10 @@ export function rangeOf(text = ''): TimeRange {
   return { start, end }
 }
 
-/** Converts a day and a time span to the server's format. An end at midnight belongs to the next day. */
+/** Converts a day and a time span to the server's format. An end before the start, i.e. at midnight, belongs to the next day. */
 export const timesOn = (day: string, { start, end }: TimeRange): Times => ({
   PredateStartTime: `${day} ${start}:00`,
-  PredateEndTime: `${end === '00:00' ? GetDateStr(1, day) : day} ${end}:00`,
+  PredateEndTime: `${end < start ? GetDateStr(1, day) : day} ${end}:00`,
 })
 
 /** The fields to save. A saved appointment no longer counts as an unconfirmed online booking. */
