@@ -34,5 +34,5 @@ export interface Clinic extends Tables {
   storage: { ServerMode: 0 | 1; ServerName: string }
   appSetup: { PersonalizedSystemName: string; IsUseWeChat: number; WeChatOpenID: string }
   /** Settings that the app receives at the sign-in. */
-  queryFlag: { notesearch: number; videosize: number; isusertest: number }
+  queryFlag: { notesearch?: number; videosize?: number; isusertest?: number }
 }

@@ -6,7 +6,7 @@ import type { Clinic, Dialect } from './clinic'
 import type { ControlCentre } from './control-centre'
 import { Faults } from './faults'
 import { createServer, type Seen } from './server'
-import { clinicName, seed, signIns, type SignIn } from './seed'
+import { clearSettings, clinicName, seed, signIns, type SignIn } from './seed'
 import { throwComplaints } from './known'
 import { smsCode } from './sms'
 
@@ -49,6 +49,7 @@ export interface Demo {
 export async function startDemo({ port = 0, appDir, now = () => new Date(), log, dialect = process.env.DIALECT as Dialect | undefined }: DemoOptions = {}): Promise<Demo> {
   const { clinic, centre } = seed(now, log)
   if (dialect) clinic.dialect = dialect
+  if (dialect === 'texts') clearSettings(clinic)
   const faults = new Faults()
   const requests: Seen[] = []
   const chat = new ChatServer(clinic)

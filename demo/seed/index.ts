@@ -63,6 +63,12 @@ export function seed(now: () => Date, log: Clinic['log'] = () => {}): { clinic: 
   return { clinic, centre: createControlCentre() }
 }
 
+/** Removes the optional settings, so that the app's defaults apply. */
+export function clearSettings(clinic: Clinic): void {
+  clinic.queryFlag = {}
+  for (const settings of clinic.businessSettings.rows) settings.BirthdayMessageSale = ''
+}
+
 function createControlCentre(): ControlCentre {
   const centre = new ControlCentre()
   // Another clinic that a search for this one also finds, in first place.
