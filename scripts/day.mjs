@@ -1,10 +1,11 @@
-// Tests live on one ordinary day, and time goes on from there. DAY='2027-12-31 23:30' npm test: on another.
+// The clock of all tests: one ordinary day, from which time goes on. DAY='2027-12-31 23:30' sets another.
 process.env.TZ = 'Asia/Shanghai'
 
-/** How far that is from the machine's own clock. */
+/** The distance to the machine's own clock, in milliseconds. */
 export const ahead = Date.parse(process.env.DAY ?? '2027-05-12 10:00') - Date.now()
+if (Number.isNaN(ahead)) throw new Error(`DAY='${process.env.DAY}' is no day: '2027-12-31 23:30' is one.`)
 
-/** Phones run it by itself: it knows nothing of this file. */
+/** Also runs on the phones, which receive only this function's text. */
 export function turnClock(ahead) {
   const now = Date.now
   Date.now = () => now() + ahead
