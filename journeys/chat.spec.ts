@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { enterWithChat } from './support/chat'
 import { enterOn, startOn } from './support/opener'
-import { onTop, press, title, top, windowsOf } from './support/screens'
+import { loadedParts, onTop, press, title, top, windowsOf } from './support/screens'
 import { button, signIn, signInButton } from './support/sign-in'
 import { expect, settle, test } from './support/test'
 
@@ -42,6 +42,29 @@ test('what is written while the line drops and comes back stands once and in ord
   await button(phone, /^消息/).tap()
   await talk(phone, '草稿').tap()
   await expect(box(phone)).toHaveValue('还没写完')
+})
+
+test('what is written without a network stays in the box, and the user reads why', async ({ phone, demo, context }) => {
+  const arrived = loadedParts(phone, 'DialogBox', 'news')
+  await enterWithChat(phone, demo)
+  await button(phone, /^消息/).tap()
+  await talk(phone, '小雨').tap()
+  await expect(messages(phone)).toHaveCount(1)
+  await box(phone).fill('您好')
+  await arrived
+  await context.setOffline(true)
+  await expect(phone.getByText('网络已断开...')).toBeVisible()
+  await phone.goBack()
+  await expect(title(phone)).toHaveText('小雨 (未连接)')
+  await press(phone, '发送')
+  await expect(phone.getByText('网络连接出错...')).toBeVisible()
+  await context.setOffline(false)
+  await expect(phone.getByText('网络已恢复')).toBeVisible()
+  await expect(title(phone)).toHaveText('小雨')
+  await expect(box(phone)).toHaveValue('您好')
+  await press(phone, '发送')
+  await expect(messages(phone)).toHaveText(['请问矫正大概多少钱？', '您好'])
+  await expect(phone.getByText('网络连接出错...')).toHaveCount(0)
 })
 
 test('two colleagues write to one guest, one of them over a line that only seems to be there', async ({ phone, demo, browser }) => {

@@ -1,5 +1,5 @@
 import { enterOn, startOn } from './support/opener'
-import { choose, field, openTile, press, row, top } from './support/screens'
+import { choose, field, loadedParts, openTile, press, row, top } from './support/screens'
 import { signInButton, button, chooseClinic, enterAs, signIn } from './support/sign-in'
 import { expect, test } from './support/test'
 
@@ -48,8 +48,7 @@ test('a tab that is slow to start leaves the sign-in of another one readable', a
 })
 
 test('without a network the question that keeps what was typed can still be asked', async ({ phone, demo, context }) => {
-  const arrived = Promise.all(['.js', '.css'].map((kind) =>
-    phone.waitForEvent('requestfinished', (request) => request.url().includes('DialogBox') && request.url().endsWith(kind))))
+  const arrived = loadedParts(phone, 'DialogBox')
   await enterAs(phone, demo)
   await openTile(phone, '客户中心', '业务')
   await press(phone, /添加/)

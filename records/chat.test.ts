@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { counted, joined, joinedRows, timeText, unanswered, type ChatMessage, type ConversationRow, type Unsent } from './chat'
+import { counted, joined, joinedRows, showsTime, timeText, unanswered, type ChatMessage, type ConversationRow, type Unsent } from './chat'
 
 const message = (id: number, minute: number, more: Partial<ChatMessage> = {}): ChatMessage =>
   ({ id, type: 1, content: `${id}`, sendtime: `2026-03-04 10:${String(minute).padStart(2, '0')}:00`, ...more })
@@ -27,7 +27,14 @@ test('rows are those of the organisation, each guest once, the latest first', ()
   expect(counted(rows, { 'a~1': { readnum: 0 }, 'b~1': { readnum: 3 }, 'x~1': { readnum: 1 } }, 1).map(({ status, readnum }) => [status, readnum])).toEqual([[1, 0], [0, 3]])
 })
 
+test('a time stands above a message that follows after more than a minute, and above none that begins a conversation', () => {
+  expect(showsTime(message(1, 1), undefined)).toBe(false)
+  expect(showsTime(message(2, 2), message(1, 1))).toBe(false)
+  expect(showsTime(message(3, 3), message(1, 1))).toBe(true)
+  expect(showsTime(message(3, 3, { sendtime: '' }), message(1, 1))).toBe(false)
+})
+
 test.each([
   ['2026-03-04 00:05:00', '今天 00:05'], ['2026-03-03 23:59:00', '昨天 23:59'], ['2026-02-25 18:00:00', '星期三 18:00'],
-  ['2026-02-20 10:00:00', '2月20日 10:00'], ['2025-12-31 10:00:00', '2025年12月31日 10:00'],
+  ['2026-02-20 10:00:00', '2月20日 10:00'], ['2025-12-31 10:00:00', '2025年12月31日 10:00'], [undefined, ''], ['', ''],
 ])('%s reads %s', (time, text) => expect(timeText(time, '2026-03-04 12:00:00')).toBe(text))

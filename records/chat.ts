@@ -87,7 +87,8 @@ export const counted = (rows: readonly ConversationRow[], counts: Counts, orgID:
 
 /** A message's time in words: 今天 09:30, 昨天 18:02, 星期三 11:40, 3月05日 10:00. */
 export function timeText(time: string | undefined, now: dayjs.ConfigType = new Date()): string {
-  const [at, present] = [dayjs(time), dayjs(now)]
+  const [at, present] = [dayjs(time || null), dayjs(now)]
+  if (!at.isValid()) return ''
   const clock = at.format('HH:mm')
   if (at.isSame(present, 'day')) return `今天 ${clock}`
   if (at.isSame(present.subtract(1, 'day'), 'day')) return `昨天 ${clock}`
@@ -95,6 +96,6 @@ export function timeText(time: string | undefined, now: dayjs.ConfigType = new D
   return `${present.diff(at, 'day') <= 7 ? weekday(at.format('YYYY-MM-DD')).replace('周', '星期') : at.format('M月DD日')} ${clock}`
 }
 
-/** Shows the time above a message that follows the previous one by more than a minute. */
-export const showsTime = (message: ChatMessage, before: ChatMessage | undefined): boolean =>
-  !before || dayjs(message.sendtime).diff(before.sendtime) > 60_000
+/** Shows the time above a message that follows the previous one by more than a minute. The first one is compared with the current time. */
+export const showsTime = ({ sendtime }: ChatMessage, before: ChatMessage | undefined): boolean =>
+  dayjs(sendtime || null).diff(before?.sendtime) > 60_000

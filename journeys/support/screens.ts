@@ -33,6 +33,10 @@ export async function write(phone: Page, place: Locator, text: string): Promise<
   await expect(place).toContainText(text)
 }
 
+/** Resolves when the phone has loaded these parts of the app. Call it before they are requested. */
+export const loadedParts = (phone: Page, ...names: string[]) => Promise.all(names.flatMap((name) => ['.js', '.css'].map((kind) =>
+  phone.waitForEvent('requestfinished', (request) => request.url().includes(`/${name}-`) && request.url().endsWith(kind)))))
+
 export async function pullDown(phone: Page) {
   const finger = await phone.context().newCDPSession(phone)
   for (const [type, ...touchPoints] of [['touchStart', 200], ['touchMove', 300], ['touchMove', 450], ['touchEnd']] as const) {
