@@ -23,6 +23,9 @@ type Make<Name extends OperationName> = (params: ParamsOf<Name>, options?: MakeO
 /** The longest time that a save waits for the first look at the list. */
 const patience = 2000
 
+/** The latest record that the user has created with each operation. Not all lists show it among their first rows. */
+const latest = new Map<OperationName, number>()
+
 /** Extra conditions for lists whose order doesn't put new records first. */
 const narrowed: Partial<Record<OperationName, (sent: Params) => Params>> = {
   PatientList: ({ PatientName }) => ({ KeyWord: PatientName }),
@@ -66,7 +69,7 @@ export function createNewRecord({ request, catalogue, ...way }: Way & { catalogu
       }
       return { list, order, params }
     }
-    const latestOf = (rows: readonly Listed[]) => Math.max(0, ...rows.map(({ ID }) => ID))
+    const latestOf = (rows: readonly Listed[]) => Math.max(latest.get(operation) ?? 0, ...rows.map(({ ID }) => ID))
     const lookBefore = () => asked().then(({ list, params }) => read(list, { ...params, page: 1, rows: 20 }))
       .then(({ data }) => latestOf(recordsIn(data)), () => undefined)
     let before = lookBefore()
@@ -118,8 +121,8 @@ export function createNewRecord({ request, catalogue, ...way }: Way & { catalogu
         underWay.write({ sent, last })
       }, options).finally(note)
       const ID = reply?.ID ?? found?.ID ?? 0
+      if (ID) latest.set(operation, ID)
       before = ID ? Promise.resolve(ID) : lookBefore()
-      found = undefined
       return { ...reply, ID }
     }
     return make

@@ -92,6 +92,21 @@ test('a guest is booked for tomorrow at ten in seven taps from the home tab', as
   })
 })
 
+test("a guest's second appointment that never arrives isn't taken for the first", async ({ phone, demo }) => {
+  const { appointments } = demo.clinic
+  for (let at = 0; at < 20; at++) appointments.add({ PatientID: 5, DoctorID: 3, PredateStartTime: `${dayjs().add(60 + at, 'day').format('YYYY-MM-DD')} 10:00:00` })
+  await enterAs(phone, demo, 'reception')
+  await button(phone, /^今日预约/).tap()
+  const book = async (time: RegExp) => {
+    for (const target of [button(phone, '新增预约'), row(phone, '李娜'), button(phone, '后一天'), button(phone, time), button(phone, '确定'), submit(phone)]) await target.tap()
+  }
+  await book(/^10:00/)
+  await expect(phone.getByText('预约成功')).toBeVisible()
+  demo.faults.unreachable('PredatepNew')
+  await book(/^11:00/)
+  await expect(phone.getByText('刚才的操作没有成功，请重试')).toBeVisible()
+})
+
 test('the day grid offers what lies ahead, in lines as the organisation divides its day', async ({ phone, demo }) => {
   await enterAs(phone, demo, 'reception')
   demo.clinic.organisations.find(1)!.PredateViewLength = 1

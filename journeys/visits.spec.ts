@@ -104,6 +104,22 @@ test('what counts once is there once, although the answers never came', async ({
   await expect(phone.getByText('挂号成功')).toBeVisible()
   expect([registrations.rows.length, visits.rows.length]).toEqual(before.map((count) => count + 1))
 
+  // One that arrives after it was told as failed isn't held against the guest.
+  demo.faults.clear()
+  await startOn(phone, 'app/defaultlogics/regRecordAdd', { PatientselectInfo: { PatientID: 4, PatientName: '王芳' } })
+  let arrive = () => Promise.resolve<unknown>(undefined)
+  await phone.route('**/RegisterRecordNew', async (route) => {
+    const request = route.request()
+    arrive = () => fetch(request.url(), { method: 'POST', headers: request.headers(), body: request.postData() })
+    await route.abort('connectionreset')
+  }, { times: 1 })
+  await onTop(phone, '提交').tap()
+  await expect(phone.getByText('刚才的操作没有成功，请重试')).toBeVisible()
+  await arrive()
+  await onTop(phone, '提交').tap()
+  await expect(phone.getByText('挂号成功')).toBeVisible()
+  demo.faults.loseAnswer('RegisterRecordNew')
+
   // The server doesn't tell how this one was paid: its user knows it.
   await startOn(phone, 'app/defaultlogics/regRecordAdd', { PatientselectInfo: { PatientID: 5, PatientName: '陈静' } })
   await field(phone, '支付方式').tap()
@@ -115,7 +131,7 @@ test('what counts once is there once, although the answers never came', async ({
   await expect(question).toBeVisible()
   await button(phone, '是').tap()
   await expect(phone.getByText('挂号成功')).toBeVisible()
-  expect(registrations.rows).toHaveLength(before[0]! + 2)
+  expect(registrations.rows).toHaveLength(before[0]! + 3)
 })
 
 test('a guest with an appointment gets a number, which is paused, resumed and cancelled; what the server refuses stays as it was', async ({ phone, demo }) => {

@@ -50,5 +50,5 @@ export function wordsOf(record: Listed, sent: Params): string {
     return typeof text === 'string' && !/(File|FileName|Directory|Password.*)$/.test(name) && text.slice(0, 40)
   })
   const { Createtime, PatientName, CustomerName } = record
-  return words(...new Set([asRead(Createtime).slice(0, 16), PatientName, CustomerName, ...entered].filter(Boolean)))
+  return words(...new Set([asRead(Createtime), PatientName, CustomerName, ...entered].filter(Boolean))).replace(/(\d\d:\d\d):\d\d/g, '$1')
 }

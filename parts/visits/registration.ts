@@ -25,10 +25,11 @@ export function useRegistration(step: Step, extras: Pick<AddExtras, 'fliter' | '
 
   async function submit() {
     const params = await filled()
-    const known = await numberToday(page, params.PatientID).catch(() => undefined)
-    if (known && !await confirm(`该客人今天已挂号：${numberText(known)}。是否再挂一个号？`)) throw new Told('has a number')
     const service = (await form.choices(services)).find(({ value }) => value === params.ServiceID)
-    const { msg } = await make({ ...params, RegisterFee: service?.CommonPrice })
+    const { msg } = await make({ ...params, RegisterFee: service?.CommonPrice }, { first: async () => {
+      const known = await numberToday(page, params.PatientID).catch(() => undefined)
+      if (known && !await confirm(`该客人今天已挂号：${numberText(known)}。是否再挂一个号？`)) throw new Told('has a number')
+    } })
     toast(step.successMsg ?? msg ?? '挂号成功')
     page.handBack(true)
   }
