@@ -248,6 +248,10 @@ test('a renewed sign-in and the return to the app pass the same gate as a new on
   await returnToApp(phone, button(phone, '我的'))
   await expect.poll(() => demo.sent('UserInfo').length).toBeGreaterThan(asked)
 
+  admin.DutySettingFlag = 0
+  await returnToApp(phone, button(phone, '业务'))
+  await expect(phone.getByText('由于当前时间您没有排班或者处于休假')).toHaveCount(0)
+
   admin.Status = 9
   await returnToApp(phone, phone.getByText('由于您已被设置为停用状态'))
   await expect(tabs(phone)).toHaveCount(0)
