@@ -1,7 +1,7 @@
 import { arriving } from '../core/arrival'
 import type { Clinic, Dialect } from './clinic'
 import { complain } from './known'
-import { isCode } from './names'
+import { isCode, isReference } from './names'
 
 const isMoney = /(Money|Price|Fee|Balance)$/
 
@@ -22,9 +22,9 @@ const always = Symbol('always')
 const dialects = {
   /** Numbers are numbers, and empty fields are null. */
   numbers: (_name: string, value: unknown) => (isEmpty(value) ? null : value),
-  /** Numbers are texts, times contain a "T", days have a midnight time, and empty fields are missing. */
+  /** Numbers are texts, times contain a "T", days have a midnight time, and empty fields and references to nothing are missing. */
   texts(name: string, value: unknown) {
-    if (isEmpty(value)) return undefined
+    if (isEmpty(value) || (value === 0 && isReference(name))) return undefined
     return typeof value === 'number' ? asText(name, value) : typeof value === 'string' && isTime.test(name) ? value.replace(time, (_, day: string, clock = '00:00:00') => `${day}T${clock}`) : value
   },
   /** All optional fields are empty: records only have ids, codes and states, and counted values have no names. */
@@ -43,6 +43,10 @@ const unsaid: Readonly<Record<string, Readonly<Record<string, unknown>>>> = {
   PreferInfo: { ReturnTime: always },
   HealthPlanInfo: { Status: 1 },
   HealthPlanInformList: { Status: 1 },
+  OrgInfo: { DocumentCodeType: 0 },
+  OutStorageDetailInfo: { Quantity: 0 },
+  StockInfo: { Quantity: 0 },
+  StockList: { Quantity: 0 },
 }
 
 export const written = ({ dialect }: Clinic, reply: object, operation = ''): string => JSON.stringify(reply, function (this: object, name, value: unknown) {

@@ -59,6 +59,9 @@ const sources: Readonly<Record<string, CodeList | TableName>> = {
 /** Whether a field contains a reference or a state, as opposed to a name, a time or an amount. */
 export const isCode = (field: string): boolean => field in sources || /(ID|Flag|State|Status|Type|No)$/.test(field)
 
+/** Whether 0 in a field means no record. For a guest's first doctor it is a choice, so servers always send it. */
+export const isReference = (field: string): boolean => (typeof sources[field] === 'string' && field !== 'FirstDoctor') || field in carried
+
 function people(...fields: string[]): Record<string, TableName> {
   return Object.fromEntries(fields.map((field) => [field, 'users']))
 }
