@@ -4,15 +4,17 @@ import vue from 'eslint-plugin-vue'
 import ts from 'typescript-eslint'
 
 // Imports point downwards. Nothing imports app.
-const floors = ['app', 'parts', 'ui', 'screens', 'config', 'core', 'platform']
+const floors = ['app', 'parts', 'ui', 'screens', 'config', 'core', 'platform', 'records', 'lib']
 const above = (floor) => floors.slice(0, floors.indexOf(floor))
-const way = 'Imports point one way: app → parts → ui → screens → config → core → platform.'
+const way = `Imports point downwards: ${floors.join(' → ')}.`
 
-// Plain code may only import types from these.
-const needsAPage = [
-  { regex: '^(vue|vant)$|^(\\.\\./)+(app|parts|ui|platform)/', allowTypeImports: true, message: 'Plain data and functions only.' },
-  { regex: '^(\\.\\./)+core/(page|request|member|session|settings|storage|fresh)$', allowTypeImports: true, message: 'Plain data and functions only.' },
-]
+// Plain code runs without a browser. It may import these, and types from everywhere below it.
+const plain = ['screens', 'config', 'records', 'lib']
+const plainOnly = {
+  regex: `^(vue|vant)$|^(\\.\\./)+(${floors.filter((floor) => !plain.includes(floor)).join('|')})/`,
+  allowTypeImports: true,
+  message: `Plain code may only import ${plain.join(', ')}.`,
+}
 
 const imports = (files, patterns) => ({
   files: files.map((folder) => `${folder}/**/*.{ts,vue}`),
@@ -98,8 +100,10 @@ export default defineConfig(
   },
 
   ...['parts', 'ui', 'core', 'platform'].map((floor) => imports([floor], [notFrom([...above(floor), ...outside])])),
+  ...['records', 'lib'].map((floor) => imports([floor], [notFrom([...above(floor), ...outside]), plainOnly])),
   imports(['app'], [notFrom(['app', ...outside])]),
-  imports(['screens'], [notFrom(['app', 'parts', 'ui', ...outside]), ...needsAPage]),
-  imports(['config'], [notFrom(['app', 'parts', 'screens', ...outside]), ...needsAPage]),
-  imports(['records'], [notFrom(['config', 'screens', ...outside]), ...needsAPage]),
+  imports(['screens'], [notFrom([...above('screens'), ...outside]), plainOnly]),
+  // Tables name the icons of ui.
+  imports(['config'], [notFrom(['app', 'parts', 'screens', ...outside]), plainOnly]),
+  { files: ['**/*.test.ts'], rules: { '@typescript-eslint/no-restricted-imports': 'off' } },
 )

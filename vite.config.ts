@@ -86,7 +86,7 @@ const sharedFiles = [
   { name: 'start', tags: ['$initial' as const] },
   // Everything from the start to the sign-in, and enterApp().
   { name: 'sign-in', test: /[\\/](app[\\/](login|system_set)\.vue|core[\\/]enter-app\.ts)/ },
-  { name: 'kit', test: /[\\/](core|ui)[\\/][^\\/]+$/ },
+  { name: 'kit', test: /[\\/](core|lib|ui)[\\/][^\\/]+$/ },
   { name: 'widgets', test: /[\\/]vant[\\/]/ },
   { name: 'screens', test: /[\\/](core|ui)[\\/]\w+[\\/]|[\\/](config|records|screens)[\\/]/ },
   { name: 'camera', test: /[\\/]platform[\\/]/ },

@@ -1,5 +1,5 @@
-import type { Params } from '../core/catalogue'
-import type { Chosen } from '../core/pickers'
+import type { Params } from '../records/catalogue'
+import type { Chosen } from '../lib/pickers'
 import type { PhotoSettings } from '../core/upload/picture-sizes'
 import type { FormItem, PickerSource, Value } from './form-types'
 

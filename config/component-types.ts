@@ -1,4 +1,4 @@
-import type { OperationName, Fliter, Params } from '../core/catalogue'
+import type { OperationName, Fliter, Params } from '../records/catalogue'
 import type { Session } from '../core/session'
 import type { FilterItem } from './filter-types'
 import type { OpenRequest, Row, RowContent } from './row-types'

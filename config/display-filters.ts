@@ -1,4 +1,4 @@
-import { formatPrice } from '../core/money'
+import { formatPrice } from '../lib/money'
 import { queueNumber } from '../records/registration'
 
 export type DisplayFilter =

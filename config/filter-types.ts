@@ -1,5 +1,5 @@
-import type { DateSegment } from '../core/pickers'
-import type { CheckRule } from '../core/rules'
+import type { DateSegment } from '../lib/pickers'
+import type { CheckRule } from '../lib/rules'
 import type { AllChoices, LevelParam, PickerSource, Value } from './form-types'
 
 /** The kind of a filter item: a file in ui/filters/kinds, which also defines the item's further properties. */

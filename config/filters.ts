@@ -1,4 +1,4 @@
-import type { DateSegment } from '../core/pickers'
+import type { DateSegment } from '../lib/pickers'
 import type { FilterItem } from './filter-types'
 import type { PickerSource } from './form-types'
 

@@ -1,4 +1,4 @@
-import type { Fliter, Params } from '../core/catalogue'
+import type { Fliter, Params } from '../records/catalogue'
 import type { Session } from '../core/session'
 import type { Counted } from '../records/operations'
 import type { PatientNote, Whose } from '../records/patient-record'

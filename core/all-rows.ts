@@ -1,8 +1,8 @@
 import type { Ask } from './ask'
-import type { OperationName, Params } from './catalogue'
-import type { ParamsOf, RowOf } from './catalogue/shapes'
+import type { OperationName, Params } from '../records/catalogue'
+import type { ParamsOf, RowOf } from '../records/catalogue/shapes'
 import type { Reply } from './request'
-import { identityOf } from './values'
+import { identityOf } from '../lib/values'
 
 /** The minimum number of rows per reply while there are more. Servers may send fewer than requested. */
 export const fewestRows = 10

@@ -2,8 +2,8 @@ import type { Kept } from '../records/kept'
 import { counted } from '../records/operations'
 import type { AnyTable } from '../records/table'
 import { serverTables } from '../records/tables'
-import type { OperationName } from './catalogue'
-import { asNumber, withoutEmpty } from './values'
+import type { OperationName } from '../records/catalogue'
+import { asNumber, withoutEmpty } from '../lib/values'
 
 /** The types of fields: number, text or flag. */
 type Kinds = Readonly<Record<string, string>>

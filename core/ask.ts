@@ -1,5 +1,5 @@
-import { createCatalogue, type OperationName, type Params } from './catalogue'
-import type { AnswerOf, ParamsOf } from './catalogue/shapes'
+import { createCatalogue, type OperationName, type Params } from '../records/catalogue'
+import type { AnswerOf, ParamsOf } from '../records/catalogue/shapes'
 import { noteSave } from './fresh'
 import { accepted, kzmuiAjax, NoAnswer, type Reply, type SendOptions } from './request'
 

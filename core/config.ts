@@ -1,4 +1,4 @@
-import { createCatalogue } from './catalogue'
+import { createCatalogue } from '../records/catalogue'
 import { settings } from './settings'
 
 /** The configuration object of one page. Changes to it stay with the page. */

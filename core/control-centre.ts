@@ -1,5 +1,5 @@
 import { stop } from '../platform/dialogs'
-import type { OperationName, Params } from './catalogue'
+import type { OperationName, Params } from '../records/catalogue'
 import { accepted, formEncoded, kzmuiAjax } from './request'
 import { settings } from './settings'
 

@@ -1,7 +1,7 @@
-import type { OperationName, Params } from './catalogue'
-import { defaults } from './catalogue/defaults'
-import { getArraybykey } from './lists'
-import { pickerLevels, pickerTree, type Asker, type Choice, type PickerLevel, type Row } from './pickers'
+import type { OperationName, Params } from '../records/catalogue'
+import { defaults } from '../records/catalogue/defaults'
+import { getArraybykey } from '../lib/lists'
+import { pickerLevels, pickerTree, type Asker, type Choice, type PickerLevel, type Row } from '../lib/pickers'
 
 /** A request for building a list. */
 interface Ask {

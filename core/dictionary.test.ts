@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it, test, vi } from 'vitest'
 import { complain } from '../platform/dialogs'
 import { Told } from '../platform/told'
-import type { OperationName, Params } from './catalogue'
+import type { OperationName, Params } from '../records/catalogue'
 import { DicUpdate, get_datapickerForapi } from './dictionary'
 import { stubStorage } from './testing'
 

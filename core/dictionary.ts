@@ -1,8 +1,8 @@
 import { stop } from '../platform/dialogs'
-import type { OperationName, Params } from './catalogue'
+import type { OperationName, Params } from '../records/catalogue'
 import { namedLists } from './dictionary-lists'
 import { signedIn } from './member'
-import { pickerLevels, type Choice, type PickerLevel, type Row } from './pickers'
+import { pickerLevels, type Choice, type PickerLevel, type Row } from '../lib/pickers'
 import { accepted, kzmuiAjax, onNewerDictionary, type SendOptions } from './request'
 import { localStorageUtils } from './storage'
 

@@ -1,12 +1,13 @@
 import { toast } from '../platform/dialogs'
-import { pickDate, pickItems, pickTime, type PickerItem } from '../platform/pickers'
-import { copy } from '../platform/plain-data'
+import type { PickerItem } from '../lib/pickers'
+import { pickDate, pickItems, pickTime } from '../platform/pickers'
+import { copy } from '../lib/plain-data'
 import type { PageWindow } from '../platform/page-window'
 import type { PhraseClass } from '../records/phrases'
-import type { Catalogue, CatalogueEntry, OperationName, Params } from './catalogue'
+import type { Catalogue, CatalogueEntry, OperationName, Params } from '../records/catalogue'
 import { openFor } from './open-page'
 import { accepted, type kzmuiAjax } from './request'
-import type { RuleText } from './verify'
+import type { RuleText } from '../lib/verify'
 
 /**
  * The records that editors write into; by default `info_data`. A page with several records sets `kzcFun.app` before it opens

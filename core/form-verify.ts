@@ -1,7 +1,7 @@
 import { complain } from '../platform/dialogs'
-import { linkRule, type LinkedCheck } from './linked-checks'
-import { rule } from './rules'
-import { checkField, firstFailure, firstLinkedFailure, type CheckEntry } from './verify'
+import { linkRule, type LinkedCheck } from '../lib/linked-checks'
+import { rule } from '../lib/rules'
+import { checkField, firstFailure, firstLinkedFailure, type CheckEntry } from '../lib/verify'
 
 function showError(msg = '', errorMsg = ''): void {
   complain(errorMsg || msg)

@@ -7,7 +7,7 @@ import { Told } from '../platform/told'
 import { allRows } from './all-rows'
 import { ask } from './ask'
 import { get_centerlogin } from './control-centre'
-import { currentTimes } from './dates'
+import { currentTimes } from '../lib/dates'
 import { changeMember, signedIn } from './member'
 import type { SendOptions } from './request'
 

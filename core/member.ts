@@ -2,7 +2,7 @@ import { restart } from '../platform/app'
 import { Told } from '../platform/told'
 import { hiddenNumber } from '../records/people'
 import { hasRight, type Rights } from '../records/rights'
-import { asNumber } from './values'
+import { asNumber } from '../lib/values'
 import { clearStorageKeys, localStorageUtils } from './storage'
 
 /** The signed-in user as returned by the sign-in, with the current organisation. */

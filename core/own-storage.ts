@@ -1,5 +1,5 @@
 import { storage } from '../platform/storage'
-import { get_currentDate } from './dates'
+import { get_currentDate } from '../lib/dates'
 import { signedIn } from './member'
 import { RemoteHost } from './remote-host'
 import { localStorageUtils } from './storage'

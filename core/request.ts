@@ -4,14 +4,14 @@ import { hasEnded } from '../platform/ending'
 import { postForm } from '../platform/post-form'
 import { Told, unexpected } from '../platform/told'
 import { showWaiting } from '../platform/waiting'
-import type { CatalogueEntry, Params } from './catalogue'
+import type { CatalogueEntry, Params } from '../records/catalogue'
 import { askLater } from './fresh'
 import { member } from './member'
 import { RemoteHost } from './remote-host'
 import { settings } from './settings'
 import { signInAgain } from './sign-in-again'
 import { localStorageUtils } from './storage'
-import { withoutEmpty } from './values'
+import { withoutEmpty } from '../lib/values'
 
 /** A catalogue entry with its parameters filled in. Fields of the caller's own come back in the reply's `ajaxparams`. */
 export interface Service extends Pick<CatalogueEntry, 'url' | 'method' | 'data' | 'checkupdate'>, Partial<Pick<CatalogueEntry, 'reads'>> {

@@ -2,7 +2,7 @@ import { choose, clearToast, stop } from '../platform/dialogs'
 import { isTold } from '../platform/told'
 import { pauseWaiting } from '../platform/waiting'
 import type { Ask } from './ask'
-import type { OperationName, Params } from './catalogue'
+import type { OperationName, Params } from '../records/catalogue'
 import { NoAnswer, type Reply, type SendOptions } from './request'
 
 /** The time-out of a save. It is long, because a slow reply is better than none. */

@@ -1,6 +1,6 @@
 import type { Rights } from '../records/rights'
 import { member, signedIn, type Member } from './member'
-import type { Asker, DictionaryList } from './pickers'
+import type { Asker, DictionaryList } from '../lib/pickers'
 import { localStorageUtils } from './storage'
 
 /** The user of a screen, with rights, organisation and the clinic's codes. */

@@ -1,7 +1,7 @@
 import { restart } from '../platform/app'
 import { stop } from '../platform/dialogs'
 import { ask } from './ask'
-import { currentTimes } from './dates'
+import { currentTimes } from '../lib/dates'
 import { endSignIn, type Member } from './member'
 import { localStorageUtils } from './storage'
 import { startViewedPatients } from './viewed-patients'

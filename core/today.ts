@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { get_currentDate } from './dates'
+import { get_currentDate } from '../lib/dates'
 
 /** Today's date. Updates on pages that stay open overnight. */
 export const today = shallowRef(get_currentDate())

@@ -1,5 +1,5 @@
 import { patientID, type PatientRow } from '../records/patient'
-import { get_currentDate, GetDateStr, resultDate } from './dates'
+import { get_currentDate, GetDateStr, resultDate } from '../lib/dates'
 import { memberNumber } from './member'
 import { ownStorage } from './own-storage'
 

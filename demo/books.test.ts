@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { dictionaryItems } from '../core/pickers'
+import { dictionaryItems } from '../lib/pickers'
 import { cardRefund } from '../records/card-sale'
 import { paytype } from '../records/fee'
 import { chargeFault, discountOf, fullPrice, subtotal, withPaid } from '../records/fee-amounts'

@@ -1,4 +1,4 @@
-import { createCatalogue } from '../core/catalogue'
+import { createCatalogue } from '../records/catalogue'
 import type { Clinic } from './clinic'
 import { complain, isOperation, tellUnknown } from './known'
 import { Refusal, type Answer } from './operation'

@@ -3,7 +3,7 @@ import { get } from 'node:http'
 import type { Socket } from 'node:net'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { WebSocket } from 'ws'
-import { createCatalogue, type OperationName } from '../core/catalogue'
+import { createCatalogue, type OperationName } from '../records/catalogue'
 import { startDemo, type Demo } from '.'
 import { appSettings } from './app-settings'
 

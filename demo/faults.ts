@@ -1,4 +1,4 @@
-import type { OperationName } from '../core/catalogue'
+import type { OperationName } from '../records/catalogue'
 
 /** An operation, or one of the two stores for uploads. */
 export type Target = OperationName | 'file' | 'oss'

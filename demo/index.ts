@@ -1,6 +1,6 @@
 import type { AddressInfo } from 'node:net'
 import { createAdaptorServer } from '@hono/node-server'
-import type { OperationName } from '../core/catalogue'
+import type { OperationName } from '../records/catalogue'
 import { ChatServer } from './chat'
 import type { Clinic, Dialect } from './clinic'
 import type { ControlCentre } from './control-centre'

@@ -1,5 +1,5 @@
-import type { OperationName } from '../core/catalogue'
-import { defaults } from '../core/catalogue/defaults'
+import type { OperationName } from '../records/catalogue'
+import { defaults } from '../records/catalogue/defaults'
 import type { Kept } from '../records/kept'
 import { ofOrganisation, operations, type Described } from '../records/operations'
 import type { Clinic, TableName } from './clinic'

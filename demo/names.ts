@@ -1,5 +1,6 @@
 import { receiptStates } from '../records/goods-receipt'
-import type { Code, CodeList, Kept } from '../records/kept'
+import type { Code } from '../lib/values'
+import type { CodeList, Kept } from '../records/kept'
 import { carried, textNames } from '../records/operations'
 import { movementKinds } from '../records/prepaid'
 import { purchaseStates } from '../records/purchase'

@@ -1,6 +1,6 @@
 import { showToast, type ToastOptions } from 'vant'
 import { beforeEach, expect, test, vi } from 'vitest'
-import type { OperationName, Params } from '../core/catalogue'
+import type { OperationName, Params } from '../records/catalogue'
 import { usePage } from '../core/page'
 import { present } from '../platform/overlay'
 import { Told } from '../platform/told'

@@ -1,4 +1,4 @@
-import type { OperationName } from '../core/catalogue'
+import type { OperationName } from '../records/catalogue'
 import type { Rights } from '../records/rights'
 import type { user } from '../records/user'
 import type { Clinic } from './clinic'

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import type { Params } from '../core/catalogue'
+import type { Params } from '../records/catalogue'
 import { startDemo } from '.'
 import type { Clinic } from './clinic'
 import { Table } from './table'

@@ -1,4 +1,4 @@
-import type { OperationName } from '../core/catalogue'
+import type { OperationName } from '../records/catalogue'
 import { rightRecords } from '../records/right-groups'
 import type { Right, Rights } from '../records/rights'
 import type { Clinic } from './clinic'

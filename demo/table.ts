@@ -1,4 +1,4 @@
-import { asNumber } from '../core/values'
+import { asNumber } from '../lib/values'
 import type { Kept } from '../records/kept'
 import { dateTime } from './clock'
 

@@ -1,5 +1,5 @@
-import { createCatalogue, type OperationName } from '../core/catalogue'
-import type { AnswerOf, ParamsOf } from '../core/catalogue/shapes'
+import { createCatalogue, type OperationName } from '../records/catalogue'
+import type { AnswerOf, ParamsOf } from '../records/catalogue/shapes'
 import type { Clinic } from './clinic'
 import { answer } from './clinic-server'
 import { throwComplaints } from './known'

@@ -1,5 +1,5 @@
 import type { Locator, Page, Request } from '@playwright/test'
-import type { OperationName } from '../core/catalogue'
+import type { OperationName } from '../records/catalogue'
 import { rightRecords } from '../records/right-groups'
 import { openPage } from './support/opener'
 import { openTile, row } from './support/screens'

@@ -1,4 +1,4 @@
-import { checkField } from '../core/verify'
+import { checkField } from '../lib/verify'
 
 /** Removes items whose value of `key` occurred before. */
 export const ArrayNoRepeat_ToKey = <Item>(list: readonly Item[], key: keyof Item): Item[] =>

@@ -1,8 +1,8 @@
 import dayjs from 'dayjs'
-import { CompareDate, formatTime, GetDateStr } from '../core/dates'
-import { looseEq } from '../core/values'
-import { formatPrice } from '../core/money'
-import type { PickerItem } from '../platform/pickers'
+import { CompareDate, formatTime, GetDateStr } from '../lib/dates'
+import { looseEq } from '../lib/values'
+import { formatPrice } from '../lib/money'
+import type { PickerItem } from '../lib/pickers'
 
 /** "2020-5-7 8:3:9" */
 export const dateToStr = (time: number): string => dayjs(time).format('YYYY-M-D H:m:s')

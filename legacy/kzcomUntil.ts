@@ -1,4 +1,4 @@
-import { accMul, NumberDiv, typedNumber } from '../core/money'
+import { accMul, NumberDiv, typedNumber } from '../lib/money'
 import { fileAddress, fileShow } from '../core/stored-files'
 import { openPartners } from '../config/settings/partners'
 import { openFor } from '../platform/windows'

@@ -1,4 +1,4 @@
-import { isOn } from '../core/values'
+import { isOn } from '../lib/values'
 import { DB } from './database'
 
 /** A right as stored in the database. */

@@ -1,8 +1,9 @@
 import { pickMoment } from '../core/editors'
-import { looseEq } from '../core/values'
+import { looseEq } from '../lib/values'
 import { localStorageUtils } from '../core/storage'
 import { toast } from '../platform/dialogs'
-import { pickDate, pickItems, type PickerItem } from '../platform/pickers'
+import type { PickerItem } from '../lib/pickers'
+import { pickDate, pickItems } from '../platform/pickers'
 import type { Entry } from './operations'
 import { muiHelperAjax, type OlderReply } from './requests'
 

@@ -1,5 +1,5 @@
 import type { Ask } from '../core/ask'
-import { get_currentDate } from '../core/dates'
+import { get_currentDate } from '../lib/dates'
 import { signedIn } from '../core/member'
 import type { AskOptions } from '../core/page'
 import type { Undoing } from '../records/organisation'

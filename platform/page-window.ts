@@ -1,5 +1,5 @@
 import { inject, markRaw, shallowReactive, shallowRef, watch, type Component, type InjectionKey, type ShallowRef } from 'vue'
-import { copy } from './plain-data'
+import { copy } from '../lib/plain-data'
 import { showWaiting } from './waiting'
 
 export type Extras = Record<string, unknown>

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { clockOf, dayOf, minuteOf } from '../core/dates'
+import { clockOf, dayOf, minuteOf } from '../lib/dates'
 import type { CodeList, Kept } from './kept'
 import { mayBeUndone, type Undoing } from './organisation'
 import { behindCounts, table } from './table'

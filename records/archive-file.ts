@@ -1,4 +1,4 @@
-import { dayOf } from '../core/dates'
+import { dayOf } from '../lib/dates'
 import { table } from './table'
 
 /**

@@ -1,4 +1,4 @@
-import { add_sum, formatPrice } from '../core/money'
+import { add_sum, formatPrice } from '../lib/money'
 import { table } from './table'
 
 /** An assistant's earnings for one treatment. */

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { clockOf, GetDateStr, minutesOf, timeSeg } from '../core/dates'
+import { clockOf, GetDateStr, minutesOf, timeSeg } from '../lib/dates'
 import type { Times } from './appointment'
 import { closingTime, type Hours } from './duty'
 

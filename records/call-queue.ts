@@ -1,4 +1,4 @@
-import { initials } from '../core/initials'
+import { initials } from '../lib/initials'
 import { callState, type registration } from './registration'
 
 type Place = Pick<typeof registration, 'CallFlag' | 'RegisterNo'>

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { accMul, NumberDiv } from '../core/money'
+import { accMul, NumberDiv } from '../lib/money'
 import type { card, cardType } from './cards'
 import type { Viewer } from './fee-access'
 import { mayBeUndone, type Undoing } from './organisation'

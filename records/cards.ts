@@ -1,4 +1,4 @@
-import { text } from '../core/text'
+import { text } from '../lib/text'
 import type { CodeList, Kept } from './kept'
 import type { Whose } from './patient-record'
 import { behindCounts, table } from './table'

@@ -1,4 +1,4 @@
-import { text } from '../core/text'
+import { text } from '../lib/text'
 import type { CodeList } from './kept'
 import { mayBeUndone, type Undoing } from './organisation'
 import { table } from './table'

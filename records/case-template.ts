@@ -1,4 +1,4 @@
-import { asRead } from '../core/values'
+import { asRead } from '../lib/values'
 import { table } from './table'
 import { quadrants, toothFieldsOf, type ToothMap } from './tooth'
 import { DetailType, type visitDetail } from './visit'

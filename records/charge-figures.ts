@@ -1,4 +1,4 @@
-import { accSub, add_sum, formatPrice } from '../core/money'
+import { accSub, add_sum, formatPrice } from '../lib/money'
 import { rangeOf } from './figures'
 
 /** `OverallFeeStaticsChoice` */

@@ -1,4 +1,4 @@
-import { getBLen } from '../core/text'
+import { getBLen } from '../lib/text'
 import type { CodeList } from './kept'
 import { table } from './table'
 

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { clockOf, dayOf, minutesOf, timeSeg } from '../core/dates'
+import { clockOf, dayOf, minutesOf, timeSeg } from '../lib/dates'
 import type { Appointment, Times } from './appointment'
 import { toStep } from './booking'
 import { weekday } from './day-span'

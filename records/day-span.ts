@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { GetDateStr } from '../core/dates'
+import { GetDateStr } from '../lib/dates'
 
 /** A range of days, inclusive. */
 export interface DaySpan {

@@ -1,5 +1,5 @@
-import { get_currentDate } from '../core/dates'
-import type { Choice } from '../core/pickers'
+import { get_currentDate } from '../lib/dates'
+import type { Choice } from '../lib/pickers'
 import type { CodeList, Kept } from './kept'
 import { table } from './table'
 

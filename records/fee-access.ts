@@ -1,4 +1,4 @@
-import { GetDateStr } from '../core/dates'
+import { GetDateStr } from '../lib/dates'
 import { sheetKind, sheetState, type fee, type SheetKind } from './fee'
 import type { Kept } from './kept'
 import { hasRight, type Rights } from './rights'

@@ -1,5 +1,5 @@
-import { accMul, add_sum, roundMoney } from '../core/money'
-import { faultOf, type RuleText } from '../core/verify'
+import { accMul, add_sum, roundMoney } from '../lib/money'
+import { faultOf, type RuleText } from '../lib/verify'
 import { sheetKind, type FeeItem, type FeeSheet } from './fee'
 
 /** How an amount may be entered. */

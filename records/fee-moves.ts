@@ -1,4 +1,4 @@
-import type { Params } from '../core/catalogue'
+import type { Params } from './catalogue'
 import { sheetState, type FeeSheet } from './fee'
 import type { visit } from './visit'
 

@@ -1,5 +1,5 @@
-import { accMul, add_sum, formatDecimal, NumberDiv } from '../core/money'
-import type { Choice } from '../core/pickers'
+import { accMul, add_sum, formatDecimal, NumberDiv } from '../lib/money'
+import type { Choice } from '../lib/pickers'
 import type { FeeSheet } from './fee'
 
 /** The payment methods with special rules. The clinic defines the others. */

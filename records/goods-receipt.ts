@@ -1,4 +1,4 @@
-import { get_currentDate } from '../core/dates'
+import { get_currentDate } from '../lib/dates'
 import { voided } from './stock'
 import { table } from './table'
 

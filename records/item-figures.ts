@@ -1,4 +1,4 @@
-import { formatPrice } from '../core/money'
+import { formatPrice } from '../lib/money'
 
 /** `ItemFeeStaticsChoice` */
 export const itemsBy = { itemClass: 0, item: 1, feeClass: 2, technician: 3 } as const

@@ -1,3 +1,5 @@
+import type { Code } from '../lib/values'
+
 /** The fields that the server adds to every record. */
 export type Kept = {
   ID: number
@@ -5,9 +7,6 @@ export type Kept = {
   CreateUser: number
   Createtime: string
 }
-
-/** A code from one of the clinic's lists: a number, or a text like "01" or "CHN". */
-export type Code = number | string
 
 /** The texts of codes. */
 export type CodeList = Readonly<Record<Code, string>>

@@ -1,5 +1,5 @@
-import { isOn, looseEq } from '../core/values'
-import { faultOf } from '../core/verify'
+import { isOn, looseEq } from '../lib/values'
+import { faultOf } from '../lib/verify'
 import type { CodeList, Kept } from './kept'
 import { mayBeUndone, type Undoing } from './organisation'
 import { hasRight, type Rights } from './rights'

@@ -1,4 +1,4 @@
-import { checkField } from '../core/verify'
+import { checkField } from '../lib/verify'
 import type { CodeList } from './kept'
 import { table } from './table'
 

@@ -1,6 +1,6 @@
-import type { Params } from '../core/catalogue'
-import { words } from '../core/text'
-import { asRead, isOn, isStored } from '../core/values'
+import type { Params } from './catalogue'
+import { words } from '../lib/text'
+import { asRead, isOn, isStored } from '../lib/values'
 import { textNames } from './operations'
 
 /** A record as lists show it. */

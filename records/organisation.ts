@@ -1,5 +1,5 @@
-import { resultDate } from '../core/dates'
-import { looseEq } from '../core/values'
+import { resultDate } from '../lib/dates'
+import { looseEq } from '../lib/values'
 import type { CodeList, Kept } from './kept'
 import { table } from './table'
 

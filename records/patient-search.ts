@@ -1,5 +1,5 @@
-import type { Params } from '../core/catalogue'
-import { initials } from '../core/initials'
+import type { Params } from './catalogue'
+import { initials } from '../lib/initials'
 import { patientID, type PatientRow } from './patient'
 
 /** The search parameters of a list and their texts. */

@@ -1,5 +1,5 @@
-import { accSub, add_sum } from '../core/money'
-import { faultOf } from '../core/verify'
+import { accSub, add_sum } from '../lib/money'
+import { faultOf } from '../lib/verify'
 import type { member, prepaySale } from './cards'
 import { isOwnSheet, type Viewer } from './fee-access'
 import { amountFault, amountRules } from './fee-amounts'

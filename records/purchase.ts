@@ -1,4 +1,4 @@
-import { add_sum } from '../core/money'
+import { add_sum } from '../lib/money'
 import type { GoodsLine } from './goods'
 import { lineTotal, linesText } from './stock'
 import { table } from './table'

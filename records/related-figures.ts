@@ -1,4 +1,4 @@
-import { formatPrice } from '../core/money'
+import { formatPrice } from '../lib/money'
 
 /** `RelatedFeeStaticsChoice` */
 export const relatedTo = { spending: 0, recharges: 1, members: 2, period: 3, arrears: 4 } as const

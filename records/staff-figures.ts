@@ -1,4 +1,4 @@
-import { add_sum, formatPrice } from '../core/money'
+import { add_sum, formatPrice } from '../lib/money'
 
 /** `AchievementStaticsChoice` */
 export const staffBy = { sheets: 0, itemClasses: 1, commission: 2, items: 3 } as const

@@ -1,4 +1,4 @@
-import { faultOf } from '../core/verify'
+import { faultOf } from '../lib/verify'
 import { goodsName, type Goods, type GoodsLine } from './goods'
 import type { CodeList } from './kept'
 import { linesText, voided, type ProductMoved } from './stock'

@@ -1,4 +1,4 @@
-import { formatPrice } from '../core/money'
+import { formatPrice } from '../lib/money'
 import { table } from './table'
 
 const productType = {

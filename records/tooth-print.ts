@@ -1,5 +1,5 @@
-import { paperWidth } from '../core/receipt'
-import { cutToWidth, getBLen } from '../core/text'
+import { paperWidth } from '../lib/receipt'
+import { cutToWidth, getBLen } from '../lib/text'
 import { deciduousTeeth } from './tooth'
 
 interface Line {

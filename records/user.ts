@@ -1,4 +1,5 @@
-import type { Code, CodeList, Kept } from './kept'
+import type { Code } from '../lib/values'
+import type { CodeList, Kept } from './kept'
 import { table } from './table'
 
 export const Sex: CodeList = { 1: '男', 2: '女' }

@@ -2,7 +2,7 @@ import type { ComponentPage, ComponentStep, FilterAnswer, ListComponent } from '
 import type { ListFilter } from '../config/list-types'
 import { field, line, lines } from '../config/row-text'
 import type { OpenRequest, Row } from '../config/row-types'
-import type { Params } from '../core/catalogue'
+import type { Params } from '../records/catalogue'
 import type { Session } from '../core/session'
 import { stepOf, type Shown } from './step'
 

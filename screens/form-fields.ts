@@ -1,6 +1,6 @@
 import type { FormItem } from '../config/form-types'
 import type { Row } from '../config/row-types'
-import { add_sum, type Amount } from '../core/money'
+import { add_sum, type Amount } from '../lib/money'
 import type { Session } from '../core/session'
 import { hasRight } from '../records/rights'
 

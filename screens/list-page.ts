@@ -3,7 +3,7 @@ import type { ListContext, ListExtras, ListFilter, ListReply } from '../config/l
 import type { Row } from '../config/row-types'
 import { byOperation } from '../config/rows/by-operation'
 import type { Step } from '../config/types'
-import type { Choice } from '../core/pickers'
+import type { Choice } from '../lib/pickers'
 import type { Session } from '../core/session'
 import { answeredFilter, chosenFilter, defaultFilter, filterChoices, headerNote, listParams } from './list-request'
 import { mayUse } from './may-use'

@@ -1,8 +1,8 @@
 import type { FilterAnswer } from '../config/component-types'
 import type { ListContext, ListExtras, ListFilter } from '../config/list-types'
 import type { Step } from '../config/types'
-import type { Params } from '../core/catalogue'
-import { default_ListApi, dictionaryItems, type Choice } from '../core/pickers'
+import type { Params } from '../records/catalogue'
+import { default_ListApi, dictionaryItems, type Choice } from '../lib/pickers'
 import type { Session } from '../core/session'
 import { patientLine, type Whose } from '../records/patient-record'
 

@@ -1,8 +1,8 @@
 import type { AllChoices, PickerSource } from '../config/form-types'
 import type { Row } from '../config/row-types'
-import type { OperationName, Params } from '../core/catalogue'
-import { defaults } from '../core/catalogue/defaults'
-import type { Choice } from '../core/pickers'
+import type { OperationName, Params } from '../records/catalogue'
+import { defaults } from '../records/catalogue/defaults'
+import type { Choice } from '../lib/pickers'
 
 type ListSource = Extract<PickerSource, { dic_type: 'Apidata' }>
 

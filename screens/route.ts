@@ -1,8 +1,8 @@
 import type { ListContext } from '../config/list-types'
 import type { OpenRequest, Row } from '../config/row-types'
 import type { NextStep, Route, Step } from '../config/types'
-import type { OperationName, Params } from '../core/catalogue'
-import { defaults } from '../core/catalogue/defaults'
+import type { OperationName, Params } from '../records/catalogue'
+import { defaults } from '../records/catalogue/defaults'
 import { isOurs } from '../records/organisation'
 import { mayUse } from './may-use'
 

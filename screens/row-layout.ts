@@ -2,7 +2,7 @@ import { displayFilters, type DisplayFilters } from '../config/display-filters'
 import type { Row, RowContent, RowLine, RowText, Tone } from '../config/row-types'
 import type { Piece, RowItem, RowSign, Step } from '../config/types'
 import type { Session } from '../core/session'
-import { isOn } from '../core/values'
+import { isOn } from '../lib/values'
 
 /** The differences in how the older and newer list pages lay out rows. */
 export interface RowStyle {

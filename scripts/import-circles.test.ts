@@ -2,7 +2,7 @@ import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { expect, test } from 'vitest'
 
-const folders = ['app', 'config', 'core', 'demo', 'legacy', 'parts', 'platform', 'records', 'screens', 'ui']
+const folders = ['app', 'config', 'core', 'demo', 'legacy', 'lib', 'parts', 'platform', 'records', 'screens', 'ui']
 const files = folders
   .flatMap((folder) => readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((name) => join(folder, name)))
   .filter((name) => /\.(ts|vue)$/.test(name))

@@ -1,9 +1,9 @@
 import type { PickerSource } from '../config/form-types'
 import type { Row } from '../config/row-types'
-import type { Params } from '../core/catalogue'
+import type { Params } from '../records/catalogue'
 import { DicUpdate, get_datapickerForapi } from '../core/dictionary'
 import type { Page } from '../core/page'
-import { dictionaryItems, type Choice } from '../core/pickers'
+import { dictionaryItems, type Choice } from '../lib/pickers'
 import { currentSession } from '../core/session'
 import { pickerChoices, pickerParams } from '../screens/picker-source'
 

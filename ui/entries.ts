@@ -1,7 +1,7 @@
-import { merge, type Together } from '../core/merge'
-import { saysSame } from '../core/values'
+import { merge, type Together } from '../lib/merge'
+import { saysSame } from '../lib/values'
 import { choose, stop } from '../platform/dialogs'
-import { copy } from '../platform/plain-data'
+import { copy } from '../lib/plain-data'
 
 type Values = Record<string, unknown>
 

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { ref } from 'vue'
 import { Told } from '../platform/told'
-import type { Params } from '../core/catalogue'
+import type { Params } from '../records/catalogue'
 import { usePagedList, type PagedListModel } from './paged-list'
 
 interface Row { ID: number }

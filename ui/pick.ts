@@ -1,5 +1,5 @@
 import type { FilterItem } from '../config/filter-types'
-import type { Params } from '../core/catalogue'
+import type { Params } from '../records/catalogue'
 import type { ModifyEditOptions } from '../core/editors'
 import { openFor } from '../core/open-page'
 import type { Opening, PageAddress } from '../core/page-types'

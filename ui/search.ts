@@ -1,5 +1,5 @@
 import { computed, shallowRef } from 'vue'
-import type { OperationName, Params } from '../core/catalogue'
+import type { OperationName, Params } from '../records/catalogue'
 import { complain } from '../platform/dialogs'
 import { usePagedList, type PagedListModel, type PagedListOptions } from './paged-list'
 

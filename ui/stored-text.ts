@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import type { Ask } from '../core/ask'
-import type { OperationName, Params } from '../core/catalogue'
+import type { OperationName, Params } from '../records/catalogue'
 import type { ModifyEditOptions } from '../core/editors'
 import { signedIn } from '../core/member'
 import type { AskOptions } from '../core/page'

@@ -1,4 +1,4 @@
-import { getpickerdataFromtree, type Choice } from '../core/pickers'
+import { getpickerdataFromtree, type Choice } from '../lib/pickers'
 import type { Page } from '../core/page'
 import { pickItems } from '../platform/pickers'
 

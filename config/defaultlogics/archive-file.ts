@@ -1,4 +1,4 @@
-import type { Params } from '../../core/catalogue'
+import type { Params } from '../../records/catalogue'
 import { hidden } from '../common'
 import type { FormItem } from '../form-types'
 import type { Area, Step } from '../types'

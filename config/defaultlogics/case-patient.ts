@@ -1,4 +1,4 @@
-import type { Params } from '../../core/catalogue'
+import type { Params } from '../../records/catalogue'
 import { ageAtRegistration, recordFault } from '../../records/patient-record'
 import type { PhraseClass } from '../../records/phrases'
 import { hidden, onePhoto } from '../common'

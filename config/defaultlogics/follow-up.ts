@@ -1,4 +1,4 @@
-import { compareTime, get_currentDate } from '../../core/dates'
+import { compareTime, get_currentDate } from '../../lib/dates'
 import type { PhraseClass } from '../../records/phrases'
 import { hidden, technicians } from '../common'
 import { choiceFilter, daysFilter } from '../filters'

@@ -1,4 +1,4 @@
-import type { Params } from '../../core/catalogue'
+import type { Params } from '../../records/catalogue'
 import { amountFault } from '../../records/lab'
 import type { PhraseClass } from '../../records/phrases'
 import { quadrants, teethInWords, toothFieldsOf, toothmapOf } from '../../records/tooth'

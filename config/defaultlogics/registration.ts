@@ -1,4 +1,4 @@
-import { group_list } from '../../core/lists'
+import { group_list } from '../../lib/lists'
 import { halfDay, queueNumber, RegisterTimeType } from '../../records/registration'
 import { hasRight, type Rights } from '../../records/rights'
 import { chargeCategories, shifts } from '../common'

@@ -1,4 +1,4 @@
-import { isOn } from '../../core/values'
+import { isOn } from '../../lib/values'
 import { samePerson } from '../../records/people'
 import type { Rights } from '../../records/rights'
 import { ownPart } from '../../records/visit'

@@ -1,4 +1,4 @@
-import { get_currentDate } from '../../core/dates'
+import { get_currentDate } from '../../lib/dates'
 import { cardState, expiryOf, ownExpiry } from '../../records/card-sale'
 import { hidden, withDefaults } from '../common'
 import { daysFilter } from '../filters'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { faultOf } from '../../core/verify'
+import { faultOf } from '../../lib/verify'
 import type { FormItem } from '../form-types'
 import { cost, totalOf } from './goods-fields'
 

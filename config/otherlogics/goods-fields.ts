@@ -1,4 +1,4 @@
-import type { Params } from '../../core/catalogue'
+import type { Params } from '../../records/catalogue'
 import { lineTotal } from '../../records/stock'
 import type { FormItem } from '../form-types'
 import { partners } from '../settings/partners'

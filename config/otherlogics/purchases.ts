@@ -1,4 +1,4 @@
-import { text } from '../../core/text'
+import { text } from '../../lib/text'
 import { newPlanText, planText, purchaseStates, type PlanLine } from '../../records/purchase'
 import { withDefaults } from '../common'
 import { choiceFilter, daysFilter } from '../filters'

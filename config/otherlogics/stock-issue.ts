@@ -1,4 +1,4 @@
-import { text } from '../../core/text'
+import { text } from '../../lib/text'
 import { newOrderText, orderText, type OrderLine } from '../../records/stock-issue'
 import { withDefaults } from '../common'
 import type { FormItem } from '../form-types'

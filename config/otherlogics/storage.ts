@@ -1,4 +1,4 @@
-import { get_currentDate } from '../../core/dates'
+import { get_currentDate } from '../../lib/dates'
 import { openItemSheet } from '../../records/fee-access'
 import type { Whose } from '../../records/patient-record'
 import { choiceFilter, daysFilter } from '../filters'

@@ -1,5 +1,5 @@
-import type { OperationName, Params } from '../../core/catalogue'
-import { isOn } from '../../core/values'
+import type { OperationName, Params } from '../../records/catalogue'
+import { isOn } from '../../lib/values'
 import type { ListReply } from '../list-types'
 import type { Row } from '../row-types'
 

@@ -1,4 +1,4 @@
-import type { RowOf } from '../../core/catalogue/shapes'
+import type { RowOf } from '../../records/catalogue/shapes'
 import type { Session } from '../../core/session'
 import { sheetState } from '../../records/fee'
 import { isHidden, tapSheet } from '../../records/fee-access'

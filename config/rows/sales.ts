@@ -1,4 +1,4 @@
-import { isOn } from '../../core/values'
+import { isOn } from '../../lib/values'
 import type { Row } from '../row-types'
 import { field } from '../row-text'
 import type { NextStep } from '../types'

@@ -1,4 +1,4 @@
-import { isOn } from '../../core/values'
+import { isOn } from '../../lib/values'
 import type { ListReply } from '../list-types'
 import { small } from '../row-text'
 import type { Row } from '../row-types'

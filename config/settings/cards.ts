@@ -1,4 +1,4 @@
-import type { LinkCheck } from '../../core/linked-checks'
+import type { LinkCheck } from '../../lib/linked-checks'
 import { withDefaults } from '../common'
 import type { ComponentStep } from '../component-types'
 import type { FormItem } from '../form-types'

@@ -1,5 +1,5 @@
-import type { LinkCheck } from '../../core/linked-checks'
-import { isOn } from '../../core/values'
+import type { LinkCheck } from '../../lib/linked-checks'
+import { isOn } from '../../lib/values'
 import { withDefaults } from '../common'
 import type { FormItem } from '../form-types'
 import type { ListContext } from '../list-types'

@@ -1,4 +1,4 @@
-import type { LinkCheck } from '../../core/linked-checks'
+import type { LinkCheck } from '../../lib/linked-checks'
 import type { FormItem } from '../form-types'
 import type { Area, SettingCard } from '../types'
 

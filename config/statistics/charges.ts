@@ -1,4 +1,4 @@
-import { dictionaryItems } from '../../core/pickers'
+import { dictionaryItems } from '../../lib/pickers'
 import { takingsOf } from '../../records/charge-figures'
 import type { ListContext, ListReply } from '../list-types'
 import { amount, aside, field, line, lines, small } from '../row-text'

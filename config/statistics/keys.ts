@@ -1,5 +1,5 @@
-import type { LinkCheck } from '../../core/linked-checks'
-import type { CheckRule } from '../../core/rules'
+import type { LinkCheck } from '../../lib/linked-checks'
+import type { CheckRule } from '../../lib/rules'
 import type { FormItem } from '../form-types'
 import type { Step } from '../types'
 

@@ -1,4 +1,4 @@
-import { accMul, formatPrice } from '../../core/money'
+import { accMul, formatPrice } from '../../lib/money'
 import { openItemSheet } from '../../records/fee-access'
 import { staffBy } from '../../records/staff-figures'
 import type { ComponentStep } from '../component-types'

@@ -1,5 +1,5 @@
-import { get_currentDate } from '../../core/dates'
-import { accMul, accSub, add_sum, formatDecimal, NumberDiv } from '../../core/money'
+import { get_currentDate } from '../../lib/dates'
+import { accMul, accSub, add_sum, formatDecimal, NumberDiv } from '../../lib/money'
 import type { Session } from '../../core/session'
 import { isVoid } from '../../records/goods-receipt'
 import type { ComponentStep } from '../component-types'

@@ -1,5 +1,5 @@
 import { stop } from '../../platform/dialogs'
-import { asNumber } from '../values'
+import { asNumber } from '../../lib/values'
 import { signedIn } from '../member'
 import { settings } from '../settings'
 import { localStorageUtils } from '../storage'

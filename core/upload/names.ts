@@ -1,4 +1,4 @@
-import { formatDate } from '../dates'
+import { formatDate } from '../../lib/dates'
 
 let latest = 0
 

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import type { OperationName } from '../../core/catalogue'
+import type { OperationName } from '../../records/catalogue'
 import type { Clinic } from '../clinic'
 import { sendCheckCode, useCheckCode } from '../sms'
 import { uploadDirectory } from '../stored-files'

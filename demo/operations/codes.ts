@@ -1,4 +1,4 @@
-import { asNumber } from '../../core/values'
+import { asNumber } from '../../lib/values'
 import { rightRecords } from '../../records/right-groups'
 import type { Operations } from '../operation'
 import { rightsMap } from '../rights'

@@ -1,5 +1,5 @@
-import { resultDate } from '../../core/dates'
-import { group_list } from '../../core/lists'
+import { resultDate } from '../../lib/dates'
+import { group_list } from '../../lib/lists'
 import { paytype, sheetState, type fee } from '../../records/fee'
 import { payType } from '../../records/fee-payment'
 import { allot, isCard, isCharged, memberOf, owed, paymentsOf, takings, type Sheet } from '../books'

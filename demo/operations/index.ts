@@ -1,4 +1,4 @@
-import type { OperationName } from '../../core/catalogue'
+import type { OperationName } from '../../records/catalogue'
 import type { TableName } from '../clinic'
 import { withLines } from '../documents'
 import { collect } from '../folder'

@@ -1,4 +1,4 @@
-import type { OperationName } from '../../core/catalogue'
+import type { OperationName } from '../../records/catalogue'
 import { passwordKept } from '../../records/user'
 import { entity } from '../entity'
 import { readable } from '../names'

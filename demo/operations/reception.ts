@@ -1,4 +1,4 @@
-import { dayOf, GetDateStr, minuteOf } from '../../core/dates'
+import { dayOf, GetDateStr, minuteOf } from '../../lib/dates'
 import { PredateLength, Predate_Compatible } from '../../records/appointment'
 import { PayTypeSales } from '../../records/fee'
 import { FeedbackHandle } from '../../records/follow-up'

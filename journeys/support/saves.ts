@@ -1,4 +1,4 @@
-import type { OperationName } from '../../core/catalogue'
+import type { OperationName } from '../../records/catalogue'
 import type { Demo } from '../../demo'
 import type { Change } from '../../demo/changes'
 import type { Clinic, TableName } from '../../demo/clinic'

@@ -1,5 +1,5 @@
 import { shallowRef, watch } from 'vue'
-import { firstFailure, type RuleText } from '../../core/verify'
+import { firstFailure, type RuleText } from '../../lib/verify'
 
 interface FieldCheck {
   type: RuleText

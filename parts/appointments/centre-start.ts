@@ -1,6 +1,6 @@
 import { member, signedIn } from '../../core/member'
 import { usePage } from '../../core/page'
-import { isOn } from '../../core/values'
+import { isOn } from '../../lib/values'
 import { oneDay, weekFrom, type DaySpan } from '../../records/day-span'
 import { hasRight } from '../../records/rights'
 

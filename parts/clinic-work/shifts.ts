@@ -1,5 +1,5 @@
 import { allRows } from '../../core/all-rows'
-import { isOn } from '../../core/values'
+import { isOn } from '../../lib/values'
 import { signedIn } from '../../core/member'
 import type { usePage } from '../../core/page'
 

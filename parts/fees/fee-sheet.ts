@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
 import { ifGiven } from '../../core/ask'
-import type { OperationName, Params } from '../../core/catalogue'
+import type { OperationName, Params } from '../../records/catalogue'
 import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
 import { stop, toast } from '../../platform/dialogs'

@@ -1,6 +1,6 @@
 import { computed, shallowReactive, shallowRef, watch } from 'vue'
 import { usePage } from '../../core/page'
-import type { RuleText } from '../../core/verify'
+import type { RuleText } from '../../lib/verify'
 import { confirm, toast } from '../../platform/dialogs'
 import { sheetKind, sheetState } from '../../records/fee'
 import type { FeeExtras } from '../../records/fee-access'

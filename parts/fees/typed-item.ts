@@ -1,7 +1,7 @@
 import type { Ask } from '../../core/ask'
-import type { PickerItem } from '../../core/pickers'
-import { text as said } from '../../core/text'
-import { faultOf } from '../../core/verify'
+import type { PickerItem } from '../../lib/pickers'
+import { text as said } from '../../lib/text'
+import { faultOf } from '../../lib/verify'
 import type { FeeItem as StoredItem } from '../../records/fee'
 import { amountFault } from '../../records/fee-amounts'
 

@@ -1,6 +1,6 @@
 import { shallowRef, type ShallowRef } from 'vue'
-import type { OperationName, Params } from '../../core/catalogue'
-import type { ParamsOf, RowOf } from '../../core/catalogue/shapes'
+import type { OperationName, Params } from '../../records/catalogue'
+import type { ParamsOf, RowOf } from '../../records/catalogue/shapes'
 import { usePage } from '../../core/page'
 import { useLoader, type Loader } from '../../ui'
 

@@ -1,7 +1,7 @@
 import { healthPhrases } from '../../config/defaultlogics/case-patient'
 import type { FormItem } from '../../config/form-types'
 import type { Step } from '../../config/types'
-import { dictionaryItems, type DictionaryList } from '../../core/pickers'
+import { dictionaryItems, type DictionaryList } from '../../lib/pickers'
 
 type Named = Pick<FormItem, 'label' | 'field_value' | 'marginTop'>
 

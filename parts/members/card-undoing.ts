@@ -1,5 +1,5 @@
 import { computed, shallowRef, type Ref } from 'vue'
-import type { AnswerOf } from '../../core/catalogue/shapes'
+import type { AnswerOf } from '../../records/catalogue/shapes'
 import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
 import { confirm, stop, toast } from '../../platform/dialogs'

@@ -1,5 +1,5 @@
 import type { Ask } from '../../core/ask'
-import type { AnswerOf } from '../../core/catalogue/shapes'
+import type { AnswerOf } from '../../records/catalogue/shapes'
 import { signedIn } from '../../core/member'
 import { usePage, type AskOptions } from '../../core/page'
 import { confirm, toast } from '../../platform/dialogs'

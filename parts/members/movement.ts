@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
-import type { Params } from '../../core/catalogue'
-import type { AnswerOf } from '../../core/catalogue/shapes'
+import type { Params } from '../../records/catalogue'
+import type { AnswerOf } from '../../records/catalogue/shapes'
 import { usePage } from '../../core/page'
 import { stop, toast } from '../../platform/dialogs'
 import { cancellationOf, isCancelled } from '../../records/prepaid'

@@ -1,7 +1,7 @@
 import { allRows } from '../../core/all-rows'
 import { ifGiven } from '../../core/ask'
 import type { AskOptions, Page } from '../../core/page'
-import { get_currentDate } from '../../core/dates'
+import { get_currentDate } from '../../lib/dates'
 import { signedIn } from '../../core/member'
 import { sheetKind, sheetState } from '../../records/fee'
 import type { PaidAmounts } from '../../records/fee-amounts'

@@ -1,4 +1,4 @@
-import { checkField } from '../../core/verify'
+import { checkField } from '../../lib/verify'
 
 /** An item's checks with their arguments, e.g. `{ required: true, max: 10 }`. */
 export interface Rules { required?: true; phone?: true; min?: number; max?: number }

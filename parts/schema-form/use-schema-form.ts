@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { usePage } from '../../core/page'
-import type { Row } from '../../core/pickers'
+import type { Row } from '../../lib/pickers'
 import { choiceLists } from '../../ui/choices'
 import { useLoader } from '../../ui/loader'
 import { faultIn } from './checks'

@@ -1,4 +1,4 @@
-import type { Params } from '../../core/catalogue'
+import type { Params } from '../../records/catalogue'
 
 /** One level of the phrases for a step of the visit's record. */
 export interface PhraseExtras {

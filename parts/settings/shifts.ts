@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
 import { allRows } from '../../core/all-rows'
-import type { Params } from '../../core/catalogue'
+import type { Params } from '../../records/catalogue'
 import { usePage } from '../../core/page'
 import type { Shift } from '../../records/duty'
 import { useLoader } from '../../ui'

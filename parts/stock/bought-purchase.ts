@@ -1,5 +1,5 @@
 import { computed, shallowReactive, toRef } from 'vue'
-import { currentTimes } from '../../core/dates'
+import { currentTimes } from '../../lib/dates'
 import { signedIn } from '../../core/member'
 import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'

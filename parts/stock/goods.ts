@@ -1,5 +1,5 @@
 import { shallowReactive, shallowRef } from 'vue'
-import type { OperationName } from '../../core/catalogue'
+import type { OperationName } from '../../records/catalogue'
 import { usePage } from '../../core/page'
 import { earlierQuantities, goodsLines, isRunningOut, shelves, type Category, type Goods, type GoodsKind, type GoodsLine, type Shelf } from '../../records/goods'
 import { useLoader } from '../../ui'

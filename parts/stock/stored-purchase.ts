@@ -1,5 +1,5 @@
 import { allRows } from '../../core/all-rows'
-import type { AnswerOf, RowOf } from '../../core/catalogue/shapes'
+import type { AnswerOf, RowOf } from '../../records/catalogue/shapes'
 import type { Page } from '../../core/page'
 
 export interface StoredPurchase {

@@ -1,5 +1,5 @@
 import { computed, shallowRef, watch } from 'vue'
-import type { RowOf } from '../../core/catalogue/shapes'
+import type { RowOf } from '../../records/catalogue/shapes'
 import { signedIn } from '../../core/member'
 import { usePage } from '../../core/page'
 import { stop, toast } from '../../platform/dialogs'

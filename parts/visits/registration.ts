@@ -1,7 +1,7 @@
 import type { Step } from '../../config/types'
 import { allRows } from '../../core/all-rows'
 import { usePage, type Page } from '../../core/page'
-import { words } from '../../core/text'
+import { words } from '../../lib/text'
 import { confirm, toast } from '../../platform/dialogs'
 import { Told } from '../../platform/told'
 import { queueNumber } from '../../records/registration'

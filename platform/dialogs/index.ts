@@ -3,7 +3,8 @@ import { early, holdOverlay, present } from '../overlay'
 import { Told, unexpected } from '../told'
 import type { DialogAnswer, DialogLooks, Keyboard } from './DialogBox.vue'
 import { topWindow } from '../page-window'
-import { pickItems, type PickerItem } from '../pickers/items'
+import { pickItems } from '../pickers/items'
+import type { PickerItem } from '../../lib/pickers'
 import { numberFault, type NumberWanted } from './number'
 
 // Not needed for the app's first page.

@@ -1,8 +1,9 @@
 import dayjs from 'dayjs'
 import { early, present } from '../overlay'
-import { pickItems, type PickerItem } from './items'
+import type { PickerItem } from '../../lib/pickers'
+import { pickItems } from './items'
 
-export { pickItems, type PickerItem, type WheelLook } from './items'
+export { pickItems, type WheelLook } from './items'
 
 const DayPicker = early(() => import('./DayPicker.vue'))
 const ClockPicker = early(() => import('./ClockPicker.vue'))

@@ -1,12 +1,5 @@
+import type { PickerItem } from '../../lib/pickers'
 import { early, present } from '../overlay'
-
-/** An item of a picker, with up to three levels. */
-export interface PickerItem {
-  value?: unknown
-  text?: string
-  children?: PickerItem[]
-  [own: string]: unknown
-}
 
 /** The appearance and behaviour of wheels. */
 export interface WheelLook {

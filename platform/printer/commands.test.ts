@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { getPrintBuffer, type ReceiptLine } from './commands'
+import type { ReceiptLine } from '../../lib/receipt'
+import { getPrintBuffer } from './commands'
 import { toGBK } from './gbk'
 
 const hex = (bytes: Iterable<number>) => Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join(' ')

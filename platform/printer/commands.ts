@@ -1,13 +1,5 @@
+import type { ReceiptLine } from '../../lib/receipt'
 import { toGBK } from './gbk'
-
-/** A line of a receipt, formatted for 32 columns. */
-export interface ReceiptLine {
-  str: string
-  isStrong?: boolean
-  align?: 'left' | 'center'
-  /** 2: double width and height. */
-  fontsize?: 1 | 2
-}
 
 const [escape, group] = [0x1b, 0x1d]
 const initialise = [escape, 0x40]

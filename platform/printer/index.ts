@@ -1,3 +1,3 @@
 export { hasBluetooth, hasPrinter, printOverBluetooth } from './bluetooth'
-export { getPrintBuffer, type ReceiptLine } from './commands'
+export { getPrintBuffer } from './commands'
 export { browserPrinters, printOverSerial } from './serial'

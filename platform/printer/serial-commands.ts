@@ -1,4 +1,4 @@
-import type { ReceiptLine } from './commands'
+import type { ReceiptLine } from '../../lib/receipt'
 import { toGBK } from './gbk'
 
 /** A line for serial printers. `fontsize` 2: double width, 4: double height, other values but 0: both. */

@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import { storage } from '../storage'
 import { showWaiting } from '../waiting'
 import { choosePrinter, hear, knownPrinters, openLink } from './bluetooth'
-import type { ReceiptLine } from './commands'
+import type { ReceiptLine } from '../../lib/receipt'
 import { printStr } from './serial-commands'
 
 export interface SerialLink {

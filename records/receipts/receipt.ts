@@ -1,5 +1,5 @@
-import { text } from '../../core/text'
-import type { Heading } from '../../core/whole-receipt'
+import { text } from '../../lib/text'
+import type { Heading } from './whole-receipt'
 import type { ToothMap } from '../tooth'
 
 export type ReceiptName = 'visit' | 'consent' | 'registration' | 'fee' | 'cardUse' | 'cardSale' | 'issue' | 'purchase' | 'prepaid'

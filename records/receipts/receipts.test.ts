@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import { getBLen } from '../../core/text'
+import { getBLen } from '../../lib/text'
 import { cardSaleReceipt, cardUseReceipt, prepaidReceipt } from './cards'
 import { feeReceipt, type FeeRecords } from './fee'
 import type { Receipt } from './receipt'

@@ -1,6 +1,6 @@
-import type { AnswerOf, RowOf } from '../../core/catalogue/shapes'
-import { minuteOf } from '../../core/dates'
-import { text } from '../../core/text'
+import type { AnswerOf, RowOf } from '../catalogue/shapes'
+import { minuteOf } from '../../lib/dates'
+import { text } from '../../lib/text'
 import { packing } from '../goods'
 import { present, rule, type PreviewRow, type Receipt } from './receipt'
 

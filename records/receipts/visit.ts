@@ -1,6 +1,6 @@
-import type { AnswerOf } from '../../core/catalogue/shapes'
-import { dayOf } from '../../core/dates'
-import { text } from '../../core/text'
+import type { AnswerOf } from '../catalogue/shapes'
+import { dayOf } from '../../lib/dates'
+import { text } from '../../lib/text'
 import { guestLine, guestRow, present, rule, type Receipt } from './receipt'
 
 type Visit = Partial<AnswerOf<'ServiceRecordInfo'>>

@@ -2,7 +2,7 @@ import type { Component } from 'vue'
 import type { FilterItem, FilterType } from '../../config/filter-types'
 import type { Page } from '../../core/page'
 import type { Session } from '../../core/session'
-import type { Choice } from '../../core/pickers'
+import type { Choice } from '../../lib/pickers'
 import type { FormData } from '../../screens/form-fields'
 
 export interface FilterPanel {

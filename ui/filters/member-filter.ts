@@ -1,6 +1,6 @@
 import type { FilterAnswer } from '../../config/component-types'
 import type { FilterItem } from '../../config/filter-types'
-import { faultOf } from '../../core/verify'
+import { faultOf } from '../../lib/verify'
 import type { FormData } from '../../screens/form-fields'
 import { conditionsOf, fieldFault, isFilterShown } from './conditions'
 

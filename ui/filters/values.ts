@@ -1,5 +1,5 @@
 import type { FilterItem } from '../../config/filter-types'
-import type { Chosen } from '../../core/pickers'
+import type { Chosen } from '../../lib/pickers'
 import type { FormData } from '../../screens/form-fields'
 import { choose, type Choosing } from '../../screens/form-start'
 

@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import type { Params } from '../../core/catalogue'
+import type { Params } from '../../records/catalogue'
 import { usePage } from '../../core/page'
 import type { Made } from '../../core/new-record'
 import { currentSession } from '../../core/session'

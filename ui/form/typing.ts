@@ -1,7 +1,7 @@
 import type { FormItem } from '../../config/form-types'
-import { typedNumber } from '../../core/money'
-import type { RuleText } from '../../core/verify'
-import { plainDigits } from '../../platform/digits'
+import { typedNumber } from '../../lib/money'
+import type { RuleText } from '../../lib/verify'
+import { plainDigits } from '../../lib/digits'
 
 /** Whether the field needs a value. */
 export const isRequired = ({ checktype = [] }: Pick<FormItem, 'checktype'>): boolean =>

@@ -1,7 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import type { OpenRequest, Row } from '../../config/row-types'
 import type { Step } from '../../config/types'
-import type { Fliter, Params } from '../../core/catalogue'
+import type { Fliter, Params } from '../../records/catalogue'
 import { freshOnReturn } from '../../core/fresh'
 import { usePage } from '../../core/page'
 import { confirm, toast } from '../../platform/dialogs'

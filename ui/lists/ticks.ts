@@ -1,5 +1,5 @@
 import { computed, shallowReactive, type Ref } from 'vue'
-import { identityOf } from '../../core/values'
+import { identityOf } from '../../lib/values'
 import { stop } from '../../platform/dialogs'
 
 /** The selected rows of a list. `isChosen` determines the initial selection. */

@@ -1,4 +1,4 @@
-import { get_currentDate } from '../../../core/dates'
+import { get_currentDate } from '../../../lib/dates'
 import type { FilterKind } from '../kind'
 import { write } from '../values'
 

@@ -1,4 +1,4 @@
-import { periodDays } from '../../../core/pickers'
+import { periodDays } from '../../../lib/pickers'
 import type { FilterKind } from '../kind'
 import { setPeriod } from '../values'
 import Range from './dateRangepicker.vue'

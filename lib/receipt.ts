@@ -3,6 +3,15 @@ import { getBlenStr, getBLen } from './text'
 /** The number of columns on the receipt printer's paper. */
 export const paperWidth = 32
 
+/** A line of a receipt, formatted for 32 columns. */
+export interface ReceiptLine {
+  str: string
+  isStrong?: boolean
+  align?: 'left' | 'center'
+  /** 2: double width and height. */
+  fontsize?: 1 | 2
+}
+
 export interface LineOptions {
   /** The width of the left part. */
   leftmax: number

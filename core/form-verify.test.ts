@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, describe, expect, it, test, vi } from 'vitest'
 import { complain } from '../platform/dialogs'
 import { FormVerify } from './form-verify'
-import { rule } from './rules'
-import { firstFailure, type LinkedCheck, type RuleText } from './verify'
+import { rule } from '../lib/rules'
+import { firstFailure, type LinkedCheck, type RuleText } from '../lib/verify'
 
 vi.mock('../platform/dialogs', () => ({ complain: vi.fn() }))
 const told = () => vi.mocked(complain).mock.calls.flat().filter(Boolean)

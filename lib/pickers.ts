@@ -1,12 +1,14 @@
-import type { PickerItem } from '../platform/pickers'
-import type { Code } from '../records/kept'
-import type { Params } from './catalogue'
 import { get_currentDate, GetDateStr, get_currentMonthDay, get_currentMonthLastDay } from './dates'
 import { getArraybykey } from './lists'
-import { asNumber, isGiven } from './values'
-import type { Member } from './member'
+import { asNumber, isGiven, type Code } from './values'
 
-export type { PickerItem }
+/** An item of a picker, with up to three levels. */
+export interface PickerItem {
+  value?: unknown
+  text?: string
+  children?: PickerItem[]
+  [own: string]: unknown
+}
 
 /** A choice: a code or record ID with its text. IDs and codes that have rules in the app are numbers. */
 export interface Choice<Value extends Code = Code> extends PickerItem {
@@ -103,7 +105,7 @@ export function dictionaryItems<Value extends Code = Code>(dictionary: readonly 
 }
 
 export interface Asker {
-  member: Pick<Member, 'UserID' | 'UserName' | 'OrgName'>
+  member: { UserID: number; UserName: string; OrgName: string }
   /** The user's current organisation. */
   orgID: number
   today?: Date
@@ -154,8 +156,8 @@ function workOut({ field_value, Date_segment, allText }: DefaultFilter, { member
 }
 
 /** The initial conditions of a list, as parameters and as texts. */
-export function default_ListApi(filters: readonly DefaultFilter[], asker: Asker): { pagefliter: Params; flitersMsg_List: string[] } {
-  const pagefliter: Params = {}
+export function default_ListApi(filters: readonly DefaultFilter[], asker: Asker): { pagefliter: Row; flitersMsg_List: string[] } {
+  const pagefliter: Row = {}
   const flitersMsg_List: string[] = []
   for (const filter of filters) {
     const [value, workedOut] = workOut(filter, asker)

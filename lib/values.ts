@@ -1,3 +1,6 @@
+/** A code from one of the clinic's lists: a number, or a text like "01" or "CHN". */
+export type Code = number | string
+
 /** Compares values that the server may send as a number or as its text. */
 // eslint-disable-next-line eqeqeq
 export const looseEq = (a: unknown, b: unknown): boolean => a == b

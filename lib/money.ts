@@ -1,4 +1,4 @@
-import { plainDigits } from '../platform/digits'
+import { plainDigits } from './digits'
 
 export type Amount = number | string | null | undefined
 

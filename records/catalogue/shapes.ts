@@ -1,6 +1,6 @@
 import type { OperationName } from '.'
-import type { Kept } from '../../records/kept'
-import type { Answers, operations, Referred, textNames } from '../../records/operations'
+import type { Kept } from '../kept'
+import type { Answers, operations, Referred, textNames } from '../operations'
 
 type TableName = keyof ServerTables
 type Stem<Of extends TableName> = ServerTables[Of]['stem']

@@ -1,4 +1,4 @@
-import { operations, type Described } from '../../records/operations'
+import { operations, type Described } from '../operations'
 import { defaults } from './defaults'
 import type { OperationName } from './names'
 

@@ -1,4 +1,4 @@
-import type { operations } from '../../records/operations'
+import type { operations } from '../operations'
 
 type OfTable<Name extends keyof ServerTables> = `${ServerTables[Name]['stem']}${ServerTables[Name]['verbs'][number]}`
 

@@ -1,4 +1,4 @@
-import { copy } from '../platform/plain-data'
+import { copy } from './plain-data'
 import { isGiven, looseEq } from './values'
 
 /** The items with this value in the field. Empty fields never match. */

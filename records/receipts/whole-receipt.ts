@@ -1,7 +1,6 @@
-import type { ReceiptLine } from '../platform/printer/commands'
-import type { printSetup } from '../records/organisation'
-import { paperWidth, printedWidth } from './receipt'
-import { getBLen } from './text'
+import type { printSetup } from '../organisation'
+import { paperWidth, printedWidth, type ReceiptLine } from '../../lib/receipt'
+import { getBLen } from '../../lib/text'
 
 type PrintTexts = Partial<typeof printSetup>
 export type Heading = 'ReceiptTitle' | 'RecordTitle' | 'OrgnizeName'
