@@ -144,7 +144,7 @@ test('birthday greetings go out once, and a refused one can be sent again', asyn
 
   await enterAs(phone, demo, 'reception')
   await button(phone, /今日生日/).tap()
-  const text = phone.getByPlaceholder('请输入短信范文')
+  const text = phone.locator('textarea')
   await text.fill('到店送牙刷一支。')
   await button(phone, '发送短信').tap()
   await expect(phone.getByText('您还未选择客人,请先选择客人!')).toBeVisible()
