@@ -56,7 +56,7 @@ export async function openDocument({ label, filename }: AttachedFile, FileDirect
     const response = await fetch(fileAddress(FileDirectory, filename), { signal: end.signal, cache: 'no-store' })
     if (!response.ok) throw new Error(`document: ${response.status}`)
     const ending = filename.replace(/^.*(?=\.)/, '')
-    openFile(await response.blob(), label.endsWith(ending) ? label : label + ending)
+    openFile(await response.blob(), label.toLowerCase().endsWith(ending.toLowerCase()) ? label : label + ending)
   } catch {
     if (!end.signal.aborted) stop('文件无法打开，请稍后再试')
   } finally {
