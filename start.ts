@@ -4,7 +4,7 @@ import { listenToBackKey } from './platform/back-key'
 import { stop, toast } from './platform/dialogs'
 import { raiseKeyboard, stayAboveKeyboard } from './platform/keyboard'
 import PhoneScreen from './platform/PhoneScreen.vue'
-import { isTold, unexpected } from './platform/told'
+import { isHandled, unexpected } from './platform/handled'
 import { keepAppOnPhone } from './platform/updates'
 import { openVault } from './platform/vault'
 import { open, usePages } from './platform/windows'
@@ -32,12 +32,12 @@ usePages(async (address, extras) => {
 const app = createApp(PhoneScreen)
 // Reports unexpected errors to the user.
 app.config.errorHandler = (error) => {
-  if (isTold(error)) return
+  if (isHandled(error)) return
   toast(unexpected)
   throw error
 }
 addEventListener('unhandledrejection', (event) => {
-  if (isTold(event.reason)) event.preventDefault()
+  if (isHandled(event.reason)) event.preventDefault()
   else toast(unexpected)
 })
 

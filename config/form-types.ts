@@ -51,7 +51,7 @@ export type PickerSource =
       /** The row's field with the choice's value, if it isn't `ID`. */
       otherKEY?: string
       /** Replaces `dic_filter` if the parameters depend on the user. */
-      getFilterFn?: (member: { CurrentOrgID?: Value }) => Params
+      getFilterFn?: (user: { CurrentOrgID?: Value }) => Params
       getPickerDataAfter?: (rows: readonly Row[]) => Choice[]
     }
   | {

@@ -1,5 +1,5 @@
 import type { Kept } from '../records/kept'
-import { counted } from '../records/operations'
+import { numbersInReplies } from '../records/operations'
 import type { AnyTable } from '../records/table'
 import { serverTables } from '../records/tables'
 import type { OperationName } from '../records/catalogue'
@@ -15,7 +15,7 @@ const kept: Kept = { ID: 0, OrgID: 0, CreateUser: 0, Createtime: '' }
 const tables = Object.values(serverTables) as readonly AnyTable[]
 /** Fields with the same meaning in all records, including those without a table. */
 const common: Kinds = {
-  ...Object.fromEntries(counted.map((name) => [name, 'number'])),
+  ...Object.fromEntries(numbersInReplies.map((name) => [name, 'number'])),
   ...kindsOf(...tables.flatMap(({ adds, record }) => [adds, record]), kept),
 }
 

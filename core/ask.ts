@@ -1,4 +1,5 @@
 import { createCatalogue, type OperationName, type Params } from '../records/catalogue'
+import { isHandled } from '../platform/handled'
 import type { AnswerOf, ParamsOf } from '../records/catalogue/shapes'
 import { noteSave } from './fresh'
 import { accepted, kzmuiAjax, NoAnswer, type Reply, type SendOptions } from './request'
@@ -16,7 +17,7 @@ const catalogue = createCatalogue()
 
 /**
  * Sends one operation that belongs to no page, with these parameters alone. Goes on only when the server
- * accepts; otherwise the user has read why, unless he is to hear nothing of it (`quiet`).
+ * accepts; otherwise the user has read why, unless the options say otherwise.
  */
 export const ask: Ask = async (operation: OperationName, data: Params = {}, options?: SendOptions): Promise<Reply> => {
   const service = catalogue[operation]
@@ -24,9 +25,16 @@ export const ask: Ask = async (operation: OperationName, data: Params = {}, opti
   return accepted(reply, options?.quiet)
 }
 
-/** Undefined where the server refuses. Without an answer nothing goes on. */
+/** Undefined if the server refuses. Rejects if there is no reply. */
 export const ifGiven = <Data>(reading: Promise<Data>): Promise<Data | undefined> =>
   reading.catch((error) => {
-    if (error instanceof NoAnswer) throw error
+    if (!isHandled(error) || error instanceof NoAnswer) throw error
     return undefined
+  })
+
+/** `otherwise` if the data can't be read now, for whatever reason. */
+export const ifPossible = <Data, Otherwise = undefined>(reading: Promise<Data>, otherwise?: Otherwise): Promise<Data | Otherwise> =>
+  reading.catch((error) => {
+    if (!isHandled(error)) throw error
+    return otherwise as Otherwise
   })

@@ -1,11 +1,11 @@
-import type { Customer } from './control-centre'
+import type { ClinicSystem } from './control-centre'
 import { RemoteHost } from './remote-host'
 import { forgetClinic, localStorageUtils } from './storage'
 
 interface Choice {
   /** The clinic's own system, or the one for trying the app. */
   kind: 'Formal_User' | 'Test_User'
-  customer: Customer
+  customer: ClinicSystem
   appUrl?: string
   code?: string
 }

@@ -4,7 +4,7 @@ import { accepted, formEncoded, kzmuiAjax } from './request'
 import { settings } from './settings'
 
 /** A clinic's system in the control centre's directory. */
-export interface Customer {
+export interface ClinicSystem {
   /** The base address of the clinic's server. */
   ip: string
   salecustomcode: string
@@ -13,7 +13,7 @@ export interface Customer {
 
 export interface Customers {
   total?: number
-  list?: Customer[]
+  list?: ClinicSystem[]
 }
 
 type CentreOperation = Extract<OperationName, 'salecustomer/list' | 'appSetupInfo'>

@@ -1,7 +1,7 @@
 import type { OperationName, Params } from '../records/catalogue'
 import { defaults } from '../records/catalogue/defaults'
 import { getArraybykey } from '../lib/lists'
-import { pickerLevels, pickerTree, type Asker, type Choice, type PickerLevel, type Row } from '../lib/pickers'
+import { pickerLevels, pickerTree, type Asker, type Choice, type PickerLevel, type PickerRow } from '../lib/pickers'
 
 /** A request for building a list. */
 interface Ask {
@@ -12,11 +12,11 @@ interface Ask {
 /** A picker list: the requests, and how to build its items from the replies. */
 export interface NamedList {
   asks: (asker: Asker) => Ask[]
-  build: (replies: Row[], asker: Asker) => Choice[]
+  build: (replies: PickerRow[], asker: Asker) => Choice[]
 }
 
-const rowsOf = (reply?: Row): Row[] => (reply?.items as Row[] | undefined) ?? []
-const item = (row: Row, valuefield: string, namefield: string): Choice => ({ value: row[valuefield] as number, text: row[namefield] as string })
+const rowsOf = (reply?: PickerRow): PickerRow[] => (reply?.items as PickerRow[] | undefined) ?? []
+const item = (row: PickerRow, valuefield: string, namefield: string): Choice => ({ value: row[valuefield] as number, text: row[namefield] as string })
 
 /** One item per row, in the server's order. */
 const plain = (ask: (asker: Asker) => Ask, valuefield: string, namefield: string): NamedList => ({
@@ -50,7 +50,7 @@ const users = (where: (asker: Asker) => Params) =>
 /** The employees with a right. */
 const holders = (OperationCode: string): Ask => ({ operation: 'UserOperationList', data: { AppFlag: 1, OperationCode } })
 
-const isNamed = (field: string) => (row: Row) => Boolean(row[field])
+const isNamed = (field: string) => (row: PickerRow) => Boolean(row[field])
 const department: PickerLevel = { valuefield: 'DepartmentID', namefield: 'DepartmentName' }
 
 export const namedLists: Record<string, NamedList> = {
@@ -108,7 +108,7 @@ export const namedLists: Record<string, NamedList> = {
       { operation: 'AppSetupInfo', data: {} },
     ],
     build: ([rights, setup]) => {
-      const isOffered = (row: Row) => row.OperationCode !== 'RegisterRecordCenter' || Boolean(setup?.Register)
+      const isOffered = (row: PickerRow) => row.OperationCode !== 'RegisterRecordCenter' || Boolean(setup?.Register)
       const rows = rowsOf(rights).filter(isNamed('OperationName'))
       const level = { valuefield: 'ID', namefield: 'OperationName' }
       return pickerTree(
@@ -131,14 +131,14 @@ export const namedLists: Record<string, NamedList> = {
       { operation: 'UserDepartmentList', data: unpaged('UserDepartmentList') },
       { operation: 'DepartmentList', data: { BuiltIn: 0 } },
     ],
-    build: ([doctors, own, departments], { member }) => {
+    build: ([doctors, own, departments], { user }) => {
       const all = rowsOf(departments).map((row) => item(row, 'ID', 'DepartmentName'))
       const items = pickerTree(rowsOf(doctors).filter(isNamed('name')), [
         { valuefield: 'ID', namefield: 'name' },
         { ...department, parentfield: 'UserID' },
       ], rowsOf(own).filter(isNamed('DepartmentName')))
       for (const doctor of items) if (!doctor.children?.length) doctor.children = all
-      const isUser = ({ value }: Choice) => value === member.UserID
+      const isUser = ({ value }: Choice) => value === user.UserID
       return [...items.filter(isUser), ...items.filter((doctor) => !isUser(doctor))]
     },
   },

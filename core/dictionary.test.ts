@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it, test, vi } from 'vitest'
 import { complain } from '../platform/dialogs'
-import { Told } from '../platform/told'
+import { Handled } from '../platform/handled'
 import type { OperationName, Params } from '../records/catalogue'
 import { DicUpdate, get_datapickerForapi } from './dictionary'
 import { stubStorage } from './testing'
@@ -19,7 +19,7 @@ function pageWith(answers: Partial<Record<OperationName, Rows | Record<string, u
   const request = async (operation: OperationName, data: Params) => {
     sent.push([operation, data])
     const answer = answers[operation]
-    if (!answer) throw new Told(operation)
+    if (!answer) throw new Handled(operation)
     return { data: Array.isArray(answer) ? { items: answer } : answer }
   }
   return { sent, request }

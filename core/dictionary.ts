@@ -1,8 +1,8 @@
 import { stop } from '../platform/dialogs'
 import type { OperationName, Params } from '../records/catalogue'
 import { namedLists } from './dictionary-lists'
-import { signedIn } from './member'
-import { pickerLevels, type Choice, type PickerLevel, type Row } from '../lib/pickers'
+import { signedIn } from './user'
+import { pickerLevels, type Choice, type PickerLevel, type PickerRow } from '../lib/pickers'
 import { accepted, kzmuiAjax, onNewerDictionary, type SendOptions } from './request'
 import { localStorageUtils } from './storage'
 
@@ -30,9 +30,9 @@ async function loadDictionary(options: SendOptions = {}): Promise<void> {
 async function loadApidic(name: string, { request }: AskingPage): Promise<Choice[]> {
   const list = Object.hasOwn(namedLists, name) && namedLists[name]
   if (!list) throw new Error(`no picker list is named ${name}`)
-  const asker = { member: signedIn(), orgID: Number(localStorageUtils.getParam('CURRENT_OrgID')) }
-  const replies: Row[] = []
-  for (const { operation, data } of list.asks(asker)) replies.push((await request(operation, data, { only: true })).data as Row)
+  const asker = { user: signedIn(), orgID: Number(localStorageUtils.getParam('CURRENT_OrgID')) }
+  const replies: PickerRow[] = []
+  for (const { operation, data } of list.asks(asker)) replies.push((await request(operation, data, { only: true })).data as PickerRow)
   return list.build(replies, asker)
 }
 
@@ -53,7 +53,7 @@ export async function get_datapickerForapi<Item extends { isResetFliter?: boolea
 ): Promise<{ params: Item; pickerdata: Choice[] }> {
   const only = Boolean(isResetFliter || params.isResetFliter)
   const { data } = await request(apiName, { ...(fliter ?? params.dic_param) }, { only })
-  return { params, pickerdata: pickerLevels((data as { items?: Row[] }).items ?? [], levelfield) }
+  return { params, pickerdata: pickerLevels((data as { items?: PickerRow[] }).items ?? [], levelfield) }
 }
 
 export const DicUpdate = {

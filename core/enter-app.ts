@@ -4,7 +4,7 @@ import { showWaiting } from '../platform/waiting'
 import { noWindow, slideTime, type PageWindow } from '../platform/page-window'
 import { closeOthers, findWindow, preload, type OpenOptions } from '../platform/windows'
 import { kzlogin, type LoginRecords } from './gate'
-import { member, signedIn } from './member'
+import { signedIn, storedUser } from './user'
 import { openFor } from './open-page'
 import type { SendOptions } from './request'
 import { isnoLoginTime, logindo, refreshRights, type ModuleSet } from './rights'
@@ -78,7 +78,7 @@ export async function mayGoOn(options: SendOptions = {}): Promise<boolean> {
 
 /** Back to the sign-in page, with its form filled where there is something to fill in. */
 export const showSignIn = (LoginData?: Partial<Credentials>): Promise<void> =>
-  openAlone({ url: 'app/login', extras: { LoginData, before: member.getMember() } })
+  openAlone({ url: 'app/login', extras: { LoginData, before: storedUser() } })
 
 /**
  * Shows a page, with what stands inside it and nothing below it but the launch page, which lives as long as the app.

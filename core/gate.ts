@@ -3,12 +3,12 @@ import { closingTime, type shift } from '../records/duty'
 import type { Organisation } from '../records/organisation'
 import type { User } from '../records/user'
 import { stop } from '../platform/dialogs'
-import { Told } from '../platform/told'
+import { Handled } from '../platform/handled'
 import { allRows } from './all-rows'
 import { ask } from './ask'
 import { get_centerlogin } from './control-centre'
 import { currentTimes } from '../lib/dates'
-import { changeMember, signedIn } from './member'
+import { changeUser, signedIn } from './user'
 import type { SendOptions } from './request'
 
 /** The current records of the signed-in user and the organisation. */
@@ -26,9 +26,9 @@ async function login_judge(options?: SendOptions): Promise<LoginRecords> {
   ])
   // Empty records contain neither status nor duty, so they don't allow access.
   if (!UserData.ID || !OrgData.ID) stop(undefined, options?.quiet)
-  if (signedIn().CurrentOrgID !== CurrentOrgID) throw new Told('he has gone over to another organisation')
+  if (signedIn().CurrentOrgID !== CurrentOrgID) throw new Handled('he has gone over to another organisation')
   const { OrgName } = OrgData
-  changeMember({ OrgName, CurrentOrgName: OrgName })
+  changeUser({ OrgName, CurrentOrgName: OrgName })
   return { UserData, OrgData }
 }
 

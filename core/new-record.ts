@@ -6,10 +6,11 @@ import { allRows } from './all-rows'
 import { ifGiven, type Ask } from './ask'
 import type { Catalogue, OperationName, Params } from '../records/catalogue'
 import type { ParamsOf } from '../records/catalogue/shapes'
-import { signedIn } from './member'
+import { signedIn } from './user'
 import { ownStorage } from './own-storage'
 import type { Reply, SendOptions } from './request'
 import { createSaves, type Way } from './saves'
+import { localStorageUtils } from './storage'
 
 /** The server's reply. When none arrived, only what the record itself tells. */
 export type Made = Partial<Reply> & { ID: number }
@@ -23,8 +24,11 @@ type Make<Name extends OperationName> = (params: ParamsOf<Name>, options?: MakeO
 /** The longest time that a save waits for the first look at the list. */
 const patience = 2000
 
-/** The latest record that the user has created with each operation. Not all lists show it among their first rows. */
-const latest = new Map<OperationName, number>()
+/**
+ * The latest record created with each operation, by sign-in, because another clinic counts its records anew. Not all lists show
+ * it among their first rows.
+ */
+const latest = new Map<string, number>()
 
 /** Extra conditions for lists whose order doesn't put new records first. */
 const narrowed: Partial<Record<OperationName, (sent: Params) => Params>> = {
@@ -42,7 +46,7 @@ export function createNewRecord({ request, catalogue, ...way }: Way & { catalogu
   const unheard = new Map<string, unknown>()
   let missed: (() => Promise<boolean>) | undefined
   const read = (async (operation: OperationName, data: Params) => {
-    const reply = await (request as Ask<object>)(operation, data, { quiet: true, silent: true, only: true })
+    const reply = await (request as Ask<object>)(operation, data, { quiet: true, only: true })
     return { ...reply, data: { items: recordsIn(reply.data) } }
   }) as Ask<object>
 
@@ -50,6 +54,7 @@ export function createNewRecord({ request, catalogue, ...way }: Way & { catalogu
     const key = JSON.stringify([operation, whose])
     if (unheard.has(key)) return unheard.get(key) as Make<Name>
 
+    const latestKey = `${localStorageUtils.getParam('MEMBER_TOKEN')} ${operation}`
     const described = import('./arrival').then(({ madeBy }) => madeBy(operation))
     /** The save on its way, kept in case the phone ends the app. `last`: the highest `ID` before it, if known. */
     const underWay = ownStorage<{ sent: Params; last?: number }>(`new:${key}`)
@@ -69,7 +74,7 @@ export function createNewRecord({ request, catalogue, ...way }: Way & { catalogu
       }
       return { list, order, params }
     }
-    const latestOf = (rows: readonly Listed[]) => Math.max(latest.get(operation) ?? 0, ...rows.map(({ ID }) => ID))
+    const latestOf = (rows: readonly Listed[]) => Math.max(latest.get(latestKey) ?? 0, ...rows.map(({ ID }) => ID))
     const lookBefore = () => asked().then(({ list, params }) => read(list, { ...params, page: 1, rows: 20 }))
       .then(({ data }) => latestOf(recordsIn(data)), () => undefined)
     let before = lookBefore()
@@ -121,7 +126,7 @@ export function createNewRecord({ request, catalogue, ...way }: Way & { catalogu
         underWay.write({ sent, last })
       }, options).finally(note)
       const ID = reply?.ID ?? found?.ID ?? 0
-      if (ID) latest.set(operation, ID)
+      if (ID) latest.set(latestKey, ID)
       before = ID ? Promise.resolve(ID) : lookBefore()
       return { ...reply, ID }
     }

@@ -1,9 +1,9 @@
 import { restart } from '../platform/app'
 import { onChangedElsewhere } from '../platform/storage'
-import type { Member } from './member'
+import type { SignedInUser } from './user'
 
 const workplace = (kept: string | null) => {
-  const { UserID, CurrentOrgID } = JSON.parse(kept ?? '{}') as Partial<Member>
+  const { UserID, CurrentOrgID } = JSON.parse(kept ?? '{}') as Partial<SignedInUser>
   return `${UserID} ${CurrentOrgID}`
 }
 

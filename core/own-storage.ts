@@ -1,6 +1,6 @@
 import { storage } from '../platform/storage'
 import { get_currentDate } from '../lib/dates'
-import { signedIn } from './member'
+import { signedIn } from './user'
 import { RemoteHost } from './remote-host'
 import { localStorageUtils } from './storage'
 

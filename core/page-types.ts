@@ -4,7 +4,7 @@ import type { Animation } from '../platform/page-window'
 export type PageAddress = keyof AppPages
 
 type ExtrasOf<Address> = Address extends keyof AppPages ? AppPages[Address]['extras'] : object
-export type AnswerOf<Address extends PageAddress> = AppPages[Address]['answer']
+export type ResultOf<Address extends PageAddress> = AppPages[Address]['answer']
 
 type Union<Types> = (Types extends unknown ? (one: Types) => void : never) extends (all: infer All) => void ? All : never
 /** Whether the address comes from a table at run time. The type of its parameters is then unknown. */

@@ -3,6 +3,7 @@ import { complain, toast } from '../platform/dialogs'
 import { holdOverlay, overlayOn } from '../platform/overlay'
 import { isInFront, useWindow, type Extras, type PageWindow } from '../platform/page-window'
 import { copy } from '../lib/plain-data'
+import { tells } from '../platform/handled'
 import { previewPicture } from '../platform/preview'
 import { scan } from '../platform/scanner'
 import { goOn, open as openWindow, type OpenOptions } from '../platform/windows'
@@ -12,7 +13,7 @@ import type { OperationName, Params } from '../records/catalogue'
 import { createConfig } from './config'
 import { createEditors, type BoundView } from './editors'
 import { askLater, noteRefusal, noteSave } from './fresh'
-import { member, signedIn } from './member'
+import { isSignedIn, signedIn } from './user'
 import { createNewRecord } from './new-record'
 import { openFor } from './open-page'
 import type { Opening, PageAddress } from './page-types'
@@ -24,8 +25,6 @@ export interface AskOptions extends SendOptions {
   isShowWaiting?: boolean
   /** Send nothing but `data`, without the operation's default parameters. */
   only?: boolean
-  /** A refusal leaves the page as it was, without a word to the user. */
-  silent?: boolean
 }
 
 /** Ends at the latest with the component that asked for it. */
@@ -92,10 +91,10 @@ function createPage(window: PageWindow) {
       if (!hasAccepted(reply)) noteRefusal()
       return reply
     } catch (error) {
-      if (!options.quiet) {
+      if (tells(options.quiet, 'unanswered')) {
         complain('网络中断，不知道是否成功，请联网后核对')
         // The page reloads once the line is back, and shows whether the change succeeded.
-        if (member.isLogin()) askLater(service.url, () => kzmuiAjax({ ...catalogue.GetAuth }, { quiet: true }))
+        if (isSignedIn()) askLater(service.url, () => kzmuiAjax({ ...catalogue.GetAuth }, { quiet: true }))
       }
       throw error
     } finally {
@@ -108,12 +107,12 @@ function createPage(window: PageWindow) {
   const request: Ask<AskOptions> = async (
     operation: OperationName,
     data: Params = {},
-    { isShowWaiting = operation.endsWith('Delete'), only, silent, ...options }: AskOptions = {},
+    { isShowWaiting = operation.endsWith('Delete'), only, ...options }: AskOptions = {},
   ): Promise<Reply> => {
     const service = copy(catalogue[operation])
     const sent = only ? data : { ...service.data, ...data }
-    const reply = accepted(await send({ ...service, isShowWaiting, data: sent }, options), silent, options.expected)
-    return wholeList(reply, sent, () => allRows(request, operation, sent, { ...options, isShowWaiting, only: true, silent }))
+    const reply = accepted(await send({ ...service, isShowWaiting, data: sent }, options), options.quiet, options.expected)
+    return wholeList(reply, sent, () => allRows(request, operation, sent, { ...options, isShowWaiting, only: true }))
   }
 
   /** Opens a page on top of this one. */
@@ -138,7 +137,7 @@ function createPage(window: PageWindow) {
 
   const kzAPPFun = {
     /** The print texts of the current organisation. */
-    get_PrintSetupInfo: async () => (await request('PrintSetupInfo', { OrgID: signedIn().CurrentOrgID }, { silent: true })).data,
+    get_PrintSetupInfo: async () => (await request('PrintSetupInfo', { OrgID: signedIn().CurrentOrgID }, { quiet: 'refused' })).data,
   }
 
   return {

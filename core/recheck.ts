@@ -2,7 +2,7 @@ import { restart } from '../platform/app'
 import { warn } from '../platform/dialogs'
 import { topWindow } from '../platform/page-window'
 import { mayGoOn } from './enter-app'
-import { member } from './member'
+import { isSignedIn } from './user'
 import { kzmuiAjax } from './request'
 import { savedSignIn } from './sign-in'
 import { signInAgain } from './sign-in-again'
@@ -20,7 +20,7 @@ let checking = false
  * pages. The app restarts if the user may not work any more, and the launch page shows the reason.
  */
 export async function recheckSignIn(): Promise<void> {
-  if (checking || !member.isLogin() || signInPages.includes(topWindow().id)) return
+  if (checking || !isSignedIn() || signInPages.includes(topWindow().id)) return
   const { LoginName, PasswordSalt } = savedSignIn()
   if (!LoginName || !PasswordSalt) return
   const token = localStorageUtils.getParam('MEMBER_TOKEN')

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { complain } from '../platform/dialogs'
-import { isTold, Told } from '../platform/told'
+import { isHandled, Handled } from '../platform/handled'
 import { waiting } from '../platform/waiting'
 import { openFor } from '../platform/windows'
 import { ask } from './ask'
@@ -118,7 +118,7 @@ test.each<[url: string, data: unknown, isThere: boolean]>([
   server.mockImplementation(async () => Response.json({ code: '001', data }))
   const reply = await kzmuiAjax({ ...list, url })
   if (isThere) expect(accepted(reply).data).toEqual(data ?? {})
-  else expect(() => accepted(reply)).toThrow(Told)
+  else expect(() => accepted(reply)).toThrow(Handled)
   expect(vi.mocked(complain).mock.calls).toEqual(isThere ? [] : [['暂无数据']])
 })
 
@@ -130,7 +130,7 @@ test.each<[string, () => Promise<Response>]>([
   server.mockImplementation(answer)
   const failure = await kzmuiAjax({ ...list, isShowWaiting: true }).catch((error: unknown) => error)
   vi.runAllTimers()
-  expect([isTold(failure), waiting.length]).toEqual([true, 0])
+  expect([isHandled(failure), waiting.length]).toEqual([true, 0])
   expect(vi.mocked(complain).mock.calls).toEqual([['遇到错误,请稍后再试']])
 })
 
@@ -143,7 +143,7 @@ test.each<[OperationName, times: number]>([
   ['GetMessageCheck', 1],
 ])('%s without an answer goes out %i times until the line is back', async (operation, times) => {
   server.mockRejectedValueOnce(new TypeError('Failed to fetch'))
-  await expect(ask(operation)).rejects.toThrow(Told)
+  await expect(ask(operation)).rejects.toThrow(Handled)
   await vi.advanceTimersByTimeAsync(60_000)
   expect(server).toHaveBeenCalledTimes(times)
 })

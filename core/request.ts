@@ -2,11 +2,11 @@ import type { Counted } from '../records/operations'
 import { complain } from '../platform/dialogs'
 import { hasEnded } from '../platform/ending'
 import { postForm } from '../platform/post-form'
-import { Told, unexpected } from '../platform/told'
+import { Handled, tells, unexpected, type Quiet } from '../platform/handled'
 import { showWaiting } from '../platform/waiting'
 import type { CatalogueEntry, Params } from '../records/catalogue'
 import { askLater } from './fresh'
-import { member } from './member'
+import { storedUser } from './user'
 import { RemoteHost } from './remote-host'
 import { settings } from './settings'
 import { signInAgain } from './sign-in-again'
@@ -45,8 +45,7 @@ export interface SendOptions {
   form?: FormData
   /** Hears how much of them has left the phone, from 0 to 1. */
   onShare?: (share: number) => void
-  /** The caller tells the user of a failed connection in its own way. */
-  quiet?: boolean
+  quiet?: Quiet
   /** Codes that the caller deals with, as it does with success. */
   expected?: readonly string[]
 }
@@ -55,7 +54,7 @@ export const formEncoded = 'application/x-www-form-urlencoded; charset=utf-8'
 
 /** The headers of every request. A sign-in names no organisation, because the stored one may be another user's. */
 export function standardHeaders(url?: string): Record<string, string> {
-  const user = url === '/Login' ? undefined : member.getMember()
+  const user = url === '/Login' ? undefined : storedUser()
   return {
     'Content-Type': formEncoded,
     Terminalsource: 'app',
@@ -130,7 +129,7 @@ async function replyTo(service: Service, options: SendOptions): Promise<Reply> {
 }
 
 /** The connection failed before the answer came. What was sent may count all the same. */
-export class NoAnswer extends Told {
+export class NoAnswer extends Handled {
   override name = 'NoAnswer'
 }
 
@@ -150,7 +149,7 @@ export async function kzmuiAjax<Data>(service: Service, options: SendOptions = {
     return Object.assign(reply, { data: (reply.data ?? {}) as Data, apiurl: service.url, ajaxparams: service })
   } catch (error) {
     log(service.url, error)
-    if (!options.quiet) complain(unexpected)
+    if (tells(options.quiet, 'unanswered')) complain(unexpected)
     if (service.reads) askLater(service.url, () => kzmuiAjax({ ...service, isShowWaiting: false }, { ...options, quiet: true }))
     throw new NoAnswer(service.url, { cause: error, text: unexpected })
   } finally {
@@ -167,11 +166,11 @@ export const hasAccepted = ({ code }: Pick<Reply, 'code'>): boolean => success.i
 const readsRecord = /(?<!Setting|Setup)Info$/i
 
 /** The reply when the server accepted; otherwise the user reads why and the lines after the `await` don't run. */
-export function accepted<Data>(reply: Reply<Data>, silent = false, expected: readonly string[] = []): Reply<Data> {
+export function accepted<Data>(reply: Reply<Data>, quiet?: Quiet, expected: readonly string[] = []): Reply<Data> {
   const code = String(reply.code)
   const isMissing = hasAccepted(reply) && readsRecord.test(reply.apiurl) && !Object.keys(reply.data as object).length
   if (!isMissing && (hasAccepted(reply) || expected.includes(code))) return reply
   const text = isMissing ? '暂无数据' : reply.msg || '操作失败'
-  if (code !== '997' && !silent) complain(text)
-  throw new Told(`${reply.apiurl}: ${code}`, { text })
+  if (code !== '997' && tells(quiet, 'refused')) complain(text)
+  throw new Handled(`${reply.apiurl}: ${code}`, { text })
 }

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { Told } from '../platform/told'
+import { Handled } from '../platform/handled'
 import { ask } from './ask'
 import { DicUpdate } from './dictionary'
 import { openTab } from './main-tabs'
@@ -21,7 +21,7 @@ beforeEach(() => {
   replies = { GetAuth: [{ CaseCenter: 1, User: 0 }], OrgInfo: { Register: 1 }, UserInfo: { CooperateDoctor: 0 }, AppSetupInfo: { IsUseWeChat: 0 } }
   vi.mocked(DicUpdate.loadDictionary).mockResolvedValue()
   vi.mocked(ask).mockImplementation(async (operation) => {
-    if (!replies[operation]) throw new Told(operation)
+    if (!replies[operation]) throw new Handled(operation)
     return { data: replies[operation] } as never
   })
 })

@@ -3,7 +3,8 @@ import { stop } from '../platform/dialogs'
 import { ask } from './ask'
 import { DicUpdate } from './dictionary'
 import { keepTabs, openTab, shownTabs, type TabFlags } from './main-tabs'
-import { member, signedIn, type MemberRights } from './member'
+import type { Quiet } from '../platform/handled'
+import { signedIn, storedRights } from './user'
 import type { SendOptions } from './request'
 import { localStorageUtils } from './storage'
 
@@ -29,7 +30,7 @@ export interface ModuleSet {
 export const isnoLoginTime = (): boolean => localStorageUtils.getParam('isnoLoginTime') === 'true'
 
 /** Adds rights that depend on others, if the organisation registers guests. */
-export function withModules(rights: Rights, { Register, CooperateDoctor }: ModuleSet): MemberRights {
+export function withModules(rights: Rights, { Register, CooperateDoctor }: ModuleSet): ReturnType<typeof storedRights> {
   const isOn = Boolean(Register)
   return {
     ...rights,
@@ -75,7 +76,7 @@ function keep(rights: Rights, [modules, account]: [ModuleSet, MessagingAccount])
 export async function loginAuth(): Promise<void> {
   const modules = await readModules()
   // Read after the request, because another page may have stored newer rights in the meantime.
-  keep(member.GetAuth(), modules)
+  keep(storedRights(), modules)
 }
 
 /** The number of the latest request. Replies to earlier ones are ignored. */
@@ -108,7 +109,7 @@ export const logindo = (offDuty = isnoLoginTime(), options: SendOptions = {}, kn
   readRights(offDuty, options, known, DicUpdate.loadDictionary(options))
 
 /** Refreshes the rights after a change that may affect the user. Tabs and menus follow. */
-export async function refreshRights({ offDuty = isnoLoginTime(), known, quiet = true }: { offDuty?: boolean; known?: ModuleSet; quiet?: boolean } = {}): Promise<void> {
+export async function refreshRights({ offDuty = isnoLoginTime(), known, quiet = true }: { offDuty?: boolean; known?: ModuleSet; quiet?: Quiet } = {}): Promise<void> {
   await readRights(offDuty, { quiet }, known)
   if (!shownTabs()[openTab.value]) openTab.value = 'home'
 }

@@ -1,5 +1,5 @@
 import { choose, clearToast, stop } from '../platform/dialogs'
-import { isTold } from '../platform/told'
+import { isHandled } from '../platform/handled'
 import { pauseWaiting } from '../platform/waiting'
 import type { Ask } from './ask'
 import type { OperationName, Params } from '../records/catalogue'
@@ -14,7 +14,7 @@ interface Sent {
 }
 
 export interface Way {
-  request: Ask<SendOptions & { only?: boolean; silent?: boolean }>
+  request: Ask<SendOptions & { only?: boolean }>
   /** Makes the page inert until the returned function is called. */
   rest: () => () => void
   /** Runs when the user gives up finding out whether a save has succeeded. */
@@ -36,7 +36,7 @@ export function createSaves({ request, rest, leave }: Way, read: () => Promise<u
     try {
       await read()
     } catch (error) {
-      if (!isTold(error)) throw error
+      if (!isHandled(error)) throw error
       if (!(error instanceof NoAnswer)) {
         // Without the right to read there is no way to find out.
         unheard = undefined
@@ -57,7 +57,7 @@ export function createSaves({ request, rest, leave }: Way, read: () => Promise<u
   }
 
   /**
-   * Returns the reply, or undefined if there was none and the save has succeeded. In all other cases it rejects with `Told`.
+   * Returns the reply, or undefined if there was none and the save has succeeded. In all other cases it rejects with `Handled`.
    * `first`: checks that run before anything is sent.
    */
   async function save(
@@ -73,7 +73,7 @@ export function createSaves({ request, rest, leave }: Way, read: () => Promise<u
       if (missed && await hasArrived(missed)) return missed.what === sent.what ? undefined : stop('网络中断前的操作已经成功，请核对后继续')
       await first?.()
       unheard = undefined
-      return await (request as Ask<object>)(operation, params, { ...options, only: true, quiet: true, timeout: patience }).catch(async (error: unknown) => {
+      return await (request as Ask<object>)(operation, params, { ...options, only: true, quiet: 'unanswered', timeout: patience }).catch(async (error: unknown) => {
         const isRefused = !(error instanceof NoAnswer)
         // The last save may have arrived just before this one and be the reason for the refusal.
         if (isRefused && !missed) throw error

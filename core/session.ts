@@ -1,11 +1,11 @@
 import type { Rights } from '../records/rights'
-import { member, signedIn, type Member } from './member'
+import { signedIn, storedRights, type SignedInUser } from './user'
 import type { Asker, DictionaryList } from '../lib/pickers'
 import { localStorageUtils } from './storage'
 
 /** The user of a screen, with rights, organisation and the clinic's codes. */
 export interface Session extends Asker {
-  member: Member
+  user: SignedInUser
   rights: Rights
   dictionary: readonly DictionaryList[]
 }
@@ -20,9 +20,9 @@ export function currentSession(): Session {
   const user = signedIn()
   let dictionary: DictionaryList[] | undefined
   return {
-    member: user,
+    user,
     orgID: Number(localStorageUtils.getParam('CURRENT_OrgID') ?? user.CurrentOrgID),
-    rights: { ...member.GetAuth(), nomaldefault: 1 },
+    rights: { ...storedRights(), nomaldefault: 1 },
     /** Loaded on first use, because it is large and rarely needed. */
     get dictionary() {
       return (dictionary ??= readDictionary())

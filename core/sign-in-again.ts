@@ -2,7 +2,7 @@ import { complain } from '../platform/dialogs'
 import { noWindow } from '../platform/page-window'
 import { pauseWaiting } from '../platform/waiting'
 import { findWindow } from '../platform/windows'
-import { endSignIn, member } from './member'
+import { endSignIn, isSignedIn, storedUser } from './user'
 import { openFor } from './open-page'
 import { localStorageUtils } from './storage'
 
@@ -35,9 +35,9 @@ export async function signInAgain(token: string | null, tell = tellExpired): Pro
 
 async function signInOverPages(tell: () => unknown): Promise<boolean> {
   // The sign-in page is already open after a deliberate end of the sign-in.
-  if (!member.isLogin() && findWindow('login') !== noWindow) return false
+  if (!isSignedIn() && findWindow('login') !== noWindow) return false
   endSignIn()
   await tell()
-  const page = { url: 'app/login', animation: 'fade-in', extras: { before: member.getMember() } } as const
+  const page = { url: 'app/login', animation: 'fade-in', extras: { before: storedUser() } } as const
   return (await openFor(page).catch(() => undefined)) ?? false
 }

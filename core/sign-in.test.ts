@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { restart } from '../platform/app'
-import { member, type Member } from './member'
+import { storedUser, type SignedInUser } from './user'
 import { signIn } from './sign-in'
 import { stubStorage } from './testing'
 
@@ -13,7 +13,7 @@ test.each<[who: string, UserID: number, startsAnew: boolean, CurrentOrgID: numbe
   ['who comes back stays in the organisation that he had gone over to', 2, false, 5],
   ['for anyone else the app starts anew, in his own', 3, true, 1],
 ])('%s', async (_, UserID, startsAnew, CurrentOrgID) => {
-  const before: Member = { UserID: 2, UserName: '王丽娜', OrgID: 5, OrgName: '分院', CurrentOrgID: 5, CurrentOrgName: '分院' }
+  const before: SignedInUser = { UserID: 2, UserName: '王丽娜', OrgID: 5, OrgName: '分院', CurrentOrgID: 5, CurrentOrgName: '分院' }
   const kept = stubStorage()
   for (const [name, text] of Object.entries({ RemoteHost: '{"appUrl":"http://clinic"}', OssPath: 'http://bucket/', MEMBER: JSON.stringify(before) })) kept.set(name, text)
   const data = { Token: 'new', UserID, UserName: '王丽娜', OrgID: 1, OrgName: '总院' }
@@ -23,5 +23,5 @@ test.each<[who: string, UserID: number, startsAnew: boolean, CurrentOrgID: numbe
   expect(server.mock.calls[0]![1].headers).not.toHaveProperty('CurrentOrgID')
   expect(kept.get('ServerFile')).toBe('{"OssPath":"http://bucket/"}')
   expect(restart).toHaveBeenCalledTimes(startsAnew ? 1 : 0)
-  expect(member.getMember()).toMatchObject({ UserID, CurrentOrgID, OrgID: CurrentOrgID })
+  expect(storedUser()).toMatchObject({ UserID, CurrentOrgID, OrgID: CurrentOrgID })
 })

@@ -2,7 +2,7 @@ import { restart } from '../platform/app'
 import { stop } from '../platform/dialogs'
 import { ask } from './ask'
 import { currentTimes } from '../lib/dates'
-import { endSignIn, type Member } from './member'
+import { endSignIn, type SignedInUser } from './user'
 import { localStorageUtils } from './storage'
 import { startViewedPatients } from './viewed-patients'
 
@@ -13,7 +13,7 @@ export interface Credentials {
 }
 
 /** What the server answers to a sign-in. */
-interface SignedIn extends Member {
+interface SignedIn extends SignedInUser {
   Token: string
   /** 0: files go to object storage, 1: to the clinic's server. */
   ServerMode: 0 | 1
@@ -32,7 +32,7 @@ const saveSignIn = (data: Credentials): void => localStorageUtils.setParam('Logi
  * Signs in at the clinic's server and stores the user. `before`: the user since the app started. They stay in their current
  * organisation. The app restarts for another user.
  */
-export async function signIn({ LoginName, PasswordSalt }: Credentials, before?: Member): Promise<void> {
+export async function signIn({ LoginName, PasswordSalt }: Credentials, before?: SignedInUser): Promise<void> {
   const { data } = await ask<SignedIn>('Login', { LoginName, PasswordSalt })
   if (!data.Token) stop()
   // The token goes to protected storage only.

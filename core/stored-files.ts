@@ -3,7 +3,7 @@ import { stop } from '../platform/dialogs'
 import { openFile } from '../platform/files'
 import { showWaiting } from '../platform/waiting'
 import { filesOf, inSize, type AttachedFile, type PictureSize } from '../records/stored-names'
-import { member } from './member'
+import { storedUser } from './user'
 import { RemoteHost } from './remote-host'
 import { kzmuiAjax, standardHeaders } from './request'
 import { localStorageUtils } from './storage'
@@ -104,7 +104,7 @@ export function deleteDropped(FileDirectory: string | null | undefined, before: 
 /** Additional headers for saving records of pictures and documents. */
 export const fileHeaders = ({ FileType }: { FileType?: number }): Record<string, string> => ({
   ...standardHeaders(),
-  CurrentDepartmentID: String(member.getMember()?.CurrentDepartmentID ?? 0),
+  CurrentDepartmentID: String(storedUser()?.CurrentDepartmentID ?? 0),
   CurrentLearningStageID: '1',
   ...(FileType === 1 && { _filetype: '1' }),
 })

@@ -15,7 +15,7 @@ export function stubStorage(): Map<string, string> {
 /** A nurse of organisation 7 without special rights, on 10 February 2024. */
 export function session(own: Partial<Session> = {}): Session {
   return {
-    member: { UserID: 5, UserName: '李护士', OrgID: 7, OrgName: '总院', CurrentOrgID: 7, CurrentOrgName: '总院' },
+    user: { UserID: 5, UserName: '李护士', OrgID: 7, OrgName: '总院', CurrentOrgID: 7, CurrentOrgName: '总院' },
     orgID: 7,
     rights: { nomaldefault: 1 },
     dictionary: [

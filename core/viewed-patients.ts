@@ -1,6 +1,6 @@
 import { patientID, type PatientRow } from '../records/patient'
 import { get_currentDate, GetDateStr, resultDate } from '../lib/dates'
-import { memberNumber } from './member'
+import { memberNumber } from './user'
 import { ownStorage } from './own-storage'
 
 /** The guests that a user looked up within three days, the newest first. */

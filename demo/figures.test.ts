@@ -3,8 +3,8 @@ import { statistics } from '../config/statistics'
 import type { StatisticsStep, Step } from '../config/types'
 import { session } from '../core/testing'
 import { earnedInAll, type AssistantRecord } from '../records/assistant-figures'
-import { chargesIn, takingsByPeriod, type Behind, type ChargeFigures } from '../records/charge-figures'
-import { behindCount, holdsTotals, isCounted, rangeOf, withoutNothing, type FigureColumn } from '../records/figures'
+import { chargesIn, takingsByPeriod, type ChargeRows, type ChargeFigures } from '../records/charge-figures'
+import { behindCount, holdsTotals, isCounted, monthRange, withoutNothing, type FigureColumn } from '../records/figures'
 import { itemFigure, itemsBy, type ItemRow } from '../records/item-figures'
 import type { Bracket, Person } from '../records/related-figures'
 import { staffTables, type StaffMember, type StaffRecord } from '../records/staff-figures'
@@ -82,13 +82,13 @@ test.each(counts)('%s %i: each count has its records', (area, type) => {
     const columns = figures(steps)
     const totals = columns.find(holdsTotals)!.cols!
     expect(totals.length).toBeGreaterThan(0)
-    columns[0]!.cols!.forEach((time, row) => expect(count(steps, rangeOf(String(time)))).toBe(Number(totals[row])))
+    columns[0]!.cols!.forEach((time, row) => expect(count(steps, monthRange(String(time)))).toBe(Number(totals[row])))
   }
 })
 
 describe('takings', () => {
   /** The total of the sheets, recharges and cards in a list. */
-  function moneyBehind({ list, fliter, setion }: Behind): number {
+  function moneyBehind({ list, fliter, setion }: ChargeRows): number {
     const rows = rowsBehind('OverallFeeStatics', list, fliter)
     if (fliter.StaticsType === 'TotalLeftMoney') return sum(rows, (row) => row.LeftMoney!)
     if (list === 'FeeStatics_List') return sum(rows, paid(setion === 'PayType' ? 'Money' : 'PayMoney'))

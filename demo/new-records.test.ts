@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import type { OperationName, Params } from '../records/catalogue'
 import { usePage } from '../core/page'
 import { present } from '../platform/overlay'
-import { Told } from '../platform/told'
+import { Handled } from '../platform/handled'
 import { madeBy } from '../core/arrival'
 import type { Clinic, TableName } from './clinic'
 import { throwComplaints } from './known'
@@ -53,10 +53,10 @@ test.each(made)('%s whose answer is lost goes on with the record that it made; r
   const make = phone.openPage(usePage).newRecord(operation, { PatientID: sent.PatientID, ServerRecordID: sent.ServerRecordID })
   const before = rows.length
   phone.faults.refuse(operation, '002', '系统繁忙')
-  await expect(make(sent)).rejects.toThrow(Told)
+  await expect(make(sent)).rejects.toThrow(Handled)
   phone.faults.clear()
   phone.faults.unreachable(operation)
-  await expect(make(sent)).rejects.toThrow(Told)
+  await expect(make(sent)).rejects.toThrow(Handled)
   expect([rows.length, told()]).toEqual([before, ['系统繁忙', '网络中断，刚才的操作没有成功，请重试']])
   phone.faults.clear()
   const { ID } = phone.ask(operation, sent)
@@ -106,7 +106,7 @@ test.each(doubtful)('%s: the user says whether it is his', async (_what, operati
   expect(asked()).toEqual([expect.stringMatching(words)])
   // The record belongs to a colleague with the same account, so the user's own doesn't exist yet.
   answers(0)
-  await expect(phone.openPage(usePage).newRecord(operation)(sent)).rejects.toThrow(Told)
+  await expect(phone.openPage(usePage).newRecord(operation)(sent)).rejects.toThrow(Handled)
   expect(clinic[table].rows).toHaveLength(before + 2)
 })
 
@@ -139,7 +139,7 @@ test('who may add and not read isn\'t asked to look again, and may send it again
   phone.faults.refuse('PatientTipsList', '002', '您无权限进行此操作！')
   const make = phone.openPage(usePage).newRecord('PatientTipsNew', { PatientID: 3 })
   phone.faults.loseAnswer('PatientTipsNew')
-  await expect(make(memo)).rejects.toThrow(Told)
+  await expect(make(memo)).rejects.toThrow(Handled)
   expect([told(), vi.mocked(present).mock.calls]).toEqual([['网络中断，刚才的操作可能已经成功，请核对后再继续'], []])
   phone.faults.clear()
   await make(memo)
@@ -176,7 +176,7 @@ test.each([
   await vi.waitFor(() => expect(phone.requests).toHaveLength(1))
   phone.faults.unreachable('PatientTipsNew')
   meanwhile?.()
-  await expect(make(memo)).rejects.toThrow(Told)
+  await expect(make(memo)).rejects.toThrow(Handled)
   expect(told()).toEqual(['网络中断，刚才的操作没有成功，请重试'])
   phone.faults.clear()
   await make(memo)
@@ -194,7 +194,7 @@ test.each<[string, OperationName, TableName, sent: Params, other: Params]>([
   phone.faults.unreachable(operation)
   phone.ask(operation, { ...sent, ...other })
   const there = clinic[table].rows.length
-  await expect(make(sent)).rejects.toThrow(Told)
+  await expect(make(sent)).rejects.toThrow(Handled)
   phone.faults.clear()
   await make(sent)
   expect(clinic[table].rows).toHaveLength(there + 1)
@@ -211,7 +211,7 @@ test('two equal ones are two where the user wants them', async () => {
 test('what arrives late counts: the next try finds it and sends nothing', async () => {
   const { newRecord } = phone.openPage(usePage)
   phone.faults.unreachable('PatientTipsNew')
-  await expect(newRecord('PatientTipsNew', { PatientID: 3 })(memo)).rejects.toThrow(Told)
+  await expect(newRecord('PatientTipsNew', { PatientID: 3 })(memo)).rejects.toThrow(Handled)
   phone.faults.clear()
   const { ID } = phone.ask('PatientTipsNew', memo)
   // The prompt was closed and opened again.
@@ -226,12 +226,12 @@ test('what arrives late counts: the next try finds it and sends nothing', async 
 test('what arrives while it is sent again counts, though the second one is refused', async () => {
   const make = phone.openPage(usePage).newRecord('PatientTipsNew', { PatientID: 3 })
   phone.faults.unreachable('PatientTipsNew')
-  await expect(make(memo)).rejects.toThrow(Told)
+  await expect(make(memo)).rejects.toThrow(Handled)
   phone.faults.clear()
   phone.faults.refuse('PatientTipsNew', '002', '已有相同的备忘')
   expect(await make(memo, { first: async () => void phone.ask('PatientTipsNew', memo) })).toEqual({ ID: clinic.patientTips.rows.at(-1)!.ID })
   expect(memos()).toBe(1)
-  await expect(make(memo)).rejects.toThrow(Told)
+  await expect(make(memo)).rejects.toThrow(Handled)
 })
 
 test('without a connection the user is asked to look again, and can\'t send it twice meanwhile', async () => {
@@ -240,7 +240,7 @@ test('without a connection the user is asked to look again, and can\'t send it t
   phone.faults.loseAnswer('PatientTipsNew')
   phone.faults.unreachable('PatientTipsList')
   const asked = vi.mocked(present).mockImplementation(async () => {
-    await expect(make(memo)).rejects.toThrow(Told)
+    await expect(make(memo)).rejects.toThrow(Handled)
     if (asked.mock.calls.length === 2) phone.faults.clear()
     return { index: 1 }
   })

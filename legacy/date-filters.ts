@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { timeText } from '../records/chat'
+import { messageTime } from '../records/chat'
 import { weekday } from '../records/day-span'
 
 const as = (form: string) => (time: string) => dayjs(time).format(form)
@@ -12,7 +12,7 @@ export const dateFilters: Readonly<Record<string, (time: string) => string>> = {
   date_CH: as('YYYY年M月D日'),
   date_CH_minute: as('YYYY年M月D日 HH:mm'),
   /** Ten days earlier. */
-  date_Calendar: (time) => timeText(dayjs(time).subtract(10, 'day').format()),
+  date_Calendar: (time) => messageTime(dayjs(time).subtract(10, 'day').format()),
   date_Week: (time) => weekday(time).replace('周', '星期'),
 }
 

@@ -56,7 +56,7 @@ it('finds a dictionary list by the name that a field writes', () => {
 })
 
 describe('default_ListApi', () => {
-  const asker = { member: { UserID: 7, UserName: '李医生', OrgName: '总院' }, orgID: 3, today: new Date('2021-01-31T09:00') }
+  const asker = { user: { UserID: 7, UserName: '李医生', OrgName: '总院' }, orgID: 3, today: new Date('2021-01-31T09:00') }
   const filter = (field_value: string | number, more: Partial<DefaultFilter> = {}): DefaultFilter => ({ field_key: 'Key', field_value, ...more })
 
   test.each<[DefaultFilter, value: unknown, texts: string[]]>([

@@ -20,7 +20,7 @@ export interface Choice<Value extends Code = Code> extends PickerItem {
 /** The selected item per level; an empty one for levels without items. */
 export type Chosen = readonly Partial<Choice>[]
 
-export type Row = Record<string, unknown>
+export type PickerRow = Record<string, unknown>
 
 /** The fields for one level of a picker. */
 export interface PickerLevel {
@@ -37,7 +37,7 @@ export interface PickerLevel {
  * Builds the items of a picker, one per distinct value. `tops` are the rows of the first level, `rows` those of the lower
  * ones. Rows without a value aren't merged.
  */
-export function pickerTree(tops: readonly Row[], [level, ...deeper]: readonly PickerLevel[], rows: readonly Row[] = tops): Choice[] {
+export function pickerTree(tops: readonly PickerRow[], [level, ...deeper]: readonly PickerLevel[], rows: readonly PickerRow[] = tops): Choice[] {
   if (!level) return []
   const { valuefield, namefield = valuefield, extra = [] } = level
   const items: Choice[] = []
@@ -57,7 +57,7 @@ export function pickerTree(tops: readonly Row[], [level, ...deeper]: readonly Pi
 }
 
 /** Builds the items of a picker from a list's rows. Omits rows without a text for the first level. */
-export const pickerLevels = (rows: readonly Row[], levels: readonly PickerLevel[]): Choice[] => {
+export const pickerLevels = (rows: readonly PickerRow[], levels: readonly PickerLevel[]): Choice[] => {
   const [top] = levels
   return pickerTree(rows.filter((row) => top && isGiven(row[top.namefield ?? top.valuefield])), levels, rows)
 }
@@ -105,7 +105,7 @@ export function dictionaryItems<Value extends Code = Code>(dictionary: readonly 
 }
 
 export interface Asker {
-  member: { UserID: number; UserName: string; OrgName: string }
+  user: { UserID: number; UserName: string; OrgName: string }
   /** The user's current organisation. */
   orgID: number
   today?: Date
@@ -141,14 +141,14 @@ export function periodDays(segment: DateSegment | undefined, today?: Date): [fro
 }
 
 /** Resolves the value of a condition, and its text if needed. */
-function workOut({ field_value, Date_segment, allText }: DefaultFilter, { member, orgID, today }: Asker): [value: unknown, text?: string] {
+function workOut({ field_value, Date_segment, allText }: DefaultFilter, { user, orgID, today }: Asker): [value: unknown, text?: string] {
   switch (String(field_value)) {
     case 'currentDate': {
       const period = periodDays(Date_segment, today)?.join(' - ') ?? get_currentDate(1, today)
       return [period, period]
     }
-    case 'Member': return [member.UserID, member.UserName]
-    case 'OrgID': return [orgID, member.OrgName]
+    case 'Member': return [user.UserID, user.UserName]
+    case 'OrgID': return [orgID, user.OrgName]
     case 'Status': return [1, '正常']
     case '-1': return [field_value, allText || '所有']
     default: return [field_value]
@@ -156,8 +156,8 @@ function workOut({ field_value, Date_segment, allText }: DefaultFilter, { member
 }
 
 /** The initial conditions of a list, as parameters and as texts. */
-export function default_ListApi(filters: readonly DefaultFilter[], asker: Asker): { pagefliter: Row; flitersMsg_List: string[] } {
-  const pagefliter: Row = {}
+export function default_ListApi(filters: readonly DefaultFilter[], asker: Asker): { pagefliter: PickerRow; flitersMsg_List: string[] } {
+  const pagefliter: PickerRow = {}
   const flitersMsg_List: string[] = []
   for (const filter of filters) {
     const [value, workedOut] = workOut(filter, asker)

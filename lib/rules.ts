@@ -3,14 +3,14 @@ import { getBLen } from './text'
 import { compareTime } from './dates'
 
 /** The field's value and the rule's argument. */
-export interface Field {
+export interface RuleInput {
   value: unknown
   extra?: string | true
   min?: number
   max?: number
 }
 
-type Rule = (field: Field) => boolean
+type Rule = (field: RuleInput) => boolean
 
 /** A rule for the value's text. Empty values pass. */
 const form = (pattern: RegExp): Rule => ({ value }) => !value || pattern.test(String(value))
@@ -39,7 +39,7 @@ function isIdentityNumber(text: string): boolean {
   return text.at(-1)?.toUpperCase() === '10X98765432'[sum % 11]
 }
 
-function isInRange({ value, extra }: Field): boolean {
+function isInRange({ value, extra }: RuleInput): boolean {
   const number = formatNumber(value)
   const [from = NaN, to = NaN] = String(extra).split('-').map(Number)
   return number !== undefined && from <= number && number <= to

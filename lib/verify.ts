@@ -1,5 +1,5 @@
 import { linkRule, type LinkedCheck } from './linked-checks'
-import { rule, type CheckRule, type Field } from './rules'
+import { rule, type CheckRule, type RuleInput } from './rules'
 
 export type { LinkedCheck }
 
@@ -38,7 +38,7 @@ function readRules(type: unknown): Map<string, string | true> {
   }))
 }
 
-export const checkField = (name: RuleName, field: Field): boolean => rule[name](field)
+export const checkField = (name: RuleName, field: RuleInput): boolean => rule[name](field)
 
 /** The first failed rule, in the order of the entries. */
 export function firstFailure(entries: readonly CheckEntry[]): Failure | undefined {

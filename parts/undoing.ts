@@ -1,11 +1,11 @@
-import type { Ask } from '../core/ask'
+import { ifPossible, type Ask } from '../core/ask'
 import { get_currentDate } from '../lib/dates'
-import { signedIn } from '../core/member'
+import { signedIn } from '../core/user'
 import type { AskOptions } from '../core/page'
 import type { Undoing } from '../records/organisation'
 
 /** The period during which records can be undone. None if it can't be read, which only `told` shows. */
 export async function readUndoing(request: Ask<AskOptions>, { told = false } = {}): Promise<Undoing> {
-  const organisation = await request('OrgInfo', { ID: signedIn().CurrentOrgID }, { silent: !told, quiet: !told }).catch(() => undefined)
+  const organisation = await ifPossible(request('OrgInfo', { ID: signedIn().CurrentOrgID }, { quiet: !told }))
   return { CancelPayDays: organisation?.data.CancelPayDays ?? 0, today: get_currentDate() }
 }

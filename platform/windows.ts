@@ -1,6 +1,6 @@
 import type { Component } from 'vue'
 import { noWindow, openWindows, PageWindow, slideTime, topWindow, type Animation, type Extras } from './page-window'
-import { Told } from './told'
+import { Handled } from './handled'
 import { holdTaps, waiting } from './waiting'
 
 export interface OpenOptions {
@@ -45,7 +45,7 @@ export function open(options: OpenOptions, opener: PageWindow = noWindow): PageW
 /** Opens a page and waits for its answer. Undefined if the user leaves it. */
 export async function openFor<Result>(options: OpenOptions, opener?: PageWindow): Promise<Result | undefined> {
   const win = open(options, opener)
-  if (win.awaited) throw new Told('the first tap gets the answer')
+  if (win.awaited) throw new Handled('the first tap gets the answer')
   const result = win.result<Result>()
   await Promise.race([win.loaded, result])
   return result

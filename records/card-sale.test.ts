@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import { cardRefund, cardShelves, cardUndoing, expiryOf, returnFault } from './card-sale'
+import { cardRefund, cardShelves, cardUndoing, lastDayOfCard, returnFault } from './card-sale'
 
 const today = '2026-03-04'
 const fresh = { Flag: 0, LeftValue: 4, PreferValue: 4, Createtime: '2026-03-04 09:00:00' }
@@ -26,7 +26,7 @@ test.each([
   [9, today, '2026-12-31'],
   [7, today, ''],
 ])('a card of validity %s, sold on %s, holds until %s', (code, sold, until) => {
-  expect(expiryOf(code, sold, '2026-12-31')).toBe(until)
+  expect(lastDayOfCard(code, sold, '2026-12-31')).toBe(until)
 })
 
 describe('what goes back for a card', () => {

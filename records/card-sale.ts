@@ -34,7 +34,7 @@ const months: Readonly<Record<number, number>> = { 1: 6, 2: 12, 3: 24, 4: 36, 5:
 export const ownExpiry = 9
 
 /** The last valid day of a card sold today. `chosen` applies if the seller sets it. */
-export function expiryOf(code: number | undefined, today: string, chosen = ''): string {
+export function lastDayOfCard(code: number | undefined, today: string, chosen = ''): string {
   if (code === ownExpiry) return chosen
   const length = months[code ?? 0]
   return length ? dayjs(today).add(length, 'month').format('YYYY-MM-DD') : ''
@@ -46,7 +46,7 @@ export const newCardOf = ({ ID, DepartmentID, ExpiredDateFlag, PreferTypeDetail 
   PreferTypeID: ID,
   PreferDetail: PreferTypeDetail,
   IsHaveExpire: ExpiredDateFlag,
-  ExpiredDate: expiryOf(ExpiredDateFlag, today, chosen),
+  ExpiredDate: lastDayOfCard(ExpiredDateFlag, today, chosen),
   PayMoney: SaleMoney || '',
 })
 

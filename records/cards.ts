@@ -12,7 +12,7 @@ export const CustomerChoise: CodeList = {
 }
 
 /** A member: an account with a balance, points and cards. Guests are linked to it. */
-export const member = {
+export const memberFields = {
   CustomerName: '',
   CustomerCode: '',
   Mobile: '',
@@ -28,17 +28,17 @@ export const member = {
   PointsTotal: 0,
   CustomSource: 0,
   FromMember: 0,
-  /** The points that the recommending member received. */
+  /** The points that the recommending memberFields received. */
   PointsToRecMember: 0,
   Note: '',
 }
 
-/** A link between a guest and a member that the member hasn't confirmed yet. */
+/** A link between a guest and a memberFields that the memberFields hasn't confirmed yet. */
 const memberLink = { PatientID: 0, CustomerID: 0 }
 
-type Fields = typeof member
+type Fields = typeof memberFields
 
-/** A member in lists. */
+/** A memberFields in lists. */
 export type MemberRow = Pick<Fields, 'CustomerName' | 'Mobile'> & Partial<Fields & Kept> & { ID: number }
 
 export const memberLine = ({ CustomerName, Mobile, CustomerCode }: Pick<MemberRow, 'CustomerName' | 'Mobile' | 'CustomerCode'>): Whose =>
@@ -84,7 +84,7 @@ export const cardType = {
   Note: '',
 }
 
-/** A discount card that was sold to a member. */
+/** A discount card that was sold to a memberFields. */
 export const card = {
   CustomerID: 0,
   DepartmentID: 0,
@@ -110,7 +110,7 @@ export const card = {
 }
 
 export const tables = {
-  members: table('Customer', member, {
+  members: table('Customer', memberFields, {
     title: 'CustomerName',
     takes: { List: ['QueryType', 'MinPoints', 'MaxPoints', 'MinMoney', 'MaxMoney', 'PreferTypeID', 'CustomerStaticsChoice', 'MobileType', ...behindCounts], New: ['PatientID', 'Sex'] },
     adds: { ScoreRatioFlag: 0, ScoreRatio: 0 },

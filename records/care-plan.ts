@@ -74,7 +74,7 @@ export function recallText(plan: Cycle & { PatientName: string; HealthType: stri
 
 /** Plans without a status count as active. */
 export const isRunning = ({ Status }: { Status?: number }): boolean => Status !== 0
-export const isTold = ({ NoticeStatus }: { NoticeStatus: number }): boolean => NoticeStatus === 3
+export const isNotified = ({ NoticeStatus }: { NoticeStatus: number }): boolean => NoticeStatus === 3
 
 /** The employee who notified the guest may change the result for some days while the plan is active. */
 export const mayChangeTask = (

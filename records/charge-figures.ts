@@ -1,5 +1,5 @@
 import { accSub, add_sum, formatPrice } from '../lib/money'
-import { rangeOf } from './figures'
+import { monthRange } from './figures'
 
 /** `OverallFeeStaticsChoice` */
 export const takingsOf = { sheets: 0, prepaid: 1, cards: 2, waysOfPaying: 3 } as const
@@ -36,9 +36,9 @@ export interface ChargeFigures {
 export interface Charge {
   label: string
   money: number
-  behind: Behind
+  behind: ChargeRows
 }
-export interface Behind {
+export interface ChargeRows {
   list: 'FeeStatics_List' | 'PrepayStatics_List' | 'PreferStatics_List'
   fliter: Record<string, unknown>
   /** The figure that a list of sheets belongs to. */
@@ -68,7 +68,7 @@ const totals = [
 ] as const
 
 /** The list of a type's records within a period. */
-function behind(type: Type, asked: object, period: string): Pick<Behind, 'list' | 'fliter'> {
+function behind(type: Type, asked: object, period: string): Pick<ChargeRows, 'list' | 'fliter'> {
   if (type === takingsOf.sheets) return { list: 'FeeStatics_List', fliter: { ...asked, PayStartEndTime: period } }
   if (type === takingsOf.prepaid) return { list: 'PrepayStatics_List', fliter: { ...asked, Createtime: period } }
   const isReturned = 'Flag' in asked && asked.Flag === 1
@@ -117,11 +117,11 @@ export function chargesIn(figures: ChargeFigures, type: number, period: string):
 }
 
 /** The takings of a day, month or year. */
-export interface Takings { period: string; money: number | string; note: string; behind: Behind }
+export interface Takings { period: string; money: number | string; note: string; behind: ChargeRows }
 
 export function takingsByPeriod({ StaticsRecords = {} }: ChargeFigures, type: number, steps: number): { rows: Takings[]; total: number } {
   const rows = Object.entries(StaticsRecords).map(([period, records]) => {
-    const range = rangeOf(period)
+    const range = monthRange(period)
     const { money, isReduced } = netOf(records, type)
     const asked = type === takingsOf.sheets ? { StaticsType: ['', 'Day', 'Month', 'Year'][steps] } : { TimeStaticsChoice: steps }
     const list = type === takingsOf.cards ? { list: 'PreferStatics_List' as const, fliter: { ...asked, Createtime: range } } : behind(type as Type, asked, range)

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { counted, joined, joinedRows, showsTime, timeText, unanswered, type ChatMessage, type ConversationRow, type Unsent } from './chat'
+import { withUnread, joined, joinedRows, showsTime, messageTime, unanswered, type ChatMessage, type ConversationRow, type Unsent } from './chat'
 
 const message = (id: number, minute: number, more: Partial<ChatMessage> = {}): ChatMessage =>
   ({ id, type: 1, content: `${id}`, sendtime: `2026-03-04 10:${String(minute).padStart(2, '0')}:00`, ...more })
@@ -24,7 +24,7 @@ test('rows are those of the organisation, each guest once, the latest first', ()
   const row = (visitorid: string, orgid: number | undefined, minute: number): ConversationRow => ({ id: minute, visitorid, orgid, status: 0, updatetime: `2026-03-04 10:0${minute}:00` })
   const rows = joinedRows([row('a', 1, 1), row('b', 1, 2)], [row('a', 1, 5), row('c', 2, 6), row('d', undefined, 7)], 1)
   expect(rows.map(({ visitorid, id }) => `${visitorid}${id}`)).toEqual(['a5', 'b2'])
-  expect(counted(rows, { 'a~1': { readnum: 0 }, 'b~1': { readnum: 3 }, 'x~1': { readnum: 1 } }, 1).map(({ status, readnum }) => [status, readnum])).toEqual([[1, 0], [0, 3]])
+  expect(withUnread(rows, { 'a~1': { readnum: 0 }, 'b~1': { readnum: 3 }, 'x~1': { readnum: 1 } }, 1).map(({ status, readnum }) => [status, readnum])).toEqual([[1, 0], [0, 3]])
 })
 
 test('a time stands above a message that follows after more than a minute, and above none that begins a conversation', () => {
@@ -37,4 +37,4 @@ test('a time stands above a message that follows after more than a minute, and a
 test.each([
   ['2026-03-04 00:05:00', '今天 00:05'], ['2026-03-03 23:59:00', '昨天 23:59'], ['2026-02-25 18:00:00', '星期三 18:00'],
   ['2026-02-20 10:00:00', '2月20日 10:00'], ['2025-12-31 10:00:00', '2025年12月31日 10:00'], [undefined, ''], ['', ''],
-])('%s reads %s', (time, text) => expect(timeText(time, '2026-03-04 12:00:00')).toBe(text))
+])('%s reads %s', (time, text) => expect(messageTime(time, '2026-03-04 12:00:00')).toBe(text))

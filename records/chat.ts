@@ -80,13 +80,13 @@ export function joinedRows(shown: readonly ConversationRow[], arrived: readonly 
 type Counts = Record<string, { readnum: number }>
 
 /** Adds the number of unread messages to each conversation. */
-export const counted = (rows: readonly ConversationRow[], counts: Counts, orgID: unknown): ConversationRow[] => rows.map((row) => {
+export const withUnread = (rows: readonly ConversationRow[], counts: Counts, orgID: unknown): ConversationRow[] => rows.map((row) => {
   const count = counts[conversationKey(row.visitorid, row.orgid ?? orgID)]
   return count ? { ...row, readnum: count.readnum, status: count.readnum > 0 ? 0 : 1 } : row
 })
 
 /** A message's time in words: 今天 09:30, 昨天 18:02, 星期三 11:40, 3月05日 10:00. */
-export function timeText(time: string | undefined, now: dayjs.ConfigType = new Date()): string {
+export function messageTime(time: string | undefined, now: dayjs.ConfigType = new Date()): string {
   const [at, present] = [dayjs(time || null), dayjs(now)]
   if (!at.isValid()) return ''
   const clock = at.format('HH:mm')

@@ -6,7 +6,7 @@ import { weekday } from './day-span'
 import { closingTime, type Hours } from './duty'
 
 /** The appointments of one column. */
-export interface Group<A> {
+export interface DayColumn<A> {
   key: string
   title: string
   appointments: A[]
@@ -23,13 +23,13 @@ interface Place<A> {
   minutes: number
 }
 
-export interface Column<A> extends Group<A> {
+export interface Column<A> extends DayColumn<A> {
   lanes: number
   places: Place<A>[]
 }
 
 /** `touching`: appointments that follow each other directly are side by side, too. */
-export function layOut<A extends Times>(groups: readonly Group<A>[], { touching = false } = {}): Column<A>[] {
+export function layOut<A extends Times>(groups: readonly DayColumn<A>[], { touching = false } = {}): Column<A>[] {
   const meet = (a: Place<A>, b: Place<A>) => {
     const gap = Math.max(a.start, b.start) - Math.min(a.start + a.minutes, b.start + b.minutes)
     return touching ? gap <= 0 : gap < 0
@@ -57,13 +57,13 @@ function place<A extends Times>(appointment: A): Place<A> {
 }
 
 /** A column per technician with appointments, in order of appearance, or a single column if there are none. */
-export function byTechnician<A extends Times & Pick<Appointment, 'DoctorID' | 'DoctorID_Name'>>(appointments: readonly A[]): Group<A>[] {
+export function byTechnician<A extends Times & Pick<Appointment, 'DoctorID' | 'DoctorID_Name'>>(appointments: readonly A[]): DayColumn<A>[] {
   if (!appointments.length) return [{ key: '', title: '无预约', appointments: [] }]
   return group(appointments, ({ DoctorID, DoctorID_Name = '' }) => [`${DoctorID} ${DoctorID_Name}`, DoctorID_Name || '无'])
 }
 
 /** A column per day. */
-export function byDay<A extends Times>(appointments: readonly A[], first: string, last: string): Group<A>[] {
+export function byDay<A extends Times>(appointments: readonly A[], first: string, last: string): DayColumn<A>[] {
   const groups = group(appointments, ({ PredateStartTime }) => [dayOf(PredateStartTime), dayTitle(PredateStartTime)])
   for (let day = first; day <= last; day = dayjs(day).add(1, 'day').format('YYYY-MM-DD')) {
     if (!groups.some(({ key }) => key === day)) groups.push({ key: day, title: dayTitle(day), appointments: [] })
@@ -71,8 +71,8 @@ export function byDay<A extends Times>(appointments: readonly A[], first: string
   return groups.sort((a, b) => (a.key < b.key ? -1 : 1))
 }
 
-function group<A>(appointments: readonly A[], named: (appointment: A) => [key: string, title: string]): Group<A>[] {
-  const groups = new Map<string, Group<A>>()
+function group<A>(appointments: readonly A[], named: (appointment: A) => [key: string, title: string]): DayColumn<A>[] {
+  const groups = new Map<string, DayColumn<A>>()
   for (const one of appointments) {
     const [key, title] = named(one)
     const known = groups.get(key)

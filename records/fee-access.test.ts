@@ -1,8 +1,8 @@
 import { describe, expect, test } from 'vitest'
-import { isHidden, maySee, openItemSheet, openSheet, paidSince, tapSheet, type FeeList, type Viewer } from './fee-access'
+import { isSheetHidden, maySee, openItemSheet, pageOfSheet, paidSince, tapSheet, type FeeList, type Viewer } from './fee-access'
 import type { Rights } from './rights'
 
-const user = (rights: Rights = {}): Viewer => ({ member: { UserID: 5 }, rights, orgID: 7 })
+const user = (rights: Rights = {}): Viewer => ({ user: { UserID: 5 }, rights, orgID: 7 })
 const everything = user({ FeeAllList: '1' })
 const cashier = user({ FeeReceive: 1 })
 
@@ -21,7 +21,7 @@ test.each<[string, object, Viewer, cashierCentre: boolean, caseFile: boolean]>([
   const sheet = { OrgID: 7, ...row }
   expect(maySee(sheet, 'cashierCentre', viewer)).toBe(inCashierCentre)
   expect(maySee(sheet, 'caseFile', viewer)).toBe(inCaseFile)
-  expect(isHidden(sheet, 'caseFile', viewer)).toBe(!inCaseFile)
+  expect(isSheetHidden(sheet, 'caseFile', viewer)).toBe(!inCaseFile)
 })
 
 test.each<[FeeList, settled: boolean]>([
@@ -30,7 +30,7 @@ test.each<[FeeList, settled: boolean]>([
   const sheet = { ID: 1, OrgID: 8, PayFlag: 3, DoctorID: 5 }
   expect(maySee(sheet, list, everything)).toBe(settled)
   expect(maySee({ ...sheet, PayFlag: 1 }, list, everything)).toBe(false)
-  expect(isHidden({ ...sheet, PayFlag: 1 }, list, everything)).toBe(false)
+  expect(isSheetHidden({ ...sheet, PayFlag: 1 }, list, everything)).toBe(false)
 })
 
 test.each<[Rights, days: number, since: string | undefined]>([
@@ -61,13 +61,13 @@ describe('the page of a sheet', () => {
     [{ ...refund, PayFlag: 1 }, 'FeePay_Return', 1],
     [{ ...refund, PayFlag: 3 }, 'FeePay_over'],
   ])('%j', (row, page, Action) => {
-    const opened = openSheet(row)
+    const opened = pageOfSheet(row)
     expect(opened?.url).toBe(page && `app/defaultlogics/${page}`)
     expect(opened?.extras.Action).toBe(Action)
   })
 
   test('knows the card', () => {
-    expect(openSheet({ ...card, PayFlag: 0 })!.extras).toEqual({ fliter: { ID: 1, PreferID: 9 } })
+    expect(pageOfSheet({ ...card, PayFlag: 0 })!.extras).toEqual({ fliter: { ID: 1, PreferID: 9 } })
   })
 
   test('is that of the state the sheet has by then, for whom the row was listed', () => {

@@ -4,7 +4,7 @@ import type { Kept } from './kept'
 import { hasRight, type Rights } from './rights'
 
 /** A row with a sheet, or with one of its items. */
-export type SheetRow = Readonly<Partial<typeof fee & Kept & { FeeID: number }>>
+export type OpenableSheet = Readonly<Partial<typeof fee & Kept & { FeeID: number }>>
 
 /** The parameters of all pages for fee sheets. */
 export interface FeeExtras {
@@ -48,7 +48,7 @@ export type FeeList = keyof typeof lists
 
 /** The user who views a list, and their organisation. */
 export interface Viewer {
-  member: { UserID: number }
+  user: { UserID: number }
   rights: Rights
   orgID: number
 }
@@ -56,12 +56,12 @@ export interface Viewer {
 export const isOwnSheet = ({ OrgID }: { OrgID?: number }, { orgID }: Pick<Viewer, 'orgID'>): boolean => !OrgID || OrgID === orgID
 
 /** Whether the user may open the row. */
-export function maySee(sheet: SheetRow, list: FeeList, viewer: Viewer): boolean {
+export function maySee(sheet: OpenableSheet, list: FeeList, viewer: Viewer): boolean {
   const { of, others } = lists[list]
   const state = sheet.PayFlag
   if (others !== 'like own' && !isOwnSheet(sheet, viewer)) return others === 'settled' && state === sheetState.settled
 
-  const takesPart = (...fields: ('Checker' | 'DoctorID' | 'Nurse1ID' | 'Nurse2ID' | 'CreateUser')[]) => fields.some((field) => sheet[field] === viewer.member.UserID)
+  const takesPart = (...fields: ('Checker' | 'DoctorID' | 'Nurse1ID' | 'Nurse2ID' | 'CreateUser')[]) => fields.some((field) => sheet[field] === viewer.user.UserID)
   const receives = hasRight(viewer.rights, 'FeeReceive')
   if (state === sheetState.paying) {
     return of === 'cashier' ? receives && takesPart('Checker') : receives || takesPart('Checker')
@@ -72,13 +72,13 @@ export function maySee(sheet: SheetRow, list: FeeList, viewer: Viewer): boolean 
 }
 
 /** Whether a guest's list omits the row. Other organisations' sheets stay visible but can't be opened. */
-export const isHidden = (sheet: SheetRow, list: FeeList, viewer: Viewer): boolean => isOwnSheet(sheet, viewer) && !maySee(sheet, list, viewer)
+export const isSheetHidden = (sheet: OpenableSheet, list: FeeList, viewer: Viewer): boolean => isOwnSheet(sheet, viewer) && !maySee(sheet, list, viewer)
 
 const unsettled = { charge: 'PayFee_info', makeUp: 'FeePay_Make', refund: 'FeePay_Return', cardUse: 'FeePrefer_info' } as const satisfies Record<SheetKind, string>
 type FeePage = (typeof unsettled)[SheetKind] | 'FeePayType' | 'FeePay_over'
 
 /** The page for a sheet's type and state. Card sheets skip the cashier, so they have none there. */
-function feePage(sheet: SheetRow): FeePage | undefined {
+function feePage(sheet: OpenableSheet): FeePage | undefined {
   const isCard = sheet.FeeSheetType === 2
   switch (sheet.PayFlag) {
     case sheetState.open:
@@ -88,13 +88,13 @@ function feePage(sheet: SheetRow): FeePage | undefined {
   }
 }
 
-export interface OpenSheet {
+export interface SheetPage {
   url: `app/defaultlogics/${FeePage}`
   extras: FeeExtras
 }
 
 /** The page and parameters for a sheet. `ID`: the sheet's, if the rows are items. */
-export function openSheet(sheet: SheetRow, { settledCard = 3, ID = sheet.ID }: { settledCard?: 1 | 3; ID?: number } = {}): OpenSheet | undefined {
+export function pageOfSheet(sheet: OpenableSheet, { settledCard = 3, ID = sheet.ID }: { settledCard?: 1 | 3; ID?: number } = {}): SheetPage | undefined {
   const page = feePage(sheet)
   if (!page) return undefined
   const isCard = sheet.FeeSheetType === 2
@@ -110,14 +110,14 @@ const isBeingPaid = '您正在结账中,无法查看!'
  * The page that a tap on a row opens, or a message why it can't. `now`: the current version of the sheet, if the list has
  * reloaded it.
  */
-export function tapSheet(row: SheetRow, list: FeeList, viewer: Viewer, now = row): OpenSheet | string | false {
+export function tapSheet(row: OpenableSheet, list: FeeList, viewer: Viewer, now = row): SheetPage | string | false {
   const { refusal, settledCard } = lists[list]
   if (!maySee(row, list, viewer)) return list === 'caseFile' && row.PayFlag === sheetState.paying ? isBeingPaid : refusal
-  return openSheet({ ...now, PreferID: row.PreferID }, { settledCard }) ?? isBeingPaid
+  return pageOfSheet({ ...now, PreferID: row.PreferID }, { settledCard }) ?? isBeingPaid
 }
 
 /** Opens the settled sheet of an item in the statistics, read-only. */
-export function openItemSheet(item: SheetRow): OpenSheet | undefined {
-  const opened = item.PayFlag === sheetState.settled ? openSheet(item, { ID: item.FeeID }) : undefined
+export function openItemSheet(item: OpenableSheet): SheetPage | undefined {
+  const opened = item.PayFlag === sheetState.settled ? pageOfSheet(item, { ID: item.FeeID }) : undefined
   return opened && { ...opened, extras: { ...opened.extras, pageNoEdit: true } }
 }

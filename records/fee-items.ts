@@ -10,7 +10,7 @@ export interface Offered {
 }
 
 /** The catalogue for a sheet, by group, from `FeeItemList`. */
-export type Offer = Readonly<Record<string, readonly Offered[]>>
+export type ItemOffer = Readonly<Record<string, readonly Offered[]>>
 
 export interface OfferGroup {
   name: string
@@ -18,7 +18,7 @@ export interface OfferGroup {
 }
 
 /** The groups available for a sheet, most frequent first. Card and registration sheets only allow products. */
-export function offerGroups(offer: Offer, FeeSheetType: number): OfferGroup[] {
+export function offerGroups(offer: ItemOffer, FeeSheetType: number): OfferGroup[] {
   const groups = Object.entries(offer).map(([name, goods]) => ({ name, goods }))
   if (FeeSheetType > 1) return groups.filter(({ goods }) => goods[0]?.ServerOrProduct === 1)
   const isFirst = ({ name }: OfferGroup) => name === '通用' || name === '挂号'
@@ -32,7 +32,7 @@ export interface FixedItem extends Offered {
   FeeDetailID: number
 }
 
-export function fixedItems(offer: Offer, items: readonly Pick<FeeItem, 'ID' | 'FeeItemID' | 'TotalFee'>[]): FixedItem[] {
+export function fixedItems(offer: ItemOffer, items: readonly Pick<FeeItem, 'ID' | 'FeeItemID' | 'TotalFee'>[]): FixedItem[] {
   const known = new Map(items.map((item) => [item.FeeItemID, item]))
   return Object.values(offer).flat().map((row) => {
     const { ID: FeeDetailID = 0, TotalFee = 0 } = known.get(row.FeeItemID) ?? {}

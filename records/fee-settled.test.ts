@@ -17,7 +17,7 @@ test.each<[string, Partial<typeof sheet>, { today?: string; days?: number; retur
   ['of another organisation', { OrgID: 8 }, {}, ['makeUp']],
   ['of a registration fee', { FeeSheetType: 3 }, {}, []],
 ])('a settled sheet %s', (_case, change, { today = '2026-03-31', days: CancelPayDays = 1, returned = 0 }, actions) => {
-  const viewer = { member: { UserID: 5 }, orgID: 7, rights: { FeeCancel: 1, FeeRetund: 1 } }
+  const viewer = { user: { UserID: 5 }, orgID: 7, rights: { FeeCancel: 1, FeeRetund: 1 } }
   const items = [{ ReturnFeeID: 3 }, { ReturnFeeID: returned }]
   expect(settledActions({ ...sheet, ...change }, items, viewer, { CancelPayDays, today })).toEqual(actions)
   expect(settledActions({ ...sheet, ...change }, items, { ...viewer, rights: {} }, { CancelPayDays, today })).toEqual(actions.filter((one) => one === 'makeUp'))

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { chargesIn, takingsByPeriod, type ChargeFigures } from './charge-figures'
-import { chartData, rangeOf, withoutNothing, type FigureColumn } from './figures'
+import { chartData, monthRange, withoutNothing, type FigureColumn } from './figures'
 import { itemFigure, itemsBy, type ItemRow } from './item-figures'
 import { staffTables, type StaffRecord } from './staff-figures'
 
@@ -23,7 +23,7 @@ test('a chart shows the course over time, or the sums', () => {
 })
 
 test.each([['2026-03-04', '2026-03-04 - 2026-03-04'], ['2026-03', '2026-03-00 - 2026-03-00'], ['2026', '2026-00-00 - 2026-00-00']])('%s is asked for as a range', (time, range) => {
-  expect(rangeOf(time)).toBe(range)
+  expect(monthRange(time)).toBe(range)
 })
 
 test.each([

@@ -2,7 +2,7 @@
 export const grouping = { whole: 0, days: 1, months: 2, years: 3 } as const
 
 /** Converts "2026-03" to the range that lists use: 2026-03-00 - 2026-03-00. */
-export function rangeOf(period: string): string {
+export function monthRange(period: string): string {
   const day = period.padEnd(10, '-00')
   return `${day} - ${day}`
 }

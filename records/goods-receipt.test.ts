@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { byClass, expiryOf, isWarnedOf } from './goods-receipt'
+import { byClass, expiryState, isWarnedOf } from './goods-receipt'
 
 test.each([
   ['2024-03-10', '2024-03-09', 'expired'],
@@ -10,7 +10,7 @@ test.each([
   ['2024-01-31', '2024-03-01', undefined],
   ['2024-03-10', '', undefined],
 ])('on %s goods that keep until %s are %s', (today, ExpireDate, state) => {
-  expect(expiryOf({ ExpireDate }, today)).toBe(state)
+  expect(expiryState({ ExpireDate }, today)).toBe(state)
 })
 
 test('nobody is warned of void receipts, nor of goods whose warning is off', () => {

@@ -41,7 +41,7 @@ type Expiring = Pick<typeof goodsReceipt, 'ExpireDate'>
 export const soonUntil = (today: string): string => get_currentDate(2, new Date(`${today}T00:00`))
 
 /** Whether goods have expired or will expire within a month. */
-export function expiryOf({ ExpireDate }: Partial<Expiring>, today: string): 'expired' | 'soon' | undefined {
+export function expiryState({ ExpireDate }: Partial<Expiring>, today: string): 'expired' | 'soon' | undefined {
   const day = ExpireDate?.slice(0, 10)
   if (!day) return undefined
   return day < today ? 'expired' : day <= soonUntil(today) ? 'soon' : undefined
@@ -49,7 +49,7 @@ export function expiryOf({ ExpireDate }: Partial<Expiring>, today: string): 'exp
 
 /** Whether the clinic is warned about the receipt. Void receipts and goods without an expiry date are excluded. */
 export const isWarnedOf = (receipt: Partial<Expiring & Pick<typeof goodsReceipt, 'ExpiredDateFlag' | 'InStatus'>>, today: string): boolean =>
-  receipt.ExpiredDateFlag === 1 && !isVoid(receipt) && expiryOf(receipt, today) !== undefined
+  receipt.ExpiredDateFlag === 1 && !isVoid(receipt) && expiryState(receipt, today) !== undefined
 
 /** Groups receipts by product class. Goods and classes are sorted by expiry date. */
 export function byClass<Row extends Expiring & { ProductTypeID?: number; ProductTypeName?: unknown }>(receipts: readonly Row[]): { name: string; goods: Row[] }[] {

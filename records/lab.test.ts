@@ -1,9 +1,9 @@
 import { describe, expect, it, test } from 'vitest'
-import { amountFault, labOrder, labOrderOffers, nextStep, settler, stateSetter, unitsByTechnician } from './lab'
+import { settlementFault, labOrder, labOrderOffers, nextStep, settler, stateSetter, unitsByTechnician } from './lab'
 
 const kept = { ID: 1, OrgID: 1, CreateUser: 5, Createtime: '2026-03-01 09:00:00' }
 const today = '2026-03-31'
-const viewer = (UserID: number, OutmadeFee = 1) => ({ member: { UserID }, rights: { OutmadeFee } })
+const viewer = (UserID: number, OutmadeFee = 1) => ({ user: { UserID }, rights: { OutmadeFee } })
 
 test.each<[string, Partial<typeof labOrder>, ReturnType<typeof viewer>, string, string | undefined]>([
   ['new, for its technician', { DoctorID: 2 }, viewer(2), 'change remove setState settle', 'state'],
@@ -52,7 +52,7 @@ test.each([
   ['', 0, undefined], ['0', 0, undefined], ['12.5', 0, undefined], ['10000000', 0, /整数，/], ['1.234', 0, /整数，/],
   ['', 1, /不含0/], ['0.00', 1, /不含0/], ['10000000', 1, /不含0/], ['9999999', 1, undefined],
 ])('the amount "%s" of an order that is settled: %i', (OutmadeMoney, IsPayToManufactor, fault) => {
-  const told = amountFault({ OutmadeMoney, IsPayToManufactor })
+  const told = settlementFault({ OutmadeMoney, IsPayToManufactor })
   if (fault) expect(told).toMatch(fault)
   else expect(told).toBeUndefined()
 })

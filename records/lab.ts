@@ -74,7 +74,7 @@ export const stateTime = (OutmadeState: number): { field: 'sendTime' | 'backTime
   stateTimes[OutmadeState as keyof typeof stateTimes] ?? { field: 'StateTime', label: '记录时间' }
 
 interface Viewer {
-  member: { UserID: number }
+  user: { UserID: number }
   rights: Rights
 }
 
@@ -82,7 +82,7 @@ interface Viewer {
 const isOpenYet = (since: string, undoing: Undoing) => !since || mayBeUndone(since, undoing)
 
 /** The actions that are available for an order. */
-export function labOrderOffers(order: Order, { member: { UserID }, rights }: Viewer, undoing: Undoing) {
+export function labOrderOffers(order: Order, { user: { UserID }, rights }: Viewer, undoing: Undoing) {
   const state = order.OutmadeState
   return {
     /** Changes to the order and its items. */
@@ -122,7 +122,7 @@ export const settler = (stored: Entered, entered: Entered, user: User) =>
   responsible('PayPerson', ['IsPayToManufactor', 'OutmadeMoney', 'PayTime'], stored, entered, user)
 
 /** A settled order needs an amount. */
-export function amountFault({ OutmadeMoney, IsPayToManufactor }: Entered): string | undefined {
+export function settlementFault({ OutmadeMoney, IsPayToManufactor }: Entered): string | undefined {
   const isSettled = IsPayToManufactor === 1
   return faultOf(
     OutmadeMoney,

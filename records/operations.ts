@@ -1,6 +1,6 @@
-import type { member } from './cards'
+import type { memberFields } from './cards'
 import type { CaseTemplate, TemplateGroup } from './case-template'
-import type { Offer } from './fee-items'
+import type { ItemOffer } from './fee-items'
 import type { FigureColumn } from './figures'
 import type { patient } from './patient'
 import type { RightRecord } from './right-groups'
@@ -140,7 +140,7 @@ export const ofOrganisation: readonly string[] = [
 ]
 
 /** Numbers in replies that are no field of a record: IDs of trees, counts and sums. */
-export const counted = [
+export const numbersInReplies = [
   // Of matching rows in all, and of versions
   'records', 'total', 'apiver', 'dictionaryVersion', 'ServerMode', 'id', 'fid', 'value', 'ParentID', 'parentId', 'PareantID', 'CurrentOrgID', 'IsUseWeChat',
   'ServeOrProduct', 'Price', 'FeeDetailID', 'PrepayTypeID', 'ServiceRecordID',
@@ -160,7 +160,7 @@ export const counted = [
 ] as const
 
 /** As they arrive. A digit tells two of the same kind apart. */
-export type Counted = { [Name in (typeof counted)[number] as Name | `${Name}1`]?: number }
+export type Counted = { [Name in (typeof numbersInReplies)[number] as Name | `${Name}1`]?: number }
 
 /** What they answer, where it isn't a list of a table's records. */
 export interface Answers {
@@ -186,7 +186,7 @@ export interface Answers {
   FeeDetailStatics: { items?: GoodsSold[] }
   InStorageStatics1: { items?: Pick<ProductMoved, 'ProductTypeID' | 'ProductTypeName' | 'TotalPrice'>[] }
   /** What a sheet can be charged with, by groups. */
-  FeeItemList: { items?: Offer }
+  FeeItemList: { items?: ItemOffer }
   ThesaurusSampleList: { items?: TemplateGroup[] }
   ThesaurusSampleInfo: CaseTemplate
   /** By their class. */
@@ -217,5 +217,5 @@ export const textNames = {
 
 export interface Referred {
   PatientID: Pick<typeof patient, (typeof carried.PatientID)[number]> & { Sex_Name: string }
-  CustomerID: Pick<typeof member, (typeof carried.CustomerID)[number]>
+  CustomerID: Pick<typeof memberFields, (typeof carried.CustomerID)[number]>
 }

@@ -10,5 +10,5 @@ test.each([
   [{ OrgID: '分院' }, false],
   [{ OrgID: '分院', OrgID_ID: 1 }, false],
 ])('%o was made by the own organisation: %s', (row, expected) => {
-  expect(isOurs(row, { orgID: 2, member: { OrgName: '总院' } })).toBe(expected)
+  expect(isOurs(row, { orgID: 2, user: { OrgName: '总院' } })).toBe(expected)
 })

@@ -70,8 +70,8 @@ export const mayBeUndone = (since: string, { CancelPayDays, today }: Undoing): b
 /** Whether a record belongs to the user's organisation. Lists contain its ID or its name in `OrgID`. */
 export const isOurs = (
   { OrgID, OrgID_ID = OrgID }: { OrgID?: number | string; OrgID_ID?: number | string },
-  { orgID, member }: { orgID: number; member: { OrgName: string } },
-): boolean => looseEq(OrgID_ID, orgID) || looseEq(OrgID, member.OrgName)
+  { orgID, user }: { orgID: number; user: { OrgName: string } },
+): boolean => looseEq(OrgID_ID, orgID) || looseEq(OrgID, user.OrgName)
 
 /** The texts on an organisation's receipts and records. */
 export const printSetup = {

@@ -2,10 +2,10 @@
 export const hiddenNumber = (number: string): string => number.replace(/^(\d{3})\d+(\d{4})$/, '$1****$2')
 
 /** The roles in a treatment or sale: labels and fields. */
-export type Parts = readonly (readonly [label: string, field: string])[]
+export type Roles = readonly (readonly [label: string, field: string])[]
 
 /** Finds a person with two roles. Empty roles are ignored. */
-export function samePerson(parts: Parts, data: Readonly<Record<string, unknown>>): { fault: string; field: string } | undefined {
+export function samePerson(parts: Roles, data: Readonly<Record<string, unknown>>): { fault: string; field: string } | undefined {
   for (const [, field] of parts) {
     const person = data[field]
     const taken = parts.filter((part) => person && data[part[1]] === person)

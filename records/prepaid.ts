@@ -1,6 +1,6 @@
 import { accSub, add_sum } from '../lib/money'
 import { faultOf } from '../lib/verify'
-import type { member, prepaySale } from './cards'
+import type { memberFields, prepaySale } from './cards'
 import { isOwnSheet, type Viewer } from './fee-access'
 import { amountFault, amountRules } from './fee-amounts'
 import type { Kept } from './kept'
@@ -76,6 +76,6 @@ export const refundOf = ({ ID: CustomerID, CustomerName: PayMoneyPerson }: { ID:
 export const cancellationOf = ({ ID: ReturnPrepayID, CustomerID }: Pick<Movement, 'ID' | 'CustomerID'>) =>
   ({ PrepayIO: movementKind.cancellation, CustomerID, ReturnPrepayID })
 
-/** The total that a member has spent from the balance. */
-export const usedInAll = ({ PrepayMoneyTotal = 0, SendMoneyTotal = 0, Balance = 0 }: Pick<typeof member, 'PrepayMoneyTotal' | 'SendMoneyTotal' | 'Balance'>): string =>
+/** The total that a memberFields has spent from the balance. */
+export const usedInAll = ({ PrepayMoneyTotal = 0, SendMoneyTotal = 0, Balance = 0 }: Pick<typeof memberFields, 'PrepayMoneyTotal' | 'SendMoneyTotal' | 'Balance'>): string =>
   accSub(add_sum(PrepayMoneyTotal, SendMoneyTotal), Balance)

@@ -31,11 +31,11 @@ export interface StaffRecord {
 }
 
 /** The list behind a figure and its parameters. */
-export interface Behind { list: 'AchFee_list' | 'AchFeeDetail_list' | 'AchPrepay_list' | 'AchPrefer_list'; fliter: Record<string, unknown>; pagetitle?: string; names: string[] }
+export interface StaffRows { list: 'AchFee_list' | 'AchFeeDetail_list' | 'AchPrepay_list' | 'AchPrefer_list'; fliter: Record<string, unknown>; pagetitle?: string; names: string[] }
 export interface StaffTable {
   title?: string
   head: string[]
-  rows: { cells: (string | number)[]; behind: Behind }[]
+  rows: { cells: (string | number)[]; behind: StaffRows }[]
   total?: (string | number)[]
 }
 
@@ -60,7 +60,7 @@ export function staffTables(staff: StaffRecord, type: number, period: string): S
   const { UserID, StuffName = '' } = staff
   const children1 = (staff.children1 ?? []).map((row) => ({ ...row, FieldName: row.FieldName ?? '' }))
   const partName = (row: PartRow) => `${StuffName} - ${row.FieldName} (${isRefund(row) ? '退费' : '交费'})`
-  const items = (row: PartRow, more: object): Behind => ({
+  const items = (row: PartRow, more: object): StaffRows => ({
     list: 'AchFeeDetail_list', names: [partName(row)],
     fliter: { PayTime: period, StaticsFlag: type, PayIO: row.PayIO ?? 0, [row.IdField]: UserID, ...more },
   })
@@ -92,7 +92,7 @@ export function staffTables(staff: StaffRecord, type: number, period: string): S
 
 function salesTable({ UserID, StuffName = '', children2 = [], children3 = [] }: StaffRecord, type: number, period: string): StaffTable[] {
   const bySheets = type === staffBy.sheets
-  const row = (kind: string, isReturn: boolean, money: number | undefined, commission: number | undefined, behind: Pick<Behind, 'list' | 'fliter'>, listed = kind) => {
+  const row = (kind: string, isReturn: boolean, money: number | undefined, commission: number | undefined, behind: Pick<StaffRows, 'list' | 'fliter'>, listed = kind) => {
     const direction = isReturn ? '退费' : '收费'
     return {
       cells: [bySheets ? `${kind} (${direction})` : `${kind} ${direction}`, figure(money), ...(bySheets ? [] : [figure(commission)])],

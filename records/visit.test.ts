@@ -3,7 +3,7 @@ import type { Rights } from './rights'
 import { mayOpenVisit, ownPart, visitAccess } from './visit'
 
 const visit = { OrgID: 7, DoctorID: 2, AidNurse1ID: 4, AidNurse2ID: 0, NegotiatorID: 3, ReferralID: 6, CreateUser: 9, DoctorVerifyFlag: 0 }
-const viewer = (UserID: number, rights: Rights) => ({ orgID: 7, rights, member: { UserID } })
+const viewer = (UserID: number, rights: Rights) => ({ orgID: 7, rights, user: { UserID } })
 
 test.each<[string, object, number, Rights, boolean]>([
   ['his own', {}, 4, {}, true],

@@ -47,13 +47,13 @@ type Seen = Readonly<{ OrgID: number; DoctorVerifyFlag?: number } & { [Name in P
 interface Viewer {
   orgID: number
   rights: Rights
-  member: { UserID: number }
+  user: { UserID: number }
 }
 
 /** Whether the user took part in the visit or has the right to see all visits of the organisation. */
-const isHis = (visit: Seen, { orgID, rights, member }: Viewer, parts: readonly Part[]): boolean =>
+const isHis = (visit: Seen, { orgID, rights, user }: Viewer, parts: readonly Part[]): boolean =>
   visit.OrgID === orgID
-  && (hasRight(rights, 'ServiceRecordEditAndDelete') || parts.some((name) => visit[name] === member.UserID))
+  && (hasRight(rights, 'ServiceRecordEditAndDelete') || parts.some((name) => visit[name] === user.UserID))
 
 const readsAll = ({ rights }: Viewer) => hasRight(rights, 'ServiceRecordAllList')
 

@@ -64,14 +64,14 @@ type Linked = Pick<FormItem, 'showlink' | 'showvalue' | 'linkShows'> & { showtyp
 const isLinkMet = ({ showlink, showvalue = 0 }: Linked, data: FormData): boolean =>
   [showvalue].flat().some((one) => (one || 0) === (data[showlink ?? ''] || 0))
 
-export const isHidden = (item: Linked, data: FormData): boolean =>
+export const isFieldHidden = (item: Linked, data: FormData): boolean =>
   item.showtype === 'hidden' || Boolean(item.showlink && isLinkMet(item, data) !== Boolean(item.linkShows))
 
 /** Whether the field is visible. `showlink` only hides fields of the first card, i.e. without `group_no`. */
-export const isShown = (field: Field, data: FormData): boolean => Boolean(field.group_no) || !isHidden(field, data)
+export const isFieldShown = (field: Field, data: FormData): boolean => Boolean(field.group_no) || !isFieldHidden(field, data)
 
-/** The total of the form, as a value of the field for it. */
-export function total(fields: readonly Field[], data: FormData): FormData {
+/** The formTotal of the form, as a value of the field for it. */
+export function formTotal(fields: readonly Field[], data: FormData): FormData {
   const result = fields.findLast(({ addResult }) => addResult)
   if (!result) return {}
   const shares = fields.filter(({ addAction }) => addAction)

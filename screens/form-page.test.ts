@@ -5,7 +5,7 @@ import type { ScreenName } from '../config/screens'
 import type { Step } from '../config/types'
 import type { Params } from '../records/catalogue'
 import { session } from '../core/testing'
-import { isShown, type FormData } from './form-fields'
+import { isFieldShown, type FormData } from './form-fields'
 import { addForm, recordForm, type AddFormExtras, type RecordFormExtras } from './form-page'
 import { loadTable } from './tables'
 
@@ -144,7 +144,7 @@ describe('a stored record', () => {
     const { params } = saved(form, { ProductTypeName: '耗材', CanSales: 1, CommonCommissionValueForDoctor: 0.1 }, { CanSales: 0 })
     expect(params).toHaveProperty('CommonCommissionValueForDoctor', undefined)
     const rate = form.fields.find(({ field_value }) => field_value === 'CommonCommissionValueForDoctor')!
-    expect([0, '', 1].map((CanSales) => isShown(rate, { CanSales }))).toEqual([false, false, true])
+    expect([0, '', 1].map((CanSales) => isFieldShown(rate, { CanSales }))).toEqual([false, false, true])
   })
 
   test('has settings that show only while the one they belong to is chosen', () => {
@@ -154,7 +154,7 @@ describe('a stored record', () => {
     expect(data).toMatchObject({ MinFeeDiscountValue: 80, DaysBeforePredateMessage_Name: '提前两天' })
     const shown = (changes: FormData) =>
       ['MinFeeDiscountValue', 'DaysBeforePredateMessage'].map((name) =>
-        isShown(form.fields.find(({ field_value }) => field_value === name)!, { ...data, ...changes }))
+        isFieldShown(form.fields.find(({ field_value }) => field_value === name)!, { ...data, ...changes }))
     expect(shown({})).toEqual([true, true])
     expect(shown({ FeeDiscountFlag: '1', SendMessageForPredate: 0 })).toEqual([false, false])
   })

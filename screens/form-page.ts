@@ -5,9 +5,9 @@ import type { Chosen } from '../lib/pickers'
 import type { Session } from '../core/session'
 import type { Whose } from '../records/patient-record'
 import { ownersIn } from '../records/new-record'
-import { cards, formFields, isShown, total, type Field, type FormData, type RulesOf, type StartExtras } from './form-fields'
+import { cards, formFields, isFieldShown, formTotal, type Field, type FormData, type RulesOf, type StartExtras } from './form-fields'
 import { saveField, saveNew, saveRecord, type SaveNewExtras } from './form-save'
-import { choose, firstChoice, loadedRecord, newRecord } from './form-start'
+import { chosenData, firstChoice, loadedRecord, newRecord } from './form-start'
 import { mayUse } from './may-use'
 import { follow } from './route'
 import { stepOf, type Shown } from './step'
@@ -19,11 +19,11 @@ function form(step: Step, fields: Field[], rulesOf: RulesOf) {
     fields,
     rulesOf,
     cards: cards(fields),
-    isShown,
+    isFieldShown,
     /** Derived values, to be written into the data after every change. */
-    total: (data: FormData): FormData => ({ ...(step.addResult && total(fields, data)), ...step.derive?.(data) }),
+    total: (data: FormData): FormData => ({ ...(step.addResult && formTotal(fields, data)), ...step.derive?.(data) }),
     choose: (field: Field, chosen: Chosen, data: FormData): FormData => ({
-      ...choose(field, chosen),
+      ...chosenData(field, chosen),
       ...field.follows?.(chosen, data),
     }),
   }

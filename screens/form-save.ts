@@ -5,7 +5,7 @@ import { isGiven, isOn, looseEq } from '../lib/values'
 import { accMul } from '../lib/money'
 import type { Session } from '../core/session'
 import { firstFailure, firstLinkedFailure, type CheckEntry } from '../lib/verify'
-import { isShown, type Field, type FormData, type RulesOf } from './form-fields'
+import { isFieldShown, type Field, type FormData, type RulesOf } from './form-fields'
 
 /** The parameters to send, or a message and the field that it concerns. */
 export type Save = { params: Params; fault?: undefined } | Fault
@@ -38,7 +38,7 @@ function collect({ fields, data }: Filled, stored: Row = {}): Params {
   for (const field of fields) {
     const { field_value: name, levelparam = [], showtype, isSubmit, isSecret } = field
     if (!name || (showtype === 'justshow' && !isSubmit)) continue
-    const shown = isShown(field, data)
+    const shown = isFieldShown(field, data)
     for (const level of levelparam) if (level.refer) params[level.field] = shown ? data[level.field] : undefined
     const value = isSecret ? data[name] || stored[name] : data[name]
     params[name] = !shown || isLeftOut(field, data) ? undefined : isNone(field, data) ? '' : (value ?? undefined)
@@ -48,7 +48,7 @@ function collect({ fields, data }: Filled, stored: Row = {}): Params {
 
 function check({ step, fields, data }: Filled, params: Params, isChecked: (field: Field) => boolean): Fault | undefined {
   const checked = fields.filter((field) =>
-    field.checktype && isChecked(field) && isShown(field, data) && isGivenOrEmpty(data[field.field_value])
+    field.checktype && isChecked(field) && isFieldShown(field, data) && isGivenOrEmpty(data[field.field_value])
     && (!field.isSecret || data[field.field_value]))
   const entries = checked.map((field): CheckEntry => ({
     value: isNone(field, data) ? '' : data[field.field_value],
@@ -110,8 +110,8 @@ const missingProduct = ({ step: { selectProduct }, data }: Filled): Fault | unde
   selectProduct && !data[selectProduct.field_value] ? { fault: '您还没有选择产品' } : undefined
 
 /** The record's ID. For organisations it is the user's current one. */
-export const recordID = ({ updateApiname }: Step, fliter: Fliter = {}, { member }: Session): number | undefined =>
-  updateApiname === 'OrgUpdate' ? member.CurrentOrgID : fliter.ID
+export const recordID = ({ updateApiname }: Step, fliter: Fliter = {}, { user }: Session): number | undefined =>
+  updateApiname === 'OrgUpdate' ? user.CurrentOrgID : fliter.ID
 
 export function saveRecord(form: Filled, fliter: Fliter | undefined, session: Session, stored?: Row): Save {
   const { step, data } = form

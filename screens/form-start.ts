@@ -6,18 +6,18 @@ import { accMul } from '../lib/money'
 import type { Choice, Chosen } from '../lib/pickers'
 import type { Session } from '../core/session'
 import { hasRight } from '../records/rights'
-import { total, type Field, type FormData, type RulesOf, type StartExtras } from './form-fields'
+import { formTotal, type Field, type FormData, type RulesOf, type StartExtras } from './form-fields'
 
 type Preset = [value: unknown, text?: unknown]
 
 /** Resolves defaults such as the current user or day. */
-function workOut({ defaultvalue, defaulttext, auth }: Field, { member, rights, today }: Session): Preset | undefined {
-  const user: Preset = [member.UserID, member.UserName]
+function workOut({ defaultvalue, defaulttext, auth }: Field, { user, rights, today }: Session): Preset | undefined {
+  const self: Preset = [user.UserID, user.UserName]
   switch (defaultvalue) {
-    case 'Member': return user
-    case 'userAuth': return hasRight(rights, auth) ? user : ['', defaulttext]
+    case 'Member': return self
+    case 'userAuth': return hasRight(rights, auth) ? self : ['', defaulttext]
     case 'currentOrg':
-    case 'currentOrgName': return [member.OrgID, member.OrgName]
+    case 'currentOrgName': return [user.OrgID, user.OrgName]
     case 'currentDate': return [get_currentDate(1, today)]
     case 'nextDate': return [get_currentDate(2, today)]
     case 'currentTimes': return [currentTimes()]
@@ -40,7 +40,7 @@ export function newRecord(fields: readonly Field[], extras: StartExtras, session
     const plain: Preset = defaultvalue === undefined ? ['', defaulttext ?? ''] : [defaultvalue, defaulttext]
     Object.assign(data, write(field, workOut(field, session) ?? plain), rulesOf(field.showtype).start?.(field, extras))
   }
-  return { ...data, ...total(fields, data), ...extras.defaults }
+  return { ...data, ...formTotal(fields, data), ...extras.defaults }
 }
 
 /** Selects the first choice when the list has loaded, unless the opening page has set a value. */
@@ -50,11 +50,11 @@ export function firstChoice(field: Choosing, choices: readonly Choice[], { defau
   for (let level: readonly Choice[] = choices; level.length && branch.length < (field.layer ?? 1); level = level[0]!.children ?? []) {
     branch.push(level[0]!)
   }
-  return choose(field, branch)
+  return chosenData(field, branch)
 }
 
 /** The form values for a choice: value and text, or each level's value and the joined texts. An empty level stands for all of it. */
-export function choose(field: Choosing, chosen: Chosen): FormData {
+export function chosenData(field: Choosing, chosen: Chosen): FormData {
   const { field_text, layer = 1, levelparam = [] } = field
   if (layer === 1) return write(field, [chosen.at(-1)?.value, chosen.at(-1)?.text])
   const levels = levelparam.slice(0, chosen.length).flatMap(({ field: name, fieldname }, level) => [
@@ -76,7 +76,7 @@ export function loadedRecord(fields: readonly Field[], record: Row, step: Step, 
   }
   // `undefined` for records without a visit, because 0 would remove a link on the server.
   const link = step.RelevService_Setion && { ServerRecordID: record.ServerRecordID || undefined }
-  return { ...data, ...link, ...total(fields, data), ...inPercent(step, data) }
+  return { ...data, ...link, ...formTotal(fields, data), ...inPercent(step, data) }
 }
 
 function configured({ defaultvalue, defaulttext }: Field): Preset | undefined {
@@ -112,5 +112,5 @@ function inPercent({ DiscountNum = '' }: Step, data: FormData): FormData {
 export function fromList(field: Field, data: FormData, choices: readonly Choice[]): FormData {
   const value = data[field.field_value]
   if (!field.followsList || !(Number(value) > 0)) return {}
-  return choose(field, [choices.find((choice) => choice.value === value) ?? { value: 0, text: field.haveNulldata ? '无' : '' }])
+  return chosenData(field, [choices.find((choice) => choice.value === value) ?? { value: 0, text: field.haveNulldata ? '无' : '' }])
 }

@@ -10,9 +10,9 @@ type ListSource = Extract<PickerSource, { dic_type: 'Apidata' }>
  * The parameters of a picker's list operation. They request all rows, because choices on a second page couldn't be
  * selected.
  */
-export function pickerParams(source: ListSource, member: { CurrentOrgID?: number } = {}): Params {
+export function pickerParams(source: ListSource, user: { CurrentOrgID?: number } = {}): Params {
   const { dic_name, dic_filter, getFilterFn, isnoPaging } = source
-  const own: Params = getFilterFn?.(member) ?? { ...dic_filter }
+  const own: Params = getFilterFn?.(user) ?? { ...dic_filter }
   if (isnoPaging) return { ...own, page: undefined, rows: undefined }
   return isPaged(dic_name) ? { page: -1, rows: -1, ...own } : own
 }

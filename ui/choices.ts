@@ -9,11 +9,11 @@ import { pickerChoices, pickerParams } from '../screens/picker-source'
 
 /** Loads the choices of a picker from its configured source. Rejects after a message if the server refuses. */
 async function loadChoices(source: PickerSource & { fliter?: Params }, { request }: Pick<Page, 'request'>): Promise<Choice[]> {
-  const { member, dictionary } = currentSession()
+  const { user, dictionary } = currentSession()
   switch (source.dic_type) {
     case 'CustomDic': return DicUpdate.loadApidic(source.dic_name, { request })
     case 'Apidata': {
-      const { data } = await request<{ items?: Row[] }>(source.dic_name, pickerParams(source, member))
+      const { data } = await request<{ items?: Row[] }>(source.dic_name, pickerParams(source, user))
       return pickerChoices(source, data?.items ?? [])
     }
     case 'Apidatalevel': {

@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { freshOnReturn } from '../core/fresh'
-import { isTold } from '../platform/told'
+import { isHandled } from '../platform/handled'
 
 /**
  * Loads the data that a page needs before it can show anything. Use it with `LoadedContent`. Reloads after a save on
@@ -22,7 +22,7 @@ export function useLoader(read: () => Promise<unknown>, options?: { always?: boo
       } catch (error) {
         // Data that is already displayed stays.
         if (reading === newest && loader.state !== 'ready') loader.state = 'failed'
-        loader.why = isTold(error) ? error.text : ''
+        loader.why = isHandled(error) ? error.text : ''
         throw error
       }
     },

@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { ref } from 'vue'
-import { Told } from '../platform/told'
+import { Handled } from '../platform/handled'
 import type { Params } from '../records/catalogue'
 import { usePagedList, type PagedListModel } from './paged-list'
 
@@ -27,7 +27,7 @@ vi.mock('../core/page', () => ({
           const items = (isCut ? records.slice((page - 1) * size, page * size) : records).map((ID) => ({ ID }))
           resolve({ data: { items }, records: isCounted ? records.length : undefined })
         }
-        open.push({ params, answer, fail: () => reject(new Told('refused')) })
+        open.push({ params, answer, fail: () => reject(new Handled('refused')) })
       }),
   }),
 }))
@@ -119,7 +119,7 @@ describe('a paged list', () => {
   it('asks for the same page again after a failure', async () => {
     const list = usePagedList<Row>('RoleList')
     await answer()
-    const failed = expect(list.more()).rejects.toThrow(Told)
+    const failed = expect(list.more()).rejects.toThrow(Handled)
     open.shift()!.fail()
     await failed
     void list.retry()
@@ -177,7 +177,7 @@ describe('a paged list', () => {
   it('keeps its rows when pulling down fails', async () => {
     const list = usePagedList<Row>('RoleList')
     await answer()
-    const failed = expect(list.reload()).rejects.toThrow(Told)
+    const failed = expect(list.reload()).rejects.toThrow(Handled)
     open.shift()!.fail()
     await failed
     expect(shown(list)).toEqual([1, 2, 3])

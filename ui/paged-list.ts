@@ -5,7 +5,7 @@ import type { ParamsOf, RowOf } from '../records/catalogue/shapes'
 import { freshOnReturn } from '../core/fresh'
 import { usePage } from '../core/page'
 import type { Reply } from '../core/request'
-import { isTold } from '../platform/told'
+import { isHandled } from '../platform/handled'
 
 export interface PagedListOptions<Row> {
   /** The number of rows per page; by default the operation's own. "all": a single request for all rows. */
@@ -107,7 +107,7 @@ function pagedList<Row extends object>(
     } catch (error) {
       if (mine === newest) {
         state.failed = true
-        state.why = isTold(error) ? error.text : ''
+        state.why = isHandled(error) ? error.text : ''
         retry = () => (follows ? load(to, true) : renew(to))
       }
       throw error

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { nextTick, ref } from 'vue'
-import { Told } from '../platform/told'
+import { Handled } from '../platform/handled'
 import { useSearch } from './search'
 
 interface Guest { ID: number; name: string }
@@ -15,7 +15,7 @@ vi.mock('../core/page', () => ({
     inFront: ref(true),
     request: () => new Promise((resolve, reject) => open.push(async (rows, records = rows?.length) => {
       if (rows) resolve({ data: { items: rows }, records })
-      else reject(new Told('no connection'))
+      else reject(new Handled('no connection'))
       await new Promise((settled) => setTimeout(settled))
     })),
   }),

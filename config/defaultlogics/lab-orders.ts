@@ -1,5 +1,5 @@
 import type { Params } from '../../records/catalogue'
-import { amountFault } from '../../records/lab'
+import { settlementFault } from '../../records/lab'
 import type { PhraseClass } from '../../records/phrases'
 import { quadrants, teethInWords, toothFieldsOf, toothmapOf } from '../../records/tooth'
 import { factoryMobile, technicians, withDefaults } from '../common'
@@ -124,7 +124,7 @@ export const Outmade = {
     ...stored,
     title: '义齿加工厂结算',
     fault(data) {
-      const fault = amountFault(data)
+      const fault = settlementFault(data)
       return fault ? { fault, field: 'OutmadeMoney' } : undefined
     },
     form_item: [

@@ -45,9 +45,9 @@ const entry: FormItem[] = [
 const [type, day, amount, what, ...others] = entry
 
 /** Whether the user wrote, handled or approved the entry, or may see all of them. */
-const mayChangeEntry = (entry: Row, { rights, member }: Session): boolean =>
+const mayChangeEntry = (entry: Row, { rights, user }: Session): boolean =>
   hasRight(rights, 'KeepAccountsEdit') ||
-  [entry.Operator, entry.ChargePerson, entry.CreateUser].includes(member.UserID)
+  [entry.Operator, entry.ChargePerson, entry.CreateUser].includes(user.UserID)
 
 /** The book of daily income and expenses, and the categories of its entries. */
 export const KeepAccount = {

@@ -1,12 +1,12 @@
 import { get_currentDate } from '../../lib/dates'
-import { cardState, expiryOf, ownExpiry } from '../../records/card-sale'
+import { cardState, lastDayOfCard, ownExpiry } from '../../records/card-sale'
 import { hidden, withDefaults } from '../common'
 import { daysFilter } from '../filters'
 import type { FormItem } from '../form-types'
 import { aside, field, line, lines, small } from '../row-text'
 import { cardName, total } from '../rows/sales'
 import type { Area, Step } from '../types'
-import { buyer, paid, seller, soldAt } from './sale-fields'
+import { buyer, paidAmount, seller, soldAt } from './sale-fields'
 
 /** The fields of a sold card below its buyer and type. */
 const cardSale: FormItem[] = [
@@ -18,11 +18,11 @@ const cardSale: FormItem[] = [
     showtype: 'datapicker',
     dic_name: 'PreferLength',
     follows: ([length], { IsHaveExpire, ExpiredDate }) =>
-      (length?.value === IsHaveExpire ? {} : { ExpiredDate: expiryOf(Number(length?.value), get_currentDate(), String(ExpiredDate ?? '')) }),
+      (length?.value === IsHaveExpire ? {} : { ExpiredDate: lastDayOfCard(Number(length?.value), get_currentDate(), String(ExpiredDate ?? '')) }),
   },
   // Shown in the row above.
   { label: '有效期', field_value: 'ExpiredDate', showtype: 'hidden' },
-  { ...paid('PayMoney'), nulltext: '请输入付款金额' },
+  { ...paidAmount('PayMoney'), nulltext: '请输入付款金额' },
   { label: '支付方式', field_value: 'PayType', field_text: 'PayTypeName', showtype: 'datapicker', dic_name: 'PayTypeSales' },
   { ...seller('SaleStuffID'), haveNulldata: 'asZero' },
   { ...soldAt('登记时间'), errorMsg: '请选择正确的登记时间！' },

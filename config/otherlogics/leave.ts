@@ -87,7 +87,7 @@ export const StopWork = {
     delApiname: 'StopWorkDelete',
     form_item: leave,
     fault: (data) => leaveFault(data),
-    mayChange: ({ AgreePersong, CreateUser, UserID }, { rights, member }) =>
-      hasRight(rights, 'StopWorkEdit') || [AgreePersong, CreateUser, UserID].includes(member.UserID),
+    mayChange: ({ AgreePersong, CreateUser, UserID }, { rights, user }) =>
+      hasRight(rights, 'StopWorkEdit') || [AgreePersong, CreateUser, UserID].includes(user.UserID),
   },
 } satisfies Area

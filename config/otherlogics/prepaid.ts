@@ -5,13 +5,13 @@ import type { FormItem } from '../form-types'
 import { aside, field, line, lines, small } from '../row-text'
 import { total } from '../rows/sales'
 import type { Area } from '../types'
-import { buyer, paid, seller, soldAt } from './sale-fields'
+import { buyer, paidAmount, seller, soldAt } from './sale-fields'
 
 const payType: FormItem = { label: '支付方式', field_value: 'PayType', field_text: 'PayType_Name', showtype: 'datapicker', dic_name: 'PayTypeSales', checktype: ['require'] }
 
 /** The amount and method of a recharge's payment, and the seller. */
 const payment = (amount: string, how = payType): FormItem[] => [
-  paid(amount),
+  paidAmount(amount),
   how,
   { label: '付款人', field_value: 'PayMoneyPerson', showtype: 'inputedit' },
   seller('StuffID'),
@@ -74,7 +74,7 @@ export const PrepaySale = {
       const fault = PrepayTypeID ? overpaid(OriginalPrepayMoney, PrepayMoney) : undefined
       return fault ? { fault, field: 'OriginalPrepayMoney' } : undefined
     },
-    // The server expects the paid amount under the name of the price.
+    // The server expects the paidAmount amount under the name of the price.
     alsoSent: ({ OriginalPrepayMoney: PrepayMoney, PayTypeID: PayType }, { CustomerID, FreeMoney }) =>
       ({ CustomerID, FreeMoney: FreeMoney || 0, PrepayMoney, PayType, OriginalPrepayMoney: undefined, PayTypeID: undefined }),
   },

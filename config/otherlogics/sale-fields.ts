@@ -14,7 +14,7 @@ export const buyer: FormItem = {
   errorMsg: '您还没有选择会员',
 }
 
-export const paid = (field_value: string): FormItem => ({
+export const paidAmount = (field_value: string): FormItem => ({
   label: '付款金额(￥)',
   field_value,
   showtype: 'inputedit',

@@ -1,7 +1,7 @@
 import type { RowOf } from '../../records/catalogue/shapes'
 import type { Session } from '../../core/session'
 import { sheetState } from '../../records/fee'
-import { isHidden, tapSheet } from '../../records/fee-access'
+import { isSheetHidden, tapSheet } from '../../records/fee-access'
 import type { DisplayFilters } from '../display-filters'
 import type { ListContext, ListReply } from '../list-types'
 import { aside, line, lines, small, technicianText } from '../row-text'
@@ -17,7 +17,7 @@ export const feeSheet = (sheet: Row): Row => ({ ...sheet, dynamic: `￥${moneyOf
 
 /** Omits sheets that the user may not open from a guest's list. */
 export const guestsSheet = (sheet: Row, { session }: ListContext): Row | undefined =>
-  (isHidden(sheet, 'configured', session) ? undefined : feeSheet(sheet))
+  (isSheetHidden(sheet, 'configured', session) ? undefined : feeSheet(sheet))
 
 /** Opens a sheet on the page for its state. */
 export const openSheet = (row: Row, { session }: ListContext): OpenRequest | string | false => tapSheet(row, 'configured', session)

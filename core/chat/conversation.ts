@@ -1,7 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import { conversationKey, joined, messageKey, unanswered, type ChatMessage, type Unsent } from '../../records/chat'
 import { currentTimes } from '../../lib/dates'
-import { signedIn } from '../member'
+import { signedIn } from '../user'
 import type { Frame } from './connection'
 import { keeperOfUnsent, unsentAt } from './drafts'
 import { askChat, customerCode } from './server'

@@ -1,11 +1,11 @@
 import { computed, shallowRef, watch } from 'vue'
 import { onForeground } from '../../platform/app'
 import { playReceived } from '../../platform/sounds'
-import { conversationKey, counted, joinedRows, type ChatMessage, type ConversationRow } from '../../records/chat'
+import { conversationKey, withUnread, joinedRows, type ChatMessage, type ConversationRow } from '../../records/chat'
 import type { PatientRow } from '../../records/patient'
 import type { User } from '../../records/user'
 import { ask } from '../ask'
-import { signedIn } from '../member'
+import { signedIn } from '../user'
 import { localStorageUtils } from '../storage'
 import { ChatConnection, type Frame } from './connection'
 import { Conversation, type Guest } from './conversation'
@@ -149,7 +149,7 @@ class Chat {
       case 4: return this.spread(values)
       case 5: return void this.open?.catchUp()
       case 3: return void this.listed(Object.values(values))
-      case 6: this.show(counted(this.rows.value, values, this.orgID))
+      case 6: this.show(withUnread(this.rows.value, values, this.orgID))
     }
   }
 

@@ -1,6 +1,6 @@
 import { stop } from '../../platform/dialogs'
 import { asNumber } from '../../lib/values'
-import { signedIn } from '../member'
+import { signedIn } from '../user'
 import { settings } from '../settings'
 import { localStorageUtils } from '../storage'
 

@@ -2,7 +2,7 @@ import { stop } from '../../platform/dialogs'
 import { drawn, fitWidth, openPicture, toJpeg } from '../../platform/images'
 import type { PictureSize } from '../../records/stored-names'
 import { createfilename, suffixOf } from './names'
-import { asJpeg, Unusable, type Parts, type Upload } from './store'
+import { asJpeg, Unusable, type StoredParts, type Upload } from './store'
 
 export interface PhotoSettings {
   /** 0: camera or album, 1: camera, 2: album. */
@@ -31,7 +31,7 @@ export function copiesOf({ orgsize, max_width = 0, stand, stand_width = 300, thu
 }
 
 /** The picture, scaled down if needed, and its copies. Their names differ by suffix. */
-export async function sizesOf(picture: File, settings: PhotoSettings): Promise<Parts> {
+export async function sizesOf(picture: File, settings: PhotoSettings): Promise<StoredParts> {
   const copies = copiesOf(settings)
   const isNarrowed = copies[0]?.ending === ''
   const suffix = isNarrowed ? '.jpg' : suffixOf(picture)

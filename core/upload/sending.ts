@@ -1,13 +1,13 @@
 import { tryAgain } from '../../platform/dialogs'
 import { topWindow } from '../../platform/page-window'
-import { isTold, Told } from '../../platform/told'
+import { isHandled, Handled } from '../../platform/handled'
 import { showWaiting } from '../../platform/waiting'
 import { originalOf } from '../../records/stored-names'
 import { NoAnswer } from '../request'
 import { getServerFile } from '../stored-files'
 import { putOnServer } from './clinic-server'
 import { credentials, putObject } from './object-storage'
-import type { Parts, Store, Upload } from './store'
+import type { StoredParts, Store, Upload } from './store'
 
 /** The stored file's name and folder, as records keep them. */
 export interface Stored {
@@ -28,7 +28,7 @@ export async function openStore(): Promise<Store> {
 const patience = 30_000
 
 /** Tries once to store a file with all its parts. `onShare` receives the uploaded share from 0 to 1. */
-export async function send({ uploads, suffix }: Parts, end: AbortController, onShare: (share: number) => void = () => {}): Promise<Stored> {
+export async function send({ uploads, suffix }: StoredParts, end: AbortController, onShare: (share: number) => void = () => {}): Promise<Stored> {
   const total = uploads.reduce((sum, { content }) => sum + content.size, 0)
   const sent = new Map<Upload, number>()
   const ended = new Promise<never>((_, reject) => end.signal.addEventListener('abort', () => reject(end.signal.reason)))
@@ -53,21 +53,21 @@ export async function send({ uploads, suffix }: Parts, end: AbortController, onS
   }
 }
 
-export const faultOf = (error: unknown): string => (isTold(error) && !(error instanceof NoAnswer) && error.text) || '上传失败！'
+export const uploadFault = (error: unknown): string => (isHandled(error) && !(error instanceof NoAnswer) && error.text) || '上传失败！'
 
 /**
  * Stores a picture that the app has drawn. After a failure the user sees it and can try again. Undefined if they give up.
  */
-export async function untilStored(parts: Parts): Promise<Stored | undefined> {
+export async function untilStored(parts: StoredParts): Promise<Stored | undefined> {
   // Determined now, because a sign-in page may be on top when the question appears.
   const win = topWindow()
   for (;;) {
     const end = new AbortController()
-    const done = showWaiting('上传中...', () => end.abort(new Told('called off', { text: '上传已停止' })))
+    const done = showWaiting('上传中...', () => end.abort(new Handled('called off', { text: '上传已停止' })))
     try {
       return await send(parts, end).finally(done)
     } catch (error) {
-      if (!(await tryAgain(faultOf(error), parts.uploads.map(({ content }) => content), win))) return undefined
+      if (!(await tryAgain(uploadFault(error), parts.uploads.map(({ content }) => content), win))) return undefined
     }
   }
 }

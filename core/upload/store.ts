@@ -1,4 +1,4 @@
-import { Told } from '../../platform/told'
+import { Handled } from '../../platform/handled'
 
 /** A file to store. */
 export interface Upload {
@@ -10,14 +10,14 @@ export interface Upload {
 }
 
 /** All files to store for one picture or document. */
-export interface Parts {
+export interface StoredParts {
   uploads: Upload[]
   /** The suffix of a picture's name in the record. Other files keep the path from the store. */
   suffix?: string
 }
 
 /** The file can't be stored, so a retry is pointless. */
-export class Unusable extends Told {}
+export class Unusable extends Handled {}
 
 /** Stores a file and returns its path for records. `onShare` receives the uploaded share from 0 to 1. */
 export type Store = (upload: Upload, signal: AbortSignal, onShare?: (share: number) => void) => Promise<string>

@@ -1,9 +1,9 @@
 import { shallowReactive } from 'vue'
 import { complain } from '../../platform/dialogs'
-import { isTold } from '../../platform/told'
+import { isHandled } from '../../platform/handled'
 import { NoAnswer } from '../request'
-import { faultOf, send, type Stored } from './sending'
-import { Unusable, type Parts } from './store'
+import { uploadFault, send, type Stored } from './sending'
+import { Unusable, type StoredParts } from './store'
 
 /** Saves a stored file in its record. If that fails, the user can retry as after a failed upload. */
 export type Keep = (stored: Stored, file: File) => unknown
@@ -39,14 +39,14 @@ const preparing = inTurn()
 
 export interface Order {
   file: File
-  prepare: () => Promise<Parts>
+  prepare: () => Promise<StoredParts>
   keep: Keep
   place?: unknown
 }
 
 /** Starts an upload. It appears in `list` until it ends. */
 export function startTransfer(list: Transfer[], { file, prepare, keep, place }: Order) {
-  let parts: Promise<Parts> | undefined
+  let parts: Promise<StoredParts> | undefined
   let stored: Stored | undefined
   let end = new AbortController()
   let running = Promise.resolve()
@@ -70,7 +70,7 @@ export function startTransfer(list: Transfer[], { file, prepare, keep, place }: 
       }
       remove()
     } catch (error) {
-      Object.assign(transfer, { fault: faultOf(error), isRefused: isTold(error) && !(error instanceof NoAnswer) })
+      Object.assign(transfer, { fault: uploadFault(error), isRefused: isHandled(error) && !(error instanceof NoAnswer) })
       if (!isOnItsWay() || !(error instanceof Unusable)) return
       complain(error.text)
       remove()

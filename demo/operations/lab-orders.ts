@@ -12,7 +12,7 @@ type Order = Clinic['labOrders']['rows'][number]
 const itemsOf = ({ labOrderItems }: Clinic, { ID }: { ID: number }) => labOrderItems.rows.filter(({ OutMadeID }) => OutMadeID === ID)
 const times = ['Createtime', 'sendTime', 'backTime', 'trueSwearTime'] as const
 
-const offers = ({ user, rights, clinic }: Call, order: Order) => labOrderOffers(order, { member: { UserID: user.ID }, rights }, {
+const offers = ({ user, rights, clinic }: Call, order: Order) => labOrderOffers(order, { user: { UserID: user.ID }, rights }, {
   CancelPayDays: clinic.organisations.find(order.OrgID)!.CancelPayDays, today: day(clinic.now()),
 })
 

@@ -1,11 +1,11 @@
-import type { member } from '../../records/cards'
+import type { memberFields } from '../../records/cards'
 import { countFilters } from '../counting'
 import { entity, list, type EntityRules } from '../entity'
 import type { Call, Operations } from '../operation'
 import { needRight } from '../rights'
 import { sendOnAccount } from '../sms'
 
-const rules: EntityRules<typeof member> = {
+const rules: EntityRules<typeof memberFields> = {
   search: ['CustomerName', 'Mobile'],
   view(_member, { clinic, orgID }) {
     const { ScoreRatioFlag, ScoreRatio } = clinic.businessSettings.rows.find(({ OrgID }) => OrgID === orgID) ?? {}
@@ -26,11 +26,11 @@ const rules: EntityRules<typeof member> = {
 }
 
 /** The balance or the total of recharges. */
-const money = ({ Balance, PrepayMoneyTotal }: typeof member, queryType = '') => (queryType === '6' ? PrepayMoneyTotal : Balance)
+const money = ({ Balance, PrepayMoneyTotal }: typeof memberFields, queryType = '') => (queryType === '6' ? PrepayMoneyTotal : Balance)
 
 const accounts = entity('members', rules)
 
-/** The points for recommending a member. */
+/** The points for recommending a memberFields. */
 const recommendation = 50
 
 /** Refuses searches by the clinic's figures for users without that right. */

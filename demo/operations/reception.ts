@@ -23,7 +23,7 @@ const visits = entity('visits', {
   order: 'RecordTime desc',
   filters: countFilters('visits'),
   view: ({ PatientID }, { clinic }) => ({ LeftMoney: arrearsOf(clinic, PatientID) }),
-  mayChange: (visit, { orgID, rights, user }) => visitAccess(visit, { orgID, rights, member: { UserID: user.ID } }).mayChange,
+  mayChange: (visit, { orgID, rights, user }) => visitAccess(visit, { orgID, rights, user: { UserID: user.ID } }).mayChange,
 })
 
 const appointments = entity('appointments', {

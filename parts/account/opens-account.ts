@@ -4,4 +4,4 @@ import type { Credentials } from '../../core/sign-in'
 
 /** Whether the credentials are valid. Doesn't sign in. */
 export const opensAccount = async (request: Ask<AskOptions>, credentials: Credentials): Promise<boolean> =>
-  Boolean(await ifGiven(request('Login', credentials, { quiet: true, silent: true })))
+  Boolean(await ifGiven(request('Login', credentials, { quiet: true })))

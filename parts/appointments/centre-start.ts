@@ -1,4 +1,4 @@
-import { member, signedIn } from '../../core/member'
+import { signedIn, storedRights } from '../../core/user'
 import { usePage } from '../../core/page'
 import { isOn } from '../../lib/values'
 import { oneDay, weekFrom, type DaySpan } from '../../records/day-span'
@@ -20,7 +20,7 @@ export function useCentreStart() {
   const { UserID: ID, UserName } = signedIn()
 
   return {
-    isTechnician: hasRight(member.GetAuth(), 'Doctor'),
+    isTechnician: hasRight(storedRights(), 'Doctor'),
     async readSetting(): Promise<Setting> {
       const { data } = await request('UserInfo', { ID }, { only: true })
       try {

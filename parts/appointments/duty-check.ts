@@ -1,10 +1,10 @@
 import dayjs from 'dayjs'
 import type { RowOf } from '../../records/catalogue/shapes'
-import { signedIn } from '../../core/member'
+import { signedIn } from '../../core/user'
 import type { Page } from '../../core/page'
 import { text, words } from '../../lib/text'
 import { alert, stop } from '../../platform/dialogs'
-import { Told } from '../../platform/told'
+import { Handled } from '../../platform/handled'
 import { Predate_Compatible } from '../../records/appointment'
 import { isWithinShifts, overlapping, rangeOf, timesOn, type Booking, type TimeRange } from '../../records/booking'
 import { oneDay, spanText } from '../../records/day-span'
@@ -56,9 +56,9 @@ export async function DoctorJobOKFun(page: Asking, { PredateDate, PredateTime, D
   if (!isWithinShifts(range, shifts)) {
     const hours = shifts.map(({ ScheduleName, StartTime, EndTime }) => words(ScheduleName, text`${StartTime?.slice(0, 5)}-${EndTime?.slice(0, 5)}`))
     await alert(hours.join('\n'), '诊所可预约时间段')
-    throw new Told('outside the shifts')
+    throw new Handled('outside the shifts')
   }
   if (overlaps || !overlapping(timesOn(PredateDate, range), await readBooked(page, PredateDate, DoctorID, except)).length) return
   await tellTaken(PredateTime)
-  throw new Told('taken')
+  throw new Handled('taken')
 }

@@ -1,6 +1,6 @@
 import { allRows } from '../../core/all-rows'
 import { isOn } from '../../lib/values'
-import { signedIn } from '../../core/member'
+import { signedIn } from '../../core/user'
 import type { usePage } from '../../core/page'
 
 type Asking = Pick<ReturnType<typeof usePage>, 'request'>

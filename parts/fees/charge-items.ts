@@ -6,7 +6,7 @@ import { present } from '../../platform/overlay'
 import { scan } from '../../platform/scanner'
 import { showWaiting } from '../../platform/waiting'
 import { sheetState, type FeeItem, type FeeSheet } from '../../records/fee'
-import { fixedItem, fixedItems, itemText, scannedItem, typedItem, type FixedItem, type NewItem, type Offer } from '../../records/fee-items'
+import { fixedItem, fixedItems, itemText, scannedItem, typedItem, type FixedItem, type NewItem, type ItemOffer } from '../../records/fee-items'
 import type { useFeeSheet } from './fee-sheet'
 import { asStored, serviceTypes, type TypedItem } from './typed-item'
 import TypedItemPopup from './TypedItemPopup.vue'
@@ -14,7 +14,7 @@ import TypedItemPopup from './TypedItemPopup.vue'
 /** The items of an open fee sheet, with the actions to select, scan, type and change them. */
 export function useChargeItems({ fee, change, session }: Pick<ReturnType<typeof useFeeSheet>, 'fee' | 'change' | 'session'>) {
   const { request, openView, openFor } = usePage()
-  const offer = shallowRef<Offer>({})
+  const offer = shallowRef<ItemOffer>({})
   const isFixed = computed(() => fee.sheet?.NonStandartPayFlag === 1)
   const FeeID = () => fee.sheet!.ID
 
@@ -26,7 +26,7 @@ export function useChargeItems({ fee, change, session }: Pick<ReturnType<typeof 
 
   /** Whether employees can set the discount. The sheet works without this setting. */
   const mayDiscount = shallowRef(false)
-  request('OrgInfo', { ID: session.orgID }, { silent: true, quiet: true })
+  request('OrgInfo', { ID: session.orgID }, { quiet: true })
     .then(({ data }) => (mayDiscount.value = data.FeeDiscountFlag > 0), () => {})
 
   /** Returns a check whether these items are on the sheet. Items that others add at the same time don't count. */
@@ -59,7 +59,7 @@ export function useChargeItems({ fee, change, session }: Pick<ReturnType<typeof 
   async function scanProduct() {
     const QRCodeKK = await scan()
     if (!QRCodeKK) return
-    const { data } = await request('StockInfo', { QRCodeKK, OrgID: session.member.CurrentOrgID }, { only: true, silent: true })
+    const { data } = await request('StockInfo', { QRCodeKK, OrgID: session.user.CurrentOrgID }, { only: true, quiet: 'refused' })
       .catch(() => ({ data: {} as { ID?: number } }))
     if (data.ID) return add([scannedItem(data.ID)]).finally(showWaiting('加载中...'))
     complain('没有找到相关产品,请人工选择')

@@ -4,10 +4,10 @@ import type { OperationName, Params } from '../../records/catalogue'
 import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
 import { stop, toast } from '../../platform/dialogs'
-import { isTold } from '../../platform/told'
+import { isHandled } from '../../platform/handled'
 import { holdTaps } from '../../platform/waiting'
 import { fee as blankSheet, feeItem as blankItem, sheetState, type FeeItem, type FeeSheet } from '../../records/fee'
-import { isOwnSheet, openSheet, type FeeExtras } from '../../records/fee-access'
+import { isOwnSheet, pageOfSheet, type FeeExtras } from '../../records/fee-access'
 import { feeMoves, hasMoved, moveParams, type FeeMove, type MoveArguments, type Moved } from '../../records/fee-moves'
 import { hasRight } from '../../records/rights'
 import { useLoader } from '../../ui'
@@ -70,7 +70,7 @@ export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
     const sheet = fee.sheet!
     // A read-only page of a settled sheet closes if the sheet is reopened.
     if (sheet.PayFlag !== sheetState.settled && (pageNoEdit || !isOwnSheet(sheet, session))) leave('该收费单已取消结账')
-    const next = openSheet(sheet)
+    const next = pageOfSheet(sheet)
     if (!next || next.url === window.address || Action === 2) return
     if (sheet.PayFlag === sheetState.paying && !mayReceive) leave('该收费单正在结账中')
     goOn(next)
@@ -91,7 +91,7 @@ export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
   let payments: Moved['payments']
   const { save } = useSaves(async () => {
     await read()
-    const paid = fee.sheet!.PayFlag === sheetState.settled ? await ifGiven(request('FeePayList', { FeeID: ID }, { silent: true, quiet: true })) : undefined
+    const paid = fee.sheet!.PayFlag === sheetState.settled ? await ifGiven(request('FeePayList', { FeeID: ID }, { quiet: true })) : undefined
     payments = paid && (paid.data.items ?? [])
   })
 
@@ -121,20 +121,20 @@ export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
       toast(done ?? reply?.msg)
       // The change has succeeded even if reloading fails.
       await loader.load().catch((error: unknown) => {
-        if (!isTold(error)) throw error
+        if (!isHandled(error)) throw error
       })
     },
 
     /** Moves the sheet to its next state. Call `showAfter()` or close the page afterwards. */
     move<Move extends FeeMove>(move: Move, ...fields: MoveArguments<Move>) {
       const sent = moveParams(ID, move, ...fields)
-      return save('FeeUpdate', sent, () => hasMoved(move, sent, { ...fee.sheet, payments }, session.member.UserID), () => makeSure(move))
+      return save('FeeUpdate', sent, () => hasMoved(move, sent, { ...fee.sheet, payments }, session.user.UserID), () => makeSure(move))
     },
 
     /** Opens the page for the new state, or reloads this one. */
     async showAfter(move: FeeMove) {
       const { from, to } = feeMoves[move]
-      const next = fee.sheet!.PayFlag === from && openSheet({ ...fee.sheet!, PayFlag: to })
+      const next = fee.sheet!.PayFlag === from && pageOfSheet({ ...fee.sheet!, PayFlag: to })
       if (next && next.url !== window.address) goOn(next)
       else await loader.load()
     },

@@ -1,7 +1,7 @@
 import type { FormItem, PickerListName } from '../../config/form-types'
 import { soldAt } from '../../config/otherlogics/sale-fields'
 import type { Step } from '../../config/types'
-import { samePerson, type Parts } from '../../records/people'
+import { samePerson, type Roles } from '../../records/people'
 import type { visit } from '../../records/visit'
 
 /** A visit with the names of its employees. */
@@ -46,7 +46,7 @@ export function headStep({ FeeSheetType, PatientID = 0, staff, isStored = false 
   /** Defaults only apply to new sheets. */
   const startsAt = (preset: Pick<FormItem, 'defaultvalue' | 'defaulttext' | 'auth'>) => (isStored ? {} : preset)
   const haveNulldata = isStored ? 'asZero' : true
-  const parts: Parts = isSale
+  const parts: Roles = isSale
     ? [[technician, 'DoctorID'], [assistant, 'Nurse1ID'], ['销售人员三', 'Nurse2ID']]
     : [[technician, 'DoctorID'], [isStored ? assistant : '辅助人员1', 'Nurse1ID'], ['洽谈师', 'NegotiatorID']]
 

@@ -1,6 +1,6 @@
 import { usePage, type Page } from '../../core/page'
 import { toast } from '../../platform/dialogs'
-import { isTold } from '../../platform/told'
+import { isHandled } from '../../platform/handled'
 import { showWaiting } from '../../platform/waiting'
 import { visitSheet } from '../../records/fee-moves'
 import type { PatientNote } from '../../records/patient-record'
@@ -30,7 +30,7 @@ export function useNewSheet(open: Page['openView'], words: Words) {
       toast('登记成功')
       open({ url: 'app/defaultlogics/PayFee_info', extras: { fliter: { ID }, isNew: true } })
     } catch (error) {
-      if (!isTold(error)) throw error
+      if (!isHandled(error)) throw error
       return chargeVisit(defaults, patient, visits)
     }
   }

@@ -24,8 +24,8 @@ export function usePaidFilter() {
   const filter = useConditions({
     title: '已付收费查询',
     async items() {
-      const { rights, member } = currentSession()
-      const { StuffQueryFeeDays: days } = (await request('OrgInfo', { ID: member.CurrentOrgID })).data
+      const { rights, user } = currentSession()
+      const { StuffQueryFeeDays: days } = (await request('OrgInfo', { ID: user.CurrentOrgID })).data
       return filterItems(hasRight(rights, 'FeeAllList'), paidSince(rights, days, today.value))
     },
     first: () => ({ fliters: { DefaultFlag2: 1 }, texts: [`【${today.value} 至 ${today.value}】`] }),

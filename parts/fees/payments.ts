@@ -1,10 +1,10 @@
-import type { Ask } from '../../core/ask'
+import { ifPossible, type Ask } from '../../core/ask'
 import type { AskOptions } from '../../core/page'
 
 export interface Payment { PayType_Name: string; Money: number }
 
 /** The payments of a sheet. Empty if they can't be read. */
 export async function readPayments(request: Ask<AskOptions>, FeeID: number): Promise<Payment[]> {
-  const reply = await request('FeePayList', { FeeID }, { silent: true, quiet: true }).catch(() => undefined)
+  const reply = await ifPossible(request('FeePayList', { FeeID }, { quiet: true }))
   return (reply?.data.items ?? []).filter(({ Money }) => Money)
 }

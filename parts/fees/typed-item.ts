@@ -1,4 +1,4 @@
-import type { Ask } from '../../core/ask'
+import { ifPossible, type Ask } from '../../core/ask'
 import type { PickerItem } from '../../lib/pickers'
 import { text as said } from '../../lib/text'
 import { faultOf } from '../../lib/verify'
@@ -44,6 +44,6 @@ export async function serviceTypes(request: Ask<object>): Promise<ServiceType[]>
 
 /** The service types, including that of the stored item. Its name is in one of two fields. */
 export async function typesFor(request: Ask<object>, { FeeType: value, FeeType_Name, FeeTypeName: text = FeeType_Name }: StoredItem): Promise<ServiceType[]> {
-  const types = await serviceTypes(request).catch(() => [])
+  const types = await ifPossible(serviceTypes(request), [])
   return !text || types.some((type) => type.value === value) ? types : [{ value, text }, ...types]
 }

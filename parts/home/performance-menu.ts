@@ -2,7 +2,7 @@ import { shallowRef, watch } from 'vue'
 import type { TileGroup } from '../../config/menus'
 import { freshOnReturn } from '../../core/fresh'
 import { allowedTabs } from '../../core/main-tabs'
-import { member } from '../../core/member'
+import { storedRights } from '../../core/user'
 import { usePage } from '../../core/page'
 import { shownMenu } from '../../screens/menu'
 
@@ -10,12 +10,12 @@ import { shownMenu } from '../../screens/menu'
 export function usePerformanceMenu(menu: readonly TileGroup[]) {
   const { request } = usePage()
   let byPerformance = false
-  const shown = () => shownMenu(menu, member.GetAuth(), byPerformance)
+  const shown = () => shownMenu(menu, storedRights(), byPerformance)
   const groups = shallowRef(shown())
 
   async function downLoad() {
     groups.value = shown()
-    const { data } = await request('SettingInfo', {}, { silent: true })
+    const { data } = await request('SettingInfo', {}, { quiet: 'refused' })
     byPerformance = data.Assessment === 1
     groups.value = shown()
   }

@@ -1,6 +1,6 @@
-import type { Ask } from '../../core/ask'
+import { ifPossible, type Ask } from '../../core/ask'
 import type { AnswerOf } from '../../records/catalogue/shapes'
-import { signedIn } from '../../core/member'
+import { signedIn } from '../../core/user'
 import { usePage, type AskOptions } from '../../core/page'
 import { confirm, toast } from '../../platform/dialogs'
 import { present } from '../../platform/overlay'
@@ -9,7 +9,7 @@ import type { MemberRow } from '../../records/cards'
 /** The member whose account a guest uses. Undefined if there is none or it can't be read. */
 export async function readMember(request: Ask<AskOptions>, CustomerID: number): Promise<AnswerOf<'CustomerInfo'> | undefined> {
   if (!(CustomerID > 0)) return
-  return (await request('CustomerInfo', { ID: CustomerID }, { silent: true, quiet: true }).catch(() => undefined))?.data
+  return (await ifPossible(request('CustomerInfo', { ID: CustomerID }, { quiet: true })))?.data
 }
 
 /** Links a guest to a member's account. The member has to confirm it if the organisation requires that. Returns true if it is linked. */

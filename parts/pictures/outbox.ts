@@ -3,7 +3,7 @@ import { allRows } from '../../core/all-rows'
 import { ask, ifGiven } from '../../core/ask'
 import type { Params } from '../../records/catalogue'
 import { looseEq } from '../../lib/values'
-import { signedIn } from '../../core/member'
+import { signedIn } from '../../core/user'
 import { ownerKey } from '../../core/own-storage'
 import { NoAnswer } from '../../core/request'
 import { fileHeaders } from '../../core/stored-files'
@@ -12,7 +12,7 @@ import { startTransfer, type OwnTransfer, type Stored } from '../../core/upload'
 import { onForeground } from '../../platform/app'
 import { complain, confirm, stop } from '../../platform/dialogs'
 import { keptForms } from '../../platform/kept-forms'
-import { isTold } from '../../platform/told'
+import { isHandled } from '../../platform/handled'
 import { showWaiting } from '../../platform/waiting'
 import { fileOf } from '../../records/stored-names'
 
@@ -61,7 +61,7 @@ const make = (parcel: Parcel) => ({ Filename, FileDirectory }: Stored) => alone(
     await ask('ServiceRecordImageNew', { ...parcel.record, FileName: Filename, FileDirectory }, { ...optionsOf(parcel), timeout: 30_000 }).catch(async (error: unknown) => {
       if (error instanceof NoAnswer && await findRecord(parcel, Filename)) return
       // The user is on another page by now: a refusal is told there.
-      if (isTold(error) && !(error instanceof NoAnswer)) complain(error.text)
+      if (isHandled(error) && !(error instanceof NoAnswer)) complain(error.text)
       throw error
     })
   }

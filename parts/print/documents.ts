@@ -2,7 +2,7 @@ import { allRows } from '../../core/all-rows'
 import { ifGiven } from '../../core/ask'
 import type { AskOptions, Page } from '../../core/page'
 import { get_currentDate } from '../../lib/dates'
-import { signedIn } from '../../core/member'
+import { signedIn } from '../../core/user'
 import { sheetKind, sheetState } from '../../records/fee'
 import type { PaidAmounts } from '../../records/fee-amounts'
 import { cardSaleReceipt, cardUseReceipt, prepaidReceipt } from '../../records/receipts/cards'
@@ -14,7 +14,7 @@ import { readOrder } from '../stock/stored-order'
 
 type Request = Page['request']
 /** Leaves out data that the server refuses. Without any answer there is no receipt, rather than half a one. */
-const silent: AskOptions = { silent: true }
+const quietly: AskOptions = { quiet: 'refused' }
 
 interface Given {
   /** The organisation's consent text. */
@@ -32,8 +32,8 @@ async function readFee(request: Request, ID: number, { amounts }: Given): Promis
   const [items, payments, details, member] = await Promise.all([
     request('FeeDetailList', { FeeID: ID }),
     paidFor ? request('FeePayList', { FeeID: paidFor }) : undefined,
-    sheet.ServerRecordID > 0 ? ifGiven(request('ServiceRecordDetailList', { ServerRecordID: sheet.ServerRecordID }, silent)) : undefined,
-    sheet.CustomerID > 0 ? ifGiven(request('CustomerInfo', { ID: sheet.CustomerID }, silent)) : undefined,
+    sheet.ServerRecordID > 0 ? ifGiven(request('ServiceRecordDetailList', { ServerRecordID: sheet.ServerRecordID }, quietly)) : undefined,
+    sheet.CustomerID > 0 ? ifGiven(request('CustomerInfo', { ID: sheet.CustomerID }, quietly)) : undefined,
   ])
   return feeReceipt({ sheet, items: items.data.items ?? [], payments: payments?.data.items, details: details?.data.items, member: member?.data })
 }
@@ -42,7 +42,7 @@ async function readCardUse(request: Request, ID: number, { PreferID }: Given): P
   const { data: sheet } = await request('FeeInfo', { ID })
   const [items, card] = await Promise.all([
     request('FeeDetailList', { FeeID: ID }),
-    ifGiven(request('PreferInfo', { ID: sheet.PreferID ?? PreferID }, silent)),
+    ifGiven(request('PreferInfo', { ID: sheet.PreferID ?? PreferID }, quietly)),
   ])
   return cardUseReceipt({ sheet, item: items.data.items?.[0], card: card?.data, now: { UserName: signedIn().UserName, today: get_currentDate() } })
 }

@@ -1,17 +1,17 @@
 import { expect, test } from 'vitest'
 import { faultIn } from './checks'
-import { choiceValues, isShown, lostChoice, sourceOf, submitData, type FormItem, type PickerFormItem } from './schema'
+import { choiceValues, isItemShown, lostChoice, sourceOf, submitData, type SchemaItem, type PickerFormItem } from './schema'
 
 const picker = (own: Partial<PickerFormItem> = {}): PickerFormItem => ({
   component: 'picker', label: '科室', filed_value: 'Room', filed_text: 'Room_Name', config: {}, pickerColumnsConfig: { type: 'custom' }, ...own,
 })
-const text = (own: Partial<FormItem>): FormItem => ({ component: 'field', label: '备注', filed_value: 'Note', filed_text: 'Note', config: {}, ...own }) as FormItem
+const text = (own: Partial<SchemaItem>): SchemaItem => ({ component: 'field', label: '备注', filed_value: 'Note', filed_text: 'Note', config: {}, ...own }) as SchemaItem
 
 test.each([
   [undefined, 1, true], [undefined, '1', true], [undefined, 0, false],
   [[0], '', true], [[0], undefined, false], [[2, 3], '3', true],
 ])('linked to one of %j, an item with %j there shows: %s', (showValue, value, shown) => {
-  expect(isShown(text({ showLink: 'Link', showValue }), { Link: value })).toBe(shown)
+  expect(isItemShown(text({ showLink: 'Link', showValue }), { Link: value })).toBe(shown)
 })
 
 test('a choice is kept with its text, and hands on what is linked to it', () => {

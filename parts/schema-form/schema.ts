@@ -1,7 +1,7 @@
 import type { DictionaryName, PickerListName, PickerSource } from '../../config/form-types'
 import type { OperationName, Params } from '../../records/catalogue'
 import { looseEq } from '../../lib/values'
-import type { Choice, Chosen, Row } from '../../lib/pickers'
+import type { Choice, Chosen, PickerRow } from '../../lib/pickers'
 import type { PhotoSettings } from '../../core/upload/picture-sizes'
 import type { WheelLook } from '../../platform/pickers'
 import type { Rules } from './checks'
@@ -22,7 +22,7 @@ interface Base {
   isSubmit?: boolean
 }
 
-type Tap = (item: FormItem) => void
+type Tap = (item: SchemaItem) => void
 
 interface RowConfig {
   isLink?: boolean
@@ -44,7 +44,7 @@ interface TextConfig extends RowConfig {
 }
 
 /** A column of a picker whose choices don't depend on the others. */
-interface Column { values: readonly Row[] }
+interface Column { values: readonly PickerRow[] }
 
 export interface PickerFormItem extends Base {
   component: 'picker'
@@ -52,7 +52,7 @@ export interface PickerFormItem extends Base {
   pickerColumnsConfig:
     | { type: 'GetDictionary'; dicname: DictionaryName }
     | { type: 'CustomDic'; dicname: PickerListName }
-    | { type: 'Apidata'; apiName: OperationName; apiParam?: Params; getApiParamFun?: () => Params; getApiAfterFun?: (rows: readonly Row[]) => Row[]; value_key_field?: string; submit_key_field?: string }
+    | { type: 'Apidata'; apiName: OperationName; apiParam?: Params; getApiParamFun?: () => Params; getApiAfterFun?: (rows: readonly PickerRow[]) => PickerRow[]; value_key_field?: string; submit_key_field?: string }
     | { type: 'custom' }
   pickerConfig?: {
     layer?: number
@@ -61,7 +61,7 @@ export interface PickerFormItem extends Base {
     /** The properties of a choice with its text and its value. */
     value_key?: string
     submit_key?: string
-    columns?: readonly Row[] | readonly Column[]
+    columns?: readonly PickerRow[] | readonly Column[]
     title?: string
     /** The appearance of pickers with several columns. */
     default_index?: number
@@ -76,7 +76,7 @@ export interface PickerFormItem extends Base {
   changeLink?: Readonly<Record<string, string>>
 }
 
-export type FormItem =
+export type SchemaItem =
   | Base & { component: 'field'; config: TextConfig }
   | Base & { component: 'switch'; config: { activeValue?: unknown; inactiveValue?: unknown; disabled?: boolean; loading?: boolean; size?: number | string; activeColor?: string; inactiveColor?: string } }
   | Base & { component: 'image'; config?: object; upsetting?: PhotoSettings }
@@ -86,14 +86,14 @@ export type FormItem =
 interface RefreshContext {
   form_data: Values
   /** Reloads a picker's choices and clears its value if it is no longer among them. */
-  setPicker: (item: FormItem | undefined) => Promise<void>
+  setPicker: (item: SchemaItem | undefined) => Promise<void>
   loadInfo: () => Promise<unknown>
 }
 
 /** A complete form: the source of its record, its items and its callbacks. */
 export interface FormConfig {
-  infoApi: { name: OperationName; param?: Params; getParamFun?: () => Params; getApiAfterFun?: (record: Row) => Row }
-  data: readonly FormItem[]
+  infoApi: { name: OperationName; param?: Params; getParamFun?: () => Params; getApiAfterFun?: (record: PickerRow) => PickerRow }
+  data: readonly SchemaItem[]
   downLoad?: (context: RefreshContext) => unknown
   downLoad_config?: { isLoadPicker?: boolean }
   /** Replaces `submitData`. */
@@ -103,7 +103,7 @@ export interface FormConfig {
   submit_fail_callback?: () => void
 }
 
-export const isShown = ({ showLink, showValue = [true] }: FormItem, values: Values): boolean =>
+export const isItemShown = ({ showLink, showValue = [true] }: SchemaItem, values: Values): boolean =>
   !showLink || showValue.some((value) => looseEq(values[showLink], value))
 
 /** The source of a picker's choices, in the form of the app's pickers. */
@@ -125,7 +125,7 @@ export function sourceOf({ pickerColumnsConfig: source, pickerConfig = {} }: Pic
 }
 
 function choicesIn({ columns = [], value_key = 'text', submit_key = 'value' }: NonNullable<PickerFormItem['pickerConfig']>): Choice[] {
-  const read = (row: Row): Choice => ({
+  const read = (row: PickerRow): Choice => ({
     ...row,
     text: row[value_key] as string,
     value: row[submit_key] as number,
@@ -172,7 +172,7 @@ export function lostChoice({ filed_value, filed_text, changeLink }: PickerFormIt
 }
 
 /** All non-empty values, including those of hidden items. */
-export const submitData = (items: readonly FormItem[], values: Values): Values =>
+export const submitData = (items: readonly SchemaItem[], values: Values): Values =>
   Object.fromEntries(items
     .filter(({ isJustShow, isSubmit, filed_value }) => (!isJustShow || isSubmit) && (values[filed_value] ?? '') !== '')
     .map(({ filed_value }) => [filed_value, values[filed_value]]))

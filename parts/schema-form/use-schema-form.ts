@@ -1,10 +1,10 @@
 import { reactive } from 'vue'
 import { usePage } from '../../core/page'
-import type { Row } from '../../lib/pickers'
+import type { PickerRow } from '../../lib/pickers'
 import { choiceLists } from '../../ui/choices'
 import { useLoader } from '../../ui/loader'
 import { faultIn } from './checks'
-import { isShown, lostChoice, sourceOf, submitData, type FormConfig, type FormItem, type PickerFormItem, type Values } from './schema'
+import { isItemShown, lostChoice, sourceOf, submitData, type FormConfig, type SchemaItem, type PickerFormItem, type Values } from './schema'
 
 /** The state of a form that is described by a configuration. */
 export function useSchemaForm(config: FormConfig) {
@@ -20,18 +20,18 @@ export function useSchemaForm(config: FormConfig) {
   const choices = (item: PickerFormItem, options?: { anew: boolean }) => lists(sources.get(item)!, options)
 
   const loader = useLoader(async () => {
-    const { data } = await page.request<Row>(infoApi.name, infoApi.getParamFun?.() ?? infoApi.param, { only: true })
+    const { data } = await page.request<PickerRow>(infoApi.name, infoApi.getParamFun?.() ?? infoApi.param, { only: true })
     const record = infoApi.getApiAfterFun?.({ ...data }) ?? data
     for (const { filed_value, filed_text } of items) Object.assign(values, { [filed_value]: record[filed_value], [filed_text]: record[filed_text] })
   })
 
-  async function setPicker(item: FormItem | undefined) {
+  async function setPicker(item: SchemaItem | undefined) {
     if (item?.component !== 'picker') return
     const found = await choices(item, { anew: true })
     if ((item.pickerConfig?.layer ?? 1) === 1 && item.pickerColumnsConfig.type !== 'custom') Object.assign(values, lostChoice(item, values, found))
   }
 
-  const check = ({ filed_value, label, rules }: FormItem) => (faults[filed_value] = rules && faultIn(values[filed_value], rules, label))
+  const check = ({ filed_value, label, rules }: SchemaItem) => (faults[filed_value] = rules && faultIn(values[filed_value], rules, label))
 
   return {
     items,
@@ -39,7 +39,7 @@ export function useSchemaForm(config: FormConfig) {
     faults,
     loader,
     choices,
-    change(item: FormItem, changed: Values) {
+    change(item: SchemaItem, changed: Values) {
       Object.assign(values, changed)
       check(item)
     },
@@ -50,7 +50,7 @@ export function useSchemaForm(config: FormConfig) {
     },
     /** Submits the form, unless a visible item fails its checks. */
     async submit() {
-      const wrong = items.filter((item) => isShown(item, values) && check(item))
+      const wrong = items.filter((item) => isItemShown(item, values) && check(item))
       if (wrong.length) return
       const sent = config.set_submit_data?.({ ...values }) ?? submitData(items, values)
       try {

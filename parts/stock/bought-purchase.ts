@@ -1,6 +1,6 @@
 import { computed, shallowReactive, toRef } from 'vue'
 import { currentTimes } from '../../lib/dates'
-import { signedIn } from '../../core/member'
+import { signedIn } from '../../core/user'
 import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
 import { confirm, stop, toast } from '../../platform/dialogs'

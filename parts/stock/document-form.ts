@@ -12,7 +12,7 @@ import { addForm, recordForm } from '../../screens/form-page'
 import { useLoader } from '../../ui'
 import { useSaves } from '../../ui/documents'
 import { useForm } from '../../ui/form'
-import { kindOf } from '../../ui/form/kind'
+import { fieldKind } from '../../ui/form/kind'
 
 /** The first states of stock documents. */
 const [open, submitted] = [0, 1]
@@ -43,7 +43,7 @@ export function useDocumentForm<Line extends object>({ steps: [add, edit], field
   const session = currentSession()
   const isNew = ID === undefined
   const make = isNew ? newRecord(add.updateApiname!) : undefined
-  const model = isNew ? addForm({ pagesetting: add }, session, kindOf) : recordForm({ pagesetting: edit, fliter: { ID } }, session, kindOf)
+  const model = isNew ? addForm({ pagesetting: add }, session, fieldKind) : recordForm({ pagesetting: edit, fliter: { ID } }, session, fieldKind)
   const form = useForm(model)
   form.state.canEdit = true
 
@@ -74,7 +74,7 @@ export function useDocumentForm<Line extends object>({ steps: [add, edit], field
 
   const { save } = useSaves(read)
 
-  const filled = (state: number): Params => ({ ...form.checked(model.save(form.data)), OrgID: session.member.CurrentOrgID, [stateField]: state })
+  const filled = (state: number): Params => ({ ...form.checked(model.save(form.data)), OrgID: session.user.CurrentOrgID, [stateField]: state })
 
   async function update(state: number) {
     filled(state)

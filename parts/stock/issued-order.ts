@@ -1,7 +1,7 @@
 import { computed, shallowReactive } from 'vue'
 import { currentTimes } from '../../lib/dates'
 import { pickMoment } from '../../core/editors'
-import { signedIn } from '../../core/member'
+import { signedIn } from '../../core/user'
 import { usePage } from '../../core/page'
 import { faultOf } from '../../lib/verify'
 import { confirm, stop, toast } from '../../platform/dialogs'

@@ -1,5 +1,5 @@
 import { computed, shallowReactive, type WritableComputedRef } from 'vue'
-import { signedIn } from '../../core/member'
+import { signedIn } from '../../core/user'
 import { usePage } from '../../core/page'
 import { NoAnswer } from '../../core/request'
 import { complain, stop, toast } from '../../platform/dialogs'
@@ -37,7 +37,7 @@ export function useOrderLines(lines: WritableComputedRef<readonly OrderLine[]>) 
   function lookUp(code: string) {
     const one = { code, isLost: false }
     scanned.push(one)
-    const reply = request('StockInfo', { QRCodeKK: code, OrgID: signedIn().CurrentOrgID }, { only: true, silent: true, quiet: true, timeout: 30_000 })
+    const reply = request('StockInfo', { QRCodeKK: code, OrgID: signedIn().CurrentOrgID }, { only: true, quiet: true, timeout: 30_000 })
     const found = reply.then(({ data }) => data, (error: unknown) => (error instanceof NoAnswer ? 'lost' : 'unknown'))
     arrivals = arrivals.then(async () => {
       const goods = await found

@@ -1,6 +1,6 @@
 import { computed, shallowRef, watch } from 'vue'
 import type { RowOf } from '../../records/catalogue/shapes'
-import { signedIn } from '../../core/member'
+import { signedIn } from '../../core/user'
 import { usePage } from '../../core/page'
 import { stop, toast } from '../../platform/dialogs'
 import { callQueue, type QueueTab } from '../../records/call-queue'

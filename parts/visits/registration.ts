@@ -1,15 +1,16 @@
 import type { Step } from '../../config/types'
+import { ifPossible } from '../../core/ask'
 import { allRows } from '../../core/all-rows'
 import { usePage, type Page } from '../../core/page'
 import { words } from '../../lib/text'
 import { confirm, toast } from '../../platform/dialogs'
-import { Told } from '../../platform/told'
+import { Handled } from '../../platform/handled'
 import { queueNumber } from '../../records/registration'
 import { useAddForm, type AddExtras } from '../../ui/form'
 
 /** The guest's number in today's queue. */
 export async function numberToday({ request }: Pick<Page, 'request'>, PatientID: unknown) {
-  const numbers = await allRows(request, 'RegisterRecordList', { defaultregisterdate: 1, PatientID }, { silent: true, quiet: true })
+  const numbers = await allRows(request, 'RegisterRecordList', { defaultregisterdate: 1, PatientID }, { quiet: true })
   return numbers.findLast((number) => number.PatientID === PatientID)
 }
 
@@ -27,8 +28,8 @@ export function useRegistration(step: Step, extras: Pick<AddExtras, 'fliter' | '
     const params = await filled()
     const service = (await form.choices(services)).find(({ value }) => value === params.ServiceID)
     const { msg } = await make({ ...params, RegisterFee: service?.CommonPrice }, { first: async () => {
-      const known = await numberToday(page, params.PatientID).catch(() => undefined)
-      if (known && !await confirm(`该客人今天已挂号：${numberText(known)}。是否再挂一个号？`)) throw new Told('has a number')
+      const known = await ifPossible(numberToday(page, params.PatientID))
+      if (known && !await confirm(`该客人今天已挂号：${numberText(known)}。是否再挂一个号？`)) throw new Handled('has a number')
     } })
     toast(step.successMsg ?? msg ?? '挂号成功')
     page.handBack(true)

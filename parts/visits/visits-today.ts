@@ -1,6 +1,6 @@
 import type { Ask } from '../../core/ask'
 import { clockOf, get_currentDate } from '../../lib/dates'
-import { signedIn } from '../../core/member'
+import { signedIn } from '../../core/user'
 import type { AskOptions } from '../../core/page'
 import { words } from '../../lib/text'
 import { actionSheet } from '../../platform/dialogs'

@@ -1,6 +1,6 @@
 import { closeToast, showToast, type ToastOptions } from 'vant'
 import { early, holdOverlay, present } from '../overlay'
-import { Told, unexpected } from '../told'
+import { Handled, tells, unexpected, type Quiet } from '../handled'
 import type { DialogAnswer, DialogLooks, Keyboard } from './DialogBox.vue'
 import { topWindow } from '../page-window'
 import { pickItems } from '../pickers/items'
@@ -24,9 +24,9 @@ export function complain(text: unknown): void {
 }
 
 /** Tells the user why it doesn't go on. The lines after it don't run. */
-export function stop(text = unexpected, silent = false): never {
-  if (!silent) complain(text)
-  throw new Told(text, { text })
+export function stop(text = unexpected, quiet?: Quiet): never {
+  if (tells(quiet, 'refused')) complain(text)
+  throw new Handled(text, { text })
 }
 
 /** The state of a long action. With a `duration` of 0 it stays until the next one or `clearToast`. */

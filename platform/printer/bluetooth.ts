@@ -1,7 +1,7 @@
 import { clearToast, statusToast, toast } from '../dialogs'
 import { permissions, permissionState, refusedText } from '../permissions'
 import { storage } from '../storage'
-import { isTold, Told } from '../told'
+import { isHandled, Handled } from '../handled'
 
 type Inlet = BluetoothRemoteGATTCharacteristic
 
@@ -27,7 +27,7 @@ async function inTime<Result>(answer: Promise<Result>, time = patience): Promise
 }
 
 function fail(text: string, cause?: unknown): never {
-  throw new Told(text, { text, cause })
+  throw new Handled(text, { text, cause })
 }
 const failing = (text: string) => (cause: unknown) => fail(text, cause)
 
@@ -97,7 +97,7 @@ export async function openLink({ gatt }: BluetoothDevice): Promise<(bytes: Uint8
   const connecting = connect(gatt!)
   const inlet = await inTime(connecting).catch((error) => {
     connecting.then(() => gatt!.disconnect(), () => {})
-    return isTold(error) ? Promise.reject(error) : fail('蓝牙连接失败')
+    return isHandled(error) ? Promise.reject(error) : fail('蓝牙连接失败')
   })
   return (bytes) => send(bytes, inlet)
 }
@@ -125,7 +125,7 @@ export async function printOverBluetooth(bytes: Uint8Array<ArrayBuffer>, { anew,
     statusToast('打印成功', 'success', 2000)
     return !last
   } catch (error) {
-    const text = isTold(error) ? error.text : '打印失败'
+    const text = isHandled(error) ? error.text : '打印失败'
     if (signal.aborted) {
       clearToast()
     } else {

@@ -4,7 +4,7 @@ import { accMul, formatPrice, roundMoney } from '../../lib/money'
 import { text } from '../../lib/text'
 import { sheetState } from '../fee'
 import { cancelledText, discountMark, freeMark, isCancelled, movementKind } from '../prepaid'
-import { guestLine, guestRow, present, rule, type PreviewRow, type Receipt } from './receipt'
+import { guestLine, guestRow, withoutEmptyLines, separator, type PreviewRow, type Receipt } from './receipt'
 
 export function cardSaleReceipt(card: Partial<AnswerOf<'PreferInfo'>>): Receipt {
   const isReturned = Boolean(card.Flag)
@@ -13,8 +13,8 @@ export function cardSaleReceipt(card: Partial<AnswerOf<'PreferInfo'>>): Receipt 
   return {
     title: '优惠卡打印',
     header: 'OrgnizeName',
-    lines: present([
-      ...isReturned ? ['本卡已退！', rule] : [],
+    lines: withoutEmptyLines([
+      ...isReturned ? ['本卡已退！', separator] : [],
       text`优惠卡名称：${card.PreferTypeID_Name}`,
       `有效期：${expires ? dayOf(card.ExpiredDate) : '无'}`,
       text`售价：￥${card.SaleMoney}`,
@@ -26,14 +26,14 @@ export function cardSaleReceipt(card: Partial<AnswerOf<'PreferInfo'>>): Receipt 
       ' ',
       text`本卡剩余次数：${card.LeftValue}次`,
       ...isReturned ? [
-        rule,
+        separator,
         text`退卡人：${card.Returner_Name}`,
         text`退卡金额：￥${card.ReturnMoney}`,
         `退卡时间：${dayOf(card.ReturnTime)}`,
         card.ReturnNote && `退卡原因：${card.ReturnNote}`,
       ] : [],
     ]),
-    preview: present<PreviewRow>([
+    preview: withoutEmptyLines<PreviewRow>([
       isReturned && { left: '本卡已退！', tone: 'warn' },
       { left: '优惠卡名称', right: card.PreferTypeID_Name },
       { left: '有效期', right: expires ? dayOf(card.ExpiredDate) : '无有效期' },
@@ -73,16 +73,16 @@ export function cardUseReceipt({ sheet, item, card, now }: CardUse): Receipt {
   return {
     title: `优惠卡收费单打印（${isSettled ? '已结账' : '已提交'}）`,
     header: 'ReceiptTitle',
-    lines: present([
+    lines: withoutEmptyLines([
       guestLine(sheet),
       ' ',
       text`${dayOf(sheet.Createtime)}  技师:${sheet.DoctorID_Name} ${sheet.DepartmentID_Name}`,
-      rule,
+      separator,
       '优惠卡：',
       text`${card?.PreferTypeID_Name}`,
       text`使用次数：${item?.Num}次`,
       text`单价：￥${price}，合计：￥${total}`,
-      rule,
+      separator,
       text`总计：￥${total ?? sheet.TotalFee}`,
       text`确定人：${who}`,
       text`确定时间：${when}`,
@@ -112,8 +112,8 @@ export function prepaidReceipt(movement: Partial<AnswerOf<'PrepaySaleInfo'>>): R
   return {
     title: isRefund ? '预付费退费详情' : '预付费充值详情',
     header: 'OrgnizeName',
-    lines: present([
-      ...isGone ? [cancelledText(movement), rule] : [],
+    lines: withoutEmptyLines([
+      ...isGone ? [cancelledText(movement), separator] : [],
       ' ',
       text`充值类型：${movement.PrepayTypeID_Name}`,
       `充值说明：${discountMark(movement.PrepayDiscount)} ${free}`,
@@ -126,7 +126,7 @@ export function prepaidReceipt(movement: Partial<AnswerOf<'PrepaySaleInfo'>>): R
       `充值时间：${dayOf(movement.Createtime)}`,
       movement.Note && `备注：${movement.Note}`,
     ]),
-    preview: present<PreviewRow>([
+    preview: withoutEmptyLines<PreviewRow>([
       isGone && { left: cancelledText(movement), tone: 'warn' },
       { left: '充值类型', right: movement.PrepayTypeID_Name || '自定义' },
       hasDiscount && { left: '充值说明', right: text`${discountMark(movement.PrepayDiscount)} ${free}(须付￥${movement.PrepayMoney})` },

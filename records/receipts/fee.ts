@@ -7,7 +7,7 @@ import { sheetKind, sheetState } from '../fee'
 import { discountOf, fullPrice } from '../fee-amounts'
 import { toothmapOf } from '../tooth'
 import { kztooth } from '../tooth-print'
-import { guestLine, guestRow, present, rule, type PreviewRow, type Receipt } from './receipt'
+import { guestLine, guestRow, withoutEmptyLines, separator, type PreviewRow, type Receipt } from './receipt'
 
 export interface FeeRecords {
   sheet: AnswerOf<'FeeInfo'>
@@ -50,23 +50,23 @@ function read({ sheet, items, payments = [], details = [] }: FeeRecords) {
 const columns = { leftmax: 9, leftspace: 2, centermax: 7, centerspace: -1 }
 
 function itemLines({ sheet, items }: FeeRecords, state: ReturnType<typeof read>['state']): string[] {
-  if (state === 'refund') return [rule, ...items.map(({ FeeItem, PayMoney }) => text`${FeeItem}   退费￥${PayMoney}`)]
-  if (state === 'makeUp') return [rule, ...items.map(({ FeeItem, TotalFee }) => text`${FeeItem}   欠款￥${TotalFee}`)]
+  if (state === 'refund') return [separator, ...items.map(({ FeeItem, PayMoney }) => text`${FeeItem}   退费￥${PayMoney}`)]
+  if (state === 'makeUp') return [separator, ...items.map(({ FeeItem, TotalFee }) => text`${FeeItem}   欠款￥${TotalFee}`)]
   const isTyped = sheet.NonStandartPayFlag === 1
-  return [rule, '收费项目', isTyped ? '  ' : '    单价      数量      小计', ...items.flatMap((item) => {
+  return [separator, '收费项目', isTyped ? '  ' : '    单价      数量      小计', ...items.flatMap((item) => {
     const priced = isTyped ? {} : { left: text`￥${item.UnitPrice}`, center: item.Num }
     return [item.FeeItem, formatline({ ...columns, item: { ...priced, right: text`￥${item.TotalFee}` } })]
-  }), rule]
+  }), separator]
 }
 
 function feeLines(records: FeeRecords): string[] {
   const { sheet, member } = records
   const { state, isSettled, isPaid, names, amounts, discount, payWord, payText, noteWord, details } = read(records)
-  return present([
+  return withoutEmptyLines([
     sheet.PatientID ? guestLine(sheet) : '散客',
     ' ',
     text`${dayOf(sheet.Createtime)}  技师:${sheet.DoctorID_Name} ${sheet.DepartmentID_Name} ${sheet.PayIO_Name}`,
-    ...details.length ? [rule, '到店明细', ' '] : [],
+    ...details.length ? [separator, '到店明细', ' '] : [],
     ...details.flatMap((detail) => [
       ...kztooth.pringttoothlocal(toothmapOf(detail)).map(({ str }) => str),
       ...detail.ServiceDetail ? ['诊治内容: ', ` ${detail.ServiceDetail}`] : [],
@@ -81,7 +81,7 @@ function feeLines(records: FeeRecords): string[] {
     payWord && `${payWord}: ${payText}`,
     ...isSettled ? [`收款时间: ${dayOf(sheet.PayTime)}`, text`收银员: ${sheet.Checker_Name}`] : [],
     sheet.PayNote && `${noteWord}: ${sheet.PayNote}`,
-    ...member ? [' ', rule, text`会员: ${member.CustomerName}, 余额${member.Balance}`] : [],
+    ...member ? [' ', separator, text`会员: ${member.CustomerName}, 余额${member.Balance}`] : [],
   ])
 }
 
@@ -91,7 +91,7 @@ function itemRows({ sheet, items }: FeeRecords, { state, isSettled }: ReturnType
     const left = text`${item.FeeItem}${item.ReturnFeeID > 0 && (state === 'makeUp' || isSettled) ? '（已退）' : ''}`
     if (state === 'refund') return [{ left, apart: true }, { left: '退费', right: `￥${paid}` }]
     if (state === 'makeUp') {
-      return present([
+      return withoutEmptyLines([
         { left, right: `欠款￥${total}`, apart: true },
         { right: `补交￥${paid}` },
         owed && { right: `仍欠￥${owed}`, tone: 'warn' },
@@ -106,7 +106,7 @@ function feeRows(records: FeeRecords): PreviewRow[] {
   const { sheet } = records
   const shown = read(records)
   const { isSettled, isPaid, names, amounts, discount, payWord, payText, noteWord, details } = shown
-  return present([
+  return withoutEmptyLines([
     sheet.PatientID ? guestRow(sheet) : { left: '散客' },
     { left: text`${dayOf(sheet.Createtime)}\u3000技师：${sheet.DoctorID_Name} ${sheet.DepartmentID_Name} ${sheet.PayIO_Name}` },
     ...details.flatMap((detail): PreviewRow[] => [

@@ -23,10 +23,10 @@ export interface Receipt {
   lines: string[]
 }
 
-export const rule = '─'.repeat(16)
+export const separator = '─'.repeat(16)
 
 /** Removes the lines and rows that are empty. */
-export const present = <One>(all: (One | '' | 0 | false | undefined)[]): One[] => all.filter(Boolean) as One[]
+export const withoutEmptyLines = <One>(all: (One | '' | 0 | false | undefined)[]): One[] => all.filter(Boolean) as One[]
 
 interface Guest { PatientName?: string; Sex_Name?: string; Mobile?: string; DocumentCode?: string }
 

@@ -2,10 +2,10 @@ import type { AnswerOf, RowOf } from '../catalogue/shapes'
 import { minuteOf } from '../../lib/dates'
 import { text } from '../../lib/text'
 import { packing } from '../goods'
-import { present, rule, type PreviewRow, type Receipt } from './receipt'
+import { withoutEmptyLines, separator, type PreviewRow, type Receipt } from './receipt'
 
-/** Puts a rule between blocks. */
-const ruled = (blocks: string[][]): string[] => blocks.flatMap((block, at) => (at ? [rule, ...block] : block))
+/** Puts a separator between blocks. */
+const ruled = (blocks: string[][]): string[] => blocks.flatMap((block, at) => (at ? [separator, ...block] : block))
 
 export function issueReceipt(order: Partial<AnswerOf<'OutStorageInfo'>>, goods: readonly Partial<RowOf<'OutStorageDetailList'>>[]): Receipt {
   const isCancelled = order.OutputStatus === 3
@@ -13,7 +13,7 @@ export function issueReceipt(order: Partial<AnswerOf<'OutStorageInfo'>>, goods: 
   return {
     title: '出库单打印',
     header: 'OrgnizeName',
-    lines: present([
+    lines: withoutEmptyLines([
       text`领用人：${order.Receiver_Name}`,
       `登记时间：${minuteOf(order.Createtime)}`,
       text`出库类型：${order.OutputType_Name}`,
@@ -23,7 +23,7 @@ export function issueReceipt(order: Partial<AnswerOf<'OutStorageInfo'>>, goods: 
       ' ',
       ...ruled(goods.map((line) => [nameOf(line), text`要求数量：${line.Num}，实际${line.NumInFact}`])),
       ...isCancelled ? [
-        rule,
+        separator,
         text`取消处理人：${order.ToVoider_Name}`,
         `取消时间：${minuteOf(order.ToVoidTime)}`,
         order.ToVoidNote && `取消原因：${order.ToVoidNote}`,
@@ -57,7 +57,7 @@ export function purchaseReceipt(purchase: Partial<AnswerOf<'PurchaseInfo'>>, goo
   return {
     title: '采购单打印',
     header: 'OrgnizeName',
-    lines: present([
+    lines: withoutEmptyLines([
       text`状态：${purchase.PurchaseState_Name}`,
       text`计划人：${purchase.PlanPerson_Name}`,
       `计划时间：${minuteOf(purchase.Createtime)}`,
@@ -65,7 +65,7 @@ export function purchaseReceipt(purchase: Partial<AnswerOf<'PurchaseInfo'>>, goo
       ' ',
       ...ruled(goods.map((line) => [nameOf(line), text`单价: ￥${line.Price}`, text`计划：${line.PlanNum}，实际${line.FactNum}`])),
       ...isBought ? [
-        rule,
+        separator,
         text`总价：￥${purchase.TotalMoney}`,
         text`采购人：${purchase.BuyPersonName}`,
         `采购时间：${minuteOf(purchase.BuyTime)}`,

@@ -1,24 +1,24 @@
 import type { AnswerOf } from '../catalogue/shapes'
 import { dayOf } from '../../lib/dates'
 import { text } from '../../lib/text'
-import { guestLine, guestRow, present, rule, type Receipt } from './receipt'
+import { guestLine, guestRow, withoutEmptyLines, separator, type Receipt } from './receipt'
 
 type Visit = Partial<AnswerOf<'ServiceRecordInfo'>>
 
-const visitLines = (visit: Visit): string[] => present([
+const visitLines = (visit: Visit): string[] => withoutEmptyLines([
   guestLine(visit),
   ' ',
-  rule,
+  separator,
   text`到店时间：${dayOf(visit.RecordTime)}`,
   text`技师：${visit.DoctorID_Name}`,
   visit.AidNurse1ID_Name && text`辅助：${visit.AidNurse1ID_Name}`,
   visit.Note && text`备注：${visit.Note}`,
-  ...visit.Problem ? [rule, '服务内容', ' ', visit.Problem] : [],
+  ...visit.Problem ? [separator, '服务内容', ' ', visit.Problem] : [],
   ' ',
-  rule,
+  separator,
 ])
 
-const visitRows = (visit: Visit): Receipt['preview'] => present([
+const visitRows = (visit: Visit): Receipt['preview'] => withoutEmptyLines([
   guestRow(visit),
   { left: text`到店时间：${dayOf(visit.RecordTime)}` },
   { left: text`技师：${visit.DoctorID_Name}${visit.AidNurse1ID_Name && text`，辅助：${visit.AidNurse1ID_Name}`} ${visit.DepartmentID_Name}` },
@@ -37,13 +37,13 @@ export const visitReceipt = (visit: Visit): Receipt => ({
 export const consentReceipt = (visit: Visit, ConsentForm = ''): Receipt => ({
   title: '知情同意书',
   header: 'RecordTitle',
-  preview: present([
+  preview: withoutEmptyLines([
     ...visitRows(visit),
     ConsentForm && { left: ConsentForm, apart: true },
     { left: '签字：', tone: 'strong', apart: true },
     { left: '日期：', tone: 'strong' },
   ]),
-  lines: present([...visitLines(visit), ConsentForm, ' ', '签字：', ' ', '日期：']),
+  lines: withoutEmptyLines([...visitLines(visit), ConsentForm, ' ', '签字：', ' ', '日期：']),
 })
 
 export function registrationReceipt(registration: Partial<AnswerOf<'RegisterRecordInfo'>>): Receipt {

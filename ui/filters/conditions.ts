@@ -5,9 +5,9 @@ import { isGiven } from '../../lib/values'
 import type { Choice } from '../../lib/pickers'
 import type { Session } from '../../core/session'
 import { faultOf } from '../../lib/verify'
-import { isHidden, type FormData } from '../../screens/form-fields'
+import { isFieldHidden, type FormData } from '../../screens/form-fields'
 import { firstChoice } from '../../screens/form-start'
-import { kindOf } from './kind'
+import { filterKind } from './kind'
 import { asField, nameOf, write } from './values'
 
 /** The initial values, always from the configured defaults. */
@@ -16,24 +16,24 @@ export function startFilters(items: readonly FilterItem[], session: Session): Fo
 }
 
 function start(item: FilterItem, session: Session): FormData {
-  const { member } = session
+  const { user } = session
   switch (item.defaultvalue) {
-    case 'Member': return write(item, member.UserID, member.UserName)
-    case 'OrgID': return write(item, member.CurrentOrgID, member.OrgName)
+    case 'Member': return write(item, user.UserID, user.UserName)
+    case 'OrgID': return write(item, user.CurrentOrgID, user.OrgName)
     case 'currentTimes': return write(item, currentTimes(), currentTimes())
   }
-  return kindOf(item.FilterType).start?.(item, session) ?? write(item, '', '请选择')
+  return filterKind(item.FilterType).start?.(item, session) ?? write(item, '', '请选择')
 }
 
 /** Selects the first choice once the list has loaded, for items that start with it. */
 export const firstFilterChoice = (item: FilterItem, choices: readonly Choice[]): FormData =>
   firstChoice(asField(item), choices)
 
-export const isFilterShown = (item: FilterItem, data: FormData): boolean => !isHidden(item, data)
+export const isFilterShown = (item: FilterItem, data: FormData): boolean => !isFieldHidden(item, data)
 
 /** The panel's answer, or a message about an invalid value. Hidden items are included. */
 export function answer(items: readonly FilterItem[], data: FormData): FilterAnswer | string {
-  const [fault] = items.flatMap((item) => kindOf(item.FilterType).fault?.(item, data) ?? [])
+  const [fault] = items.flatMap((item) => filterKind(item.FilterType).fault?.(item, data) ?? [])
   return fault ?? conditionsOf(items, data)
 }
 
@@ -46,7 +46,7 @@ export function conditionsOf(items: readonly FilterItem[], data: FormData): Filt
   const ends: string[] = []
   for (const item of items) {
     const name = nameOf(item)
-    const { sends, told } = kindOf(item.FilterType)
+    const { sends, told } = filterKind(item.FilterType)
     const value = sends ? sends(item, data) : data[name]
     if (!isGiven(value)) continue
     const text = String(data[`${name}_text`] ?? '')

@@ -6,7 +6,7 @@ import { currentSession } from '../../core/session'
 import { complain } from '../../platform/dialogs'
 import { answer, firstFilterChoice, isFilterShown, startFilters } from './conditions'
 import { choiceLists } from '../choices'
-import { kindOf, type FilterPanel } from './kind'
+import { filterKind, type FilterPanel } from './kind'
 
 /** The state of a filter panel. `read` returns its answer or a message about an invalid value. */
 export function useFilterPanel(items: readonly FilterItem[], read = answer) {
@@ -17,7 +17,7 @@ export function useFilterPanel(items: readonly FilterItem[], read = answer) {
 
   const choices = choiceLists(page)
   /** Loads all lists at once. Only items that start with the first choice wait for theirs. */
-  const starting = items.filter(({ FilterType }) => kindOf(FilterType).hasChoices).flatMap((item) => {
+  const starting = items.filter(({ FilterType }) => filterKind(FilterType).hasChoices).flatMap((item) => {
     const list = choices(item)
     return item.defaultvalue === 'firstData' ? list.then((all) => write(firstFilterChoice(item, all))) : []
   })

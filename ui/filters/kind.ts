@@ -35,7 +35,7 @@ const rows = import.meta.glob<FilterKind>('./kinds/*.ts', { eager: true, import:
 const components = import.meta.glob<{ default: Component; kind?: FilterKind }>('./kinds/*.vue', { eager: true })
 
 /** The kind with the given name. Each is a file: a component, or the properties of its row. */
-export function kindOf(type: FilterType): FilterKind {
+export function filterKind(type: FilterType): FilterKind {
   const { default: component, kind } = components[`./kinds/${type}.vue`] ?? {}
   return rows[`./kinds/${type}.ts`] ?? { component, ...kind }
 }

@@ -4,7 +4,7 @@ import type { Params } from '../../records/catalogue'
 import { compareTime } from '../../lib/dates'
 import type { FormData } from '../../screens/form-fields'
 import { conditionsOf, fieldFault, isFilterShown } from './conditions'
-import { kindOf } from './kind'
+import { filterKind } from './kind'
 
 /** The maximum number of years in a statistic. */
 const mostYears = 10
@@ -32,7 +32,7 @@ function withPeriod({ StartEndMonthDate, StartYear, EndYear, ...fliters }: Param
 
 function rangeFault(item: FilterItem, data: FormData): string | undefined {
   const word = item.FilterType === 'monthRangepicker' ? '月份' : item.FilterType === 'dateRangepicker' && (data.TimeStaticsChoice === 1 ? '日期' : '时间')
-  if (!word) return kindOf(item.FilterType).fault?.(item, data)
+  if (!word) return filterKind(item.FilterType).fault?.(item, data)
   const [from = '', to = ''] = String(data[item.FieldName ?? '']).split(' - ')
   return compareTime(from, to) ? undefined : `筛选截止${word}不可小于起始${word} !`
 }

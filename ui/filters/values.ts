@@ -1,7 +1,7 @@
 import type { FilterItem } from '../../config/filter-types'
 import type { Chosen } from '../../lib/pickers'
 import type { FormData } from '../../screens/form-fields'
-import { choose, type Choosing } from '../../screens/form-start'
+import { chosenData, type Choosing } from '../../screens/form-start'
 
 export const nameOf = ({ FieldName = '' }: FilterItem) => FieldName
 
@@ -10,7 +10,7 @@ export const write = (item: FilterItem, value: unknown, text?: unknown): FormDat
 
 export const asField = (item: FilterItem): Choosing => ({ ...item, field_value: nameOf(item), field_text: `${nameOf(item)}_text` })
 
-export const chooseFilter = (item: FilterItem, chosen: Chosen): FormData => choose(asField(item), chosen)
+export const chooseFilter = (item: FilterItem, chosen: Chosen): FormData => chosenData(asField(item), chosen)
 
 /** The prompts of an empty range. */
 export const unchosen = ['请选择起始日期', '请选择截止日期'] as const

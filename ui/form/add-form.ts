@@ -8,7 +8,7 @@ import { toast } from '../../platform/dialogs'
 import type { Whose } from '../../records/patient-record'
 import { addForm, type AddFormExtras } from '../../screens/form-page'
 import { useForm } from './form'
-import { kindOf } from './kind'
+import { fieldKind } from './kind'
 
 export type AddExtras = AddFormExtras & { titlenav?: string | Whose }
 
@@ -21,7 +21,7 @@ export interface Added {
 /** The form for one new record. What was entered stays until the server has taken it. `more` takes the place of the page's own parameters. */
 export function useAddForm(more: Partial<AddExtras> = {}) {
   const page = usePage<AddExtras, Added>()
-  const model = addForm({ ...page.extras, ...more } as AddExtras, currentSession(), kindOf)
+  const model = addForm({ ...page.extras, ...more } as AddExtras, currentSession(), fieldKind)
   const make = page.newRecord(model.step.updateApiname!, model.whose)
   const form = useForm(model)
   form.state.canEdit = true

@@ -1,6 +1,7 @@
 import { computed, reactive, watch, watchEffect } from 'vue'
 import type { Row } from '../../config/row-types'
 import { isGiven } from '../../lib/values'
+import { ifPossible } from '../../core/ask'
 import { usePage } from '../../core/page'
 import type { Chosen } from '../../lib/pickers'
 import { useUploads } from '../../core/upload'
@@ -82,7 +83,7 @@ export function useForm(model: Model, each?: FieldSaver) {
   async function asStarted(stored: FormData): Promise<FormData> {
     const values = { ...stored }
     for (const field of fields) {
-      const list = field.followsList && await choices(field).catch(() => undefined)
+      const list = field.followsList && await ifPossible(choices(field))
       if (list) Object.assign(values, fromList(field, values, list))
       if (field.defaultvalue === undefined) continue
       delete values[field.field_value]
@@ -113,7 +114,7 @@ export function useForm(model: Model, each?: FieldSaver) {
     data,
     state,
     /** The visible fields of each card. */
-    cards: computed(() => model.cards.map((card) => card.filter((field) => model.isShown(field, data)))),
+    cards: computed(() => model.cards.map((card) => card.filter((field) => model.isFieldShown(field, data)))),
     /** Undefined if the whole form is saved with its button. */
     each,
     choices,

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
 import { session } from '../../core/testing'
 import { addForm, type AddFormExtras } from '../../screens/form-page'
-import { kindOf } from './kind'
+import { fieldKind } from './kind'
 import { linesOf, type Keys } from './kinds/CustomeLine.vue'
 
 test('a form waits for the guest it is for', () => {
   const step = { form_item: [{ label: '客人', field_value: 'PatientID', showtype: 'Patientselect' }] } as const
-  const adding = (extras: Partial<AddFormExtras> = {}) => addForm({ ...extras, pagesetting: step } as AddFormExtras, session(), kindOf)
+  const adding = (extras: Partial<AddFormExtras> = {}) => addForm({ ...extras, pagesetting: step } as AddFormExtras, session(), fieldKind)
   const form = adding()
   expect(form.save(form.start())).toEqual({ fault: '您还没有选择客人', field: 'PatientID' })
   const chosen = adding({ PatientselectInfo: { PatientID: 9, PatientName: '赵选取' } })

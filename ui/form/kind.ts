@@ -21,7 +21,7 @@ const rows = import.meta.glob<FieldKind>('./kinds/*.ts', { eager: true, import: 
 const components = import.meta.glob<{ default: Component; kind?: FieldKind }>('./kinds/*.vue', { eager: true })
 
 /** The kind with the given name. Each is a file: a component, or the properties of its row. */
-export function kindOf(showtype: string): FieldKind {
+export function fieldKind(showtype: string): FieldKind {
   const { default: component, kind } = components[`./kinds/${showtype}.vue`] ?? {}
   return rows[`./kinds/${showtype}.ts`] ?? { component, ...kind }
 }

@@ -3,7 +3,7 @@ import type { Row } from '../../config/row-types'
 import type { Step } from '../../config/types'
 import type { OperationName, Fliter, Params } from '../../records/catalogue'
 import type { AnswerOf } from '../../records/catalogue/shapes'
-import { changeMember } from '../../core/member'
+import { changeUser } from '../../core/user'
 import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
 import { confirm, stop, toast } from '../../platform/dialogs'
@@ -12,7 +12,7 @@ import { recordForm, type RecordButtons, type RecordFormExtras } from '../../scr
 import { recordID } from '../../screens/form-save'
 import { useLoader } from '../loader'
 import { useForm, type FieldSaver } from './form'
-import { kindOf } from './kind'
+import { fieldKind } from './kind'
 
 export type RecordExtras = RecordFormExtras
 
@@ -56,7 +56,7 @@ export function useRecordForm<Own extends Step = Step>({
   const extras = fliter ? { ...page.extras, fliter } : page.extras
   const leave = (deleted = false) => page.handBack({ deleted })
   const session = currentSession()
-  const model = recordForm(own ? { ...extras, screen: undefined, pagesetting: own } : extras, session, kindOf)
+  const model = recordForm(own ? { ...extras, screen: undefined, pagesetting: own } : extras, session, fieldKind)
   const { step } = model
 
   async function read(): Promise<Row> {
@@ -141,7 +141,7 @@ export function useRecordForm<Own extends Step = Step>({
     const { record } = form.state
     for (const { showtype, field_value } of form.fields) {
       const [before = '', after = ''] = [record, form.data].map((data: FormData) => String(data[field_value] ?? ''))
-      kindOf(showtype).drop?.(record, before, after)
+      fieldKind(showtype).drop?.(record, before, after)
     }
   }
 }
@@ -150,5 +150,5 @@ export type RecordForm = Omit<ReturnType<typeof useRecordForm>, 'stored'>
 
 /** Updates the organisation's name for pages that open later. */
 function renameOrganisation(name: unknown) {
-  if (name) changeMember({ OrgName: String(name), CurrentOrgName: String(name) })
+  if (name) changeUser({ OrgName: String(name), CurrentOrgName: String(name) })
 }

@@ -1,12 +1,12 @@
 import { restart } from '../platform/app'
-import { Told } from '../platform/told'
+import { Handled } from '../platform/handled'
 import { hiddenNumber } from '../records/people'
 import { hasRight, type Rights } from '../records/rights'
 import { asNumber } from '../lib/values'
 import { clearStorageKeys, localStorageUtils } from './storage'
 
 /** The signed-in user as returned by the sign-in, with the current organisation. */
-export interface Member {
+export interface SignedInUser {
   UserID: number
   UserName: string
   OrgID: number
@@ -17,35 +17,33 @@ export interface Member {
   [field: string]: unknown
 }
 
-/** The user's rights, and whether the organisation registers guests at the front desk. */
-export type MemberRights = Rights & { Register?: number }
+/** A copy of the stored user. It stays when a sign-in expires. */
+export function storedUser(): SignedInUser | undefined {
+  const user = Object.entries(localStorageUtils.getParam<SignedInUser>('MEMBER', 'json'))
+  // Earlier versions stored ids as texts.
+  return user.length ? Object.fromEntries(user.map(([name, value]) => [name, /(User|Org)ID$/.test(name) ? asNumber(value) : value])) as SignedInUser : undefined
+}
 
-export const member = {
-  isLogin: (): boolean => Boolean(member.getMember() && localStorageUtils.getParam('MEMBER_TOKEN')),
-  /** A copy of the signed-in user's record. Store it again after changes. */
-  getMember(): Member | undefined {
-    const user = Object.entries(localStorageUtils.getParam<Member>('MEMBER', 'json'))
-    // Earlier versions stored ids as texts.
-    return user.length ? Object.fromEntries(user.map(([name, value]) => [name, /(User|Org)ID$/.test(name) ? asNumber(value) : value])) as Member : undefined
-  },
-  GetAuth: (): MemberRights => localStorageUtils.getParam<MemberRights>('GetAuth', 'json'),
-  clearStorageKeys,
-  /** Signs out and restarts the app. */
-  memberLogout(everything = false): Promise<void> {
-    clearStorageKeys(everything)
-    return restart(500)
-  },
+export const isSignedIn = (): boolean => Boolean(storedUser() && localStorageUtils.getParam('MEMBER_TOKEN'))
+
+/** The user's rights, and whether the organisation registers guests at the front desk. */
+export const storedRights = (): Rights & { Register?: number } => localStorageUtils.getParam('GetAuth', 'json')
+
+/** Signs out and restarts the app. */
+export function signOut(everything = false): Promise<void> {
+  clearStorageKeys(everything)
+  return restart(500)
 }
 
 /** The signed-in user. Throws if there is none, e.g. while the app restarts after an expired sign-in. */
-export function signedIn(): Member {
-  const user = member.getMember()
-  if (!user) throw new Told('nobody is signed in')
+export function signedIn(): SignedInUser {
+  const user = storedUser()
+  if (!user) throw new Handled('nobody is signed in')
   return user
 }
 
 /** Changes the stored record of the signed-in user. */
-export const changeMember = (change: Partial<Member>): void =>
+export const changeUser = (change: Partial<SignedInUser>): void =>
   localStorageUtils.setParam('MEMBER', JSON.stringify({ ...signedIn(), ...change }))
 
 /** Ends the sign-in. The user's record stays, so that open pages still know whose they are. */
@@ -53,4 +51,4 @@ export const endSignIn = (): void => localStorageUtils.removeParam('MEMBER_TOKEN
 
 /** A member's phone number, masked for users without the right to see guests' numbers. */
 export const memberNumber = (Mobile?: string): string | undefined =>
-  (Mobile && !hasRight(member.GetAuth(), 'ViewMobile') ? hiddenNumber(Mobile) : Mobile)
+  (Mobile && !hasRight(storedRights(), 'ViewMobile') ? hiddenNumber(Mobile) : Mobile)
