@@ -1,5 +1,7 @@
 import { existsSync } from 'node:fs'
 import { expect, test } from 'vitest'
+import { tableOf } from '../demo/tables'
+import { ofRecord } from '../journeys/support/openings'
 import { defaultlogics } from './defaultlogics'
 import type { FormItem } from './form-types'
 import { businessMenu, settingsMenu, statisticsMenu } from './menus'
@@ -34,13 +36,12 @@ test('every route leads to a page and a screen', () => {
   expect(faults((step) => routesOf(step).flatMap(dead))).toEqual([])
 })
 
-/** The operation that reads a record from a list: 'PatientTipsInfo' for 'PatientTipsList'. */
-const recordOf = (operation: string) => operation.replace(/(List|Info|New|Update)$|(list|info|new|update)$/, '')
-
 test('a list opens and adds records of its own kind', () => {
-  expect(faults(({ listApiname = '', nextstep, addstep }) => {
+  const pages: Partial<Record<string, unknown>> = ofRecord
+  expect(faults(({ listApiname, nextstep, addstep }) => {
     const operations = [screens.get(nextstep?.screen ?? '')?.getinfoApiname, screens.get(addstep?.screen ?? '')?.updateApiname]
-    return operations.filter((operation) => listApiname && operation && recordOf(operation) !== recordOf(listApiname))
+    const opened = [pages[nextstep?.steptemplate ?? ''], ...operations.map((operation) => operation && tableOf(operation))]
+    return opened.filter((table) => listApiname && typeof table === 'string' && table !== tableOf(listApiname))
   })).toEqual([])
 })
 

@@ -179,9 +179,12 @@ test('guests of other branches are found, however late the clinic says that they
 })
 
 test('who lacks the rights sees less and is told why', async ({ phone, demo }) => {
-  const { fees, visits, patientTips } = demo.clinic
+  const { fees, users, visits, patientTips } = demo.clinic
   fees.add({ PatientID: 1, OrgID: 2, DoctorID: 3, PayFlag: 1, PayMoney: 77 })
   visits.add({ PatientID: 1, DoctorID: 3, CreateUser: 3, RecordTime: '2024-01-01 10:00:00' })
+  const { ID: NegotiatorID } = users.rows.find(({ LoginName }) => LoginName === 'talk')!
+  const { ID: ServerRecordID } = visits.add({ PatientID: 1, DoctorID: 3, CreateUser: 3, NegotiatorID, RecordTime: '2099-01-01 10:00:00' })
+  fees.add({ PatientID: 1, ServerRecordID, DoctorID: 3, CreateUser: 3, PayFlag: 1, PayMoney: 55 })
   patientTips.add({ PatientID: 1, OrgID: 2, TipTitle: '分院的备忘' })
   await enterOn(phone, demo, caseFile, { fliter: { ID: 1 } }, 'talk')
   await expect(top(phone).getByText('138****1001')).toBeVisible()
@@ -193,6 +196,11 @@ test('who lacks the rights sees less and is told why', async ({ phone, demo }) =
   await onTop(phone, '所有记录').tap()
   await expect(top(phone).locator('.visit-card').first()).toBeVisible()
   await expect(top(phone).getByText(/交费/)).toHaveCount(0)
+  await onTop(phone, '返回').tap()
+  await row(phone, '2099-01-01').tap()
+  await expect(top(phone).getByText('「服务内容」')).toBeVisible()
+  await settle(phone)
+  await expect(row(phone, '￥')).toHaveCount(0)
   await onTop(phone, '返回').tap()
   await row(phone, '分院的备忘').tap()
   await expect(phone.getByText('您无权限查看其他机构的记录！')).toBeVisible()

@@ -22,7 +22,7 @@ function sheet({ fees, feeItems }: Clinic, fields: Partial<Clinic['fees']['rows'
 }
 
 /** The record for each of these pages: the first one of a table, or a new one. */
-const ofRecord: { readonly [Address in OfRecord]: TableName | ((clinic: Clinic) => { ID: number }) } = {
+export const ofRecord: { readonly [Address in OfRecord]: TableName | ((clinic: Clinic) => { ID: number }) } = {
   'app/defaultlogics/FeeDetail_info': 'feeItems',
   'app/defaultlogics/FeePayType': (clinic) => sheet(clinic, { PayFlag: sheetState.paying, Checker: 1 }),
   'app/defaultlogics/FeePay_Make': (clinic) => sheet(clinic, { IsPayLeftMoney: 1 }),
