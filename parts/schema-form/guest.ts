@@ -6,7 +6,7 @@ export const guestForm: FormConfig = {
   data: [
     { label: '姓名', filed_value: 'PatientName', filed_text: 'PatientName', component: 'field', config: {} },
     { label: '手机号', filed_value: 'Mobile', filed_text: 'Mobile', component: 'field', config: { type: 'tel' } },
-    { label: '性别', filed_value: 'Sex', filed_text: 'Sex_Name', component: 'picker', config: {}, pickerColumnsConfig: { type: 'GetDictionary', dicname: 'Sex' }, pickerConfig: { layer_param: ['Sex'] } },
+    { label: '性别', filed_value: 'Sex', filed_text: 'Sex_Name', component: 'picker', config: {}, pickerColumnsConfig: { type: 'GetDictionary', dicname: 'Sex' }, pickerConfig: { layer_param: ['Sex'], swipe_duration: 10 } },
     {
       label: '推荐平台',
       filed_value: 'RecommendPlatform',

@@ -1,4 +1,3 @@
-import { toast } from '../../platform/dialogs'
 import type { FormConfig } from './schema'
 
 const link = { isLink: true, required: true }
@@ -45,5 +44,4 @@ export const organisationForm: FormConfig = {
     Object.assign(form_data, { DocumentCodeEdit: -1, DocumentCodeEdit_Name: '保密' })
     return setPicker(organisationForm.data.find(({ filed_value }) => filed_value === 'DocumentCodeEdit'))
   },
-  submit_success_callback: () => toast('填写无误。本表单仅供试用，不会提交'),
 }

@@ -63,12 +63,14 @@ export interface PickerFormItem extends Base {
     submit_key?: string
     columns?: readonly PickerRow[] | readonly Column[]
     title?: string
-    /** The appearance of pickers with several columns. */
     default_index?: number
     item_height?: string
     visible_item_count?: number
     swipe_duration?: number
     loading?: boolean
+    /** The bar with the title and the buttons. */
+    show_toolbar?: boolean
+    toolbar_position?: 'top' | 'bottom'
     confirm_button_text?: string
     cancel_button_text?: string
   }
@@ -138,13 +140,14 @@ function choicesIn({ columns = [], value_key = 'text', submit_key = 'value' }: N
 }
 
 export const wheelsOf = ({ pickerConfig = {} }: PickerFormItem): WheelLook => ({
-  first: pickerConfig.default_index,
-  itemHeight: pickerConfig.item_height,
-  visibleOptionNum: pickerConfig.visible_item_count,
-  swipeDuration: pickerConfig.swipe_duration,
-  loading: pickerConfig.loading,
-  confirm: pickerConfig.confirm_button_text,
-  cancel: pickerConfig.cancel_button_text,
+  optionHeight: pickerConfig.item_height ?? 44,
+  visibleOptionNum: pickerConfig.visible_item_count ?? 6,
+  swipeDuration: pickerConfig.swipe_duration ?? 100,
+  loading: pickerConfig.loading ?? false,
+  showToolbar: pickerConfig.show_toolbar ?? true,
+  toolbarPosition: pickerConfig.toolbar_position ?? 'top',
+  confirmButtonText: pickerConfig.confirm_button_text ?? '确认',
+  cancelButtonText: pickerConfig.cancel_button_text ?? '取消',
 })
 
 /** The fields with a picker's value, one per column. */

@@ -1,17 +1,18 @@
+import type { PickerProps } from 'vant'
 import type { PickerItem } from '../../lib/pickers'
 import { early, present } from '../overlay'
 
-/** The appearance and behaviour of wheels. */
-export interface WheelLook {
-  itemHeight?: number | string
-  visibleOptionNum?: number | string
-  swipeDuration?: number | string
-  loading?: boolean
+/** The appearance and behaviour of wheels with a bar of their own. */
+export type WheelLook = Pick<PickerProps, 'optionHeight' | 'visibleOptionNum' | 'swipeDuration' | 'loading' | 'showToolbar' | 'toolbarPosition' | 'confirmButtonText' | 'cancelButtonText'>
+
+interface PickerOptions {
+  layer?: number
+  title?: string
+  chosen?: unknown
   /** The index of the item that shows first if nothing is selected. */
   first?: number
-  confirm?: string
-  /** A cancel button in place of the cross. */
-  cancel?: string
+  /** Shows wheels for a single level, too. */
+  wheels?: WheelLook
 }
 
 const ItemList = early(() => import('./ItemList.vue'))
@@ -24,7 +25,7 @@ const ItemWheels = early(() => import('./ItemWheels.vue'))
  */
 export function pickItems<Item extends PickerItem>(
   items: readonly Item[],
-  options: { layer?: number; title?: string; chosen?: unknown; wheels?: WheelLook } = {},
+  options: PickerOptions = {},
 ): Promise<[Item, ...Partial<Item>[]] | undefined> {
-  return present(items.length && (options.layer ?? 1) > 1 ? ItemWheels : ItemList, { items, ...options })
+  return present(items.length && ((options.layer ?? 1) > 1 || options.wheels) ? ItemWheels : ItemList, { items, ...options })
 }
