@@ -5,8 +5,8 @@ import { noteSave } from './fresh'
 import { accepted, kzmuiAjax, NoAnswer, type Reply, type SendOptions } from './request'
 
 /**
- * An operation's name tells what it takes and what it answers (records/). `ask<Data>('…')` says it for
- * operations that aren't described there.
+ * The operation's name determines the types of its parameters and reply (records/). For operations that aren't described
+ * there, use `ask<Data>('…')`.
  */
 export interface Ask<Options = SendOptions> {
   <Name extends OperationName>(operation: Name, data?: ParamsOf<Name>, options?: Options): Promise<Reply<AnswerOf<Name>>>
@@ -16,8 +16,8 @@ export interface Ask<Options = SendOptions> {
 const catalogue = createCatalogue()
 
 /**
- * Sends one operation that belongs to no page, with these parameters alone. Goes on only when the server
- * accepts; otherwise the user has read why, unless the options say otherwise.
+ * Sends an operation for code outside a page, without default parameters. Rejects if the server refuses, after telling the
+ * user why.
  */
 export const ask: Ask = async (operation: OperationName, data: Params = {}, options?: SendOptions): Promise<Reply> => {
   const service = catalogue[operation]

@@ -6,13 +6,13 @@ import { pickerLevels, type Choice, type PickerLevel, type PickerRow } from '../
 import { accepted, kzmuiAjax, onNewerDictionary, type SendOptions } from './request'
 import { localStorageUtils } from './storage'
 
-/** A page's way to ask the server for what its picker lists are built from. */
+/** The request function of a page that loads a picker list. */
 export interface AskingPage {
-  /** Gives the reply when the server accepted, and rejects otherwise. `only`: without the default parameters. */
+  /** Rejects if the server refuses. `only`: without the default parameters. */
   request: (operation: OperationName, data: Params, options: { only: boolean }) => Promise<{ data: unknown }>
 }
 
-/** Fetches all code lists and keeps them with their version. */
+/** Loads all code lists and stores them with their version. */
 async function loadDictionary(options: SendOptions = {}): Promise<void> {
   const service = { url: '/GetDictionary', method: 'get' as const, data: { Type: 'all' } }
   const reply = await kzmuiAjax<{ items?: unknown[] }>(service, { timeout: 30000, ...options })
@@ -21,12 +21,12 @@ async function loadDictionary(options: SendOptions = {}): Promise<void> {
     accepted(reply, options.quiet)
     stop(undefined, options.quiet)
   }
-  // The reply's code doesn't matter once the lists are there.
+  // The lists are valid whatever the reply's code.
   localStorageUtils.setParam('GetDictionary', JSON.stringify(items))
   localStorageUtils.setParam('LocalDicVer', String(reply.dictionaryVersion ?? ''))
 }
 
-/** Builds a named picker list afresh. */
+/** Loads a named picker list. */
 async function loadApidic(name: string, { request }: AskingPage): Promise<Choice[]> {
   const list = Object.hasOwn(namedLists, name) && namedLists[name]
   if (!list) throw new Error(`no picker list is named ${name}`)
@@ -39,14 +39,14 @@ async function loadApidic(name: string, { request }: AskingPage): Promise<Choice
 export interface LevelOptions<Item> {
   apiName: OperationName
   levelfield: readonly PickerLevel[]
-  /** The form or filter item that the list is for. It comes back with the list. */
+  /** The form or filter item for the list. It is returned with the list. */
   params: Item
-  /** Drops the operation's default parameters. */
+  /** Omits the operation's default parameters. */
   isResetFliter?: boolean
   fliter?: Params
 }
 
-/** The picker list of any list operation's rows. */
+/** The picker list for the rows of a list operation. */
 export async function get_datapickerForapi<Item extends { isResetFliter?: boolean; dic_param?: Params }>(
   { apiName, levelfield, params, isResetFliter, fliter }: LevelOptions<Item>,
   { request }: AskingPage,
@@ -58,7 +58,7 @@ export async function get_datapickerForapi<Item extends { isResetFliter?: boolea
 
 export const DicUpdate = {
   loadDictionary,
-  /** Refreshes the code lists behind the user's back. */
+  /** Refreshes the code lists in the background. */
   init: () => loadDictionary({ quiet: true }),
   loadApidic,
 }

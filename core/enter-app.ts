@@ -12,17 +12,17 @@ import type { Credentials } from './sign-in'
 
 export const offDutyText = '由于当前时间您没有排班或者处于休假，只能进入“首页”和“我的”，如希望使用其他功能，请联系相关人员。'
 
-/** What the tip page tells a user who can't simply go on. */
+/** The content of the tip page for users who can't continue. */
 export interface Tip {
   UserName: string
   alertText: string | null
-  /** "JobSche": off duty. He may go on with the home and mine tabs. */
+  /** "JobSche": off duty. The user can continue with the tabs 首页 and 我的. */
   Action: 'JobSche' | null
 }
 
 const modulesOf = ({ OrgData: { Register }, UserData: { CooperateDoctor } }: LoginRecords): ModuleSet => ({ Register, CooperateDoctor })
 
-/** Why the signed-in user may not go on, if anything stands against it. */
+/** The reason why the signed-in user can't continue. Undefined if there is none. */
 async function hindrance(records: LoginRecords, options?: SendOptions): Promise<Tip | undefined> {
   const { UserName } = records.UserData
   const { active, text } = kzlogin.get_userStatus(records.UserData)
@@ -31,10 +31,9 @@ async function hindrance(records: LoginRecords, options?: SendOptions): Promise<
 }
 
 /**
- * The one road of a signed-in user, at the start of the app, after a sign-in and after a switch of
- * organisation: status, duty, rights, dictionary, main frame. Answers "full" or "limited" once the main frame
- * is there, and "stopped" when the tip page was left without going on. Rejects when a request fails; the user
- * has read why, and rights and tabs are as before.
+ * Checks the user's status and shifts, loads rights and dictionary, and shows the main frame. Runs at the start of the app,
+ * after a sign-in and after a change of organisation. Returns "stopped" if the user left the tip page. Rejects if a request
+ * fails; rights and tabs then stay as they were.
  */
 export async function enterApp(from: PageWindow, { isShowWaiting = false } = {}): Promise<'full' | 'limited' | 'stopped'> {
   const done = isShowWaiting ? showWaiting('加载中...') : undefined
@@ -53,7 +52,7 @@ export async function enterApp(from: PageWindow, { isShowWaiting = false } = {})
   }
 }
 
-/** Loads rights and dictionary and shows the main frame. One that is open already redraws itself. */
+/** Loads rights and dictionary and shows the main frame. One that is already open updates itself. */
 export async function showMainFrame(offDuty: boolean, known?: ModuleSet): Promise<void> {
   await logindo(offDuty, {}, known)
   const main = findWindow('main')
@@ -76,14 +75,11 @@ export async function mayGoOn(options: SendOptions = {}): Promise<boolean> {
   return true
 }
 
-/** Back to the sign-in page, with its form filled where there is something to fill in. */
+/** Shows the sign-in page. `LoginData` fills in its form. */
 export const showSignIn = (LoginData?: Partial<Credentials>): Promise<void> =>
   openAlone({ url: 'app/login', extras: { LoginData, before: storedUser() } })
 
-/**
- * Shows a page, with what stands inside it and nothing below it but the launch page, which lives as long as the app.
- * Whoever asks for it shows that he is busy until then.
- */
+/** Shows a page with its inner pages and closes all others except the launch page. */
 async function openAlone(options: OpenOptions): Promise<void> {
   const launch = findWindow('APPfirst')
   const win = preload(options, launch)

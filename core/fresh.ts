@@ -2,19 +2,19 @@ import { computed, shallowRef, watch } from 'vue'
 import { isInFront, useWindow } from '../platform/page-window'
 import { today } from './today'
 
-/** Rises with everything that is saved. */
+/** The number of saves. */
 let saves = 0
-/** Who comes back after that long may have missed what others saved. */
+/** Milliseconds in the background after which others may have changed the data. */
 const longAway = 60_000
 
 export const noteSave = (): void => void saves++
 
 /**
- * How often a new day has begun, the user has come back to the app after having been away for long, or the line has, or
- * the server has refused a change.
+ * Rises when a new day begins, when the user returns to the app after some time, when the connection is back, and after a
+ * refused change.
  */
 const returns = shallowRef(0)
-/** After a refused change: the record may differ from what the page shows. */
+/** Announces a refused change. The record may differ from what the page shows. */
 export const noteRefusal = (): void => void returns.value++
 watch(today, () => returns.value++)
 if (typeof document !== 'undefined') {
@@ -25,14 +25,14 @@ if (typeof document !== 'undefined') {
   })
 }
 
-/** Questions that got no answer, by their addresses. */
+/** Requests without a reply, by address. */
 const unanswered = new Map<string, () => Promise<unknown>>()
 const [shortest, longest] = [2000, 60_000]
 let pause = shortest
 let lastMiss = 0
 let next: ReturnType<typeof setTimeout> | undefined
 
-/** `ask` is tried again, quietly, until there is an answer: then the line is back, and pages read anew what they show. */
+/** Repeats `ask` in the background until there is a reply. Then pages reload. */
 export function askLater(address: string, ask: () => Promise<unknown>): void {
   if (Date.now() - lastMiss > 2 * longest) pause = shortest
   lastMiss = Date.now()
@@ -52,9 +52,9 @@ function askAgain(): void {
 if (typeof document !== 'undefined') addEventListener('online', () => unanswered.size && askAgain())
 
 /**
- * Reads anew what a page shows, by itself: when the page comes back to the front after anything was saved, when the user
- * comes back to the app, when a new day begins, and when the line is back. `always`: at each return to the page. What the
- * page reads at other times it announces by calling the function returned.
+ * Reloads a page's data when the page returns to the front after a save, when the user returns to the app, when a new day
+ * begins, and when the connection is back. `always`: at each return to the page. The returned function announces that the page
+ * has loaded the data by itself.
  */
 export function freshOnReturn(read: () => unknown, { always = false } = {}): () => void {
   const window = useWindow()
@@ -65,8 +65,7 @@ export function freshOnReturn(read: () => unknown, { always = false } = {}): () 
   watch([inFront, returns], async ([isBack], [wasInFront]) => {
     if (always && hasLeft && isBack && !wasInFront) seen.saves = -1
     hasLeft ||= wasInFront
-    // The page that waited for the answer of the one just closed deals with it first. It may read anew by itself: then
-    // this needn't.
+    // The page that waited for the result of the closed one handles it first, and may reload by itself.
     await new Promise((resolve) => setTimeout(resolve))
     if (!inFront.value || (seen.saves === saves && seen.returns === returns.value)) return
     begins()

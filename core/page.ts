@@ -21,13 +21,13 @@ import { RemoteHost } from './remote-host'
 import { accepted, hasAccepted, kzmuiAjax, type Reply, type SendOptions, type Service } from './request'
 
 export interface AskOptions extends SendOptions {
-  /** Shows the waiting dialog while the request is open. Deletions always do: they begin with a question, not with a button that rests. */
+  /** Shows the waiting dialog during the request. Always shown for deletions, because they start from a question. */
   isShowWaiting?: boolean
-  /** Send nothing but `data`, without the operation's default parameters. */
+  /** Sends `data` without the operation's default parameters. */
   only?: boolean
 }
 
-/** Ends at the latest with the component that asked for it. */
+/** Calls `end` at the latest when the component that called this is removed. */
 function whileHere(end: () => void) {
   onScopeDispose(end, true)
   return end
@@ -36,9 +36,8 @@ function whileHere(end: () => void) {
 const pages = new WeakMap<PageWindow, { generation: number; page: Page }>()
 
 /**
- * What a page has at hand. Everything here belongs to this page alone: its parameters, its copy of the
- * operation catalogue, the record that editors write back into. The components of a page share it.
- * Who hands something back says what: `usePage<Extras, Answer>()`.
+ * The functions and data of a page. Its components share them. `usePage<Extras, Answer>()` declares the page's parameters and
+ * its result.
  */
 export function usePage<E extends object = Extras, Answer = never>(): Page<E, Answer> {
   const window = useWindow()
@@ -55,7 +54,7 @@ function createPage(window: PageWindow) {
   const catalogue = kzc_config.apiList
   const info_data = reactive<Record<string, any>>({}) // eslint-disable-line @typescript-eslint/no-explicit-any -- records of every kind
 
-  /** Who leaves while something is saved would miss how it went, and so would the page below. */
+  /** Keeps the user on the page during a save, so that they see how it ends. */
   function stay(): () => void {
     const tell = () => toast('正在提交，请稍候')
     const releases = [window.onBack(tell), holdOverlay(tell)]
@@ -63,15 +62,15 @@ function createPage(window: PageWindow) {
   }
 
   /**
-   * From the tap until the answer, whatever is checked before: nobody leaves the page, and what he entered stays as it is.
-   * Ends with the function returned.
+   * Makes the page inert from the tap on a save button until the result, so that the user can't leave or change the entries.
+   * Ends when the returned function is called.
    */
   function rest(): () => void {
     const release = stay()
     const layers = [window, overlayOn(window)]
     const turn = (by: number) => layers.forEach((layer) => layer && (layer.rests.value += by))
     let rests = false
-    // A resting page loses the keyboard. Where a field is wrong the save ends at once, and the user types on.
+    // An inert page closes the keyboard. If a check fails at once, the user can continue typing.
     const timer = setTimeout(() => {
       rests = true
       turn(1)
@@ -93,7 +92,7 @@ function createPage(window: PageWindow) {
     } catch (error) {
       if (tells(options.quiet, 'unanswered')) {
         complain('网络中断，不知道是否成功，请联网后核对')
-        // The page reloads once the line is back, and shows whether the change succeeded.
+        // Once the connection is back, the page reloads and shows whether the change succeeded.
         if (isSignedIn()) askLater(service.url, () => kzmuiAjax({ ...catalogue.GetAuth }, { quiet: true }))
       }
       throw error
@@ -103,7 +102,7 @@ function createPage(window: PageWindow) {
     }
   }
 
-  /** Sends one operation. Goes on only when the server accepts; otherwise the user has read why. */
+  /** Sends an operation. Rejects if the server refuses, after telling the user why. */
   const request: Ask<AskOptions> = async (
     operation: OperationName,
     data: Params = {},
@@ -128,7 +127,7 @@ function createPage(window: PageWindow) {
     ...createEditors({ window, catalogue, bound, send }),
   })
 
-  /** The user gives up finding out whether something has counted. What lies on top goes: a prompt, or else the page. */
+  /** Runs when the user stops waiting for the result of a save. Closes the prompt on top, or else the page. */
   function leave() {
     const overlay = overlayOn(window)
     if (overlay) overlay.finish()
@@ -153,16 +152,16 @@ function createPage(window: PageWindow) {
     leave,
     ...createNewRecord({ request, catalogue, rest, leave }),
     openView,
-    /** Opens a page and waits for what it hands back; undefined when the user leaves it. */
+    /** Opens a page and waits for its result. Undefined if the user leaves it. */
     openFor: <Address extends PageAddress>(page: Opening<Address>) => openFor(page, window),
-    /** This page has done its step: the flow's next one takes its place. */
+    /** Replaces this page with the next one of a flow. */
     goOn: <Address extends PageAddress>(page: Opening<Address>) => goOn(page as OpenOptions, window),
-    /** Takes over the back key and the header's arrow, until the returned function is called. */
+    /** Handles the back key and the header's arrow until the returned function is called. */
     onBack: (handler: () => unknown) => whileHere(window.onBack(handler)),
-    /** As the back key does: it asks first where something would be lost. */
+    /** Does the same as the back key. Asks first if entries would be lost. */
     back: () => window.back(),
     close: () => window.close(),
-    /** Closes the page and gives its opener the result it waits for. */
+    /** Closes the page and passes the result to its opener. */
     handBack: (result?: unknown) => window.close({ result }),
     /** False while another page lies on top. */
     inFront: computed(() => isInFront(window)),

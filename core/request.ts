@@ -20,13 +20,13 @@ export interface Service extends Pick<CatalogueEntry, 'url' | 'method' | 'data' 
   [own: string]: unknown
 }
 
-/** What the clinic's server and the control centre answer. */
+/** A reply from the clinic's server or the control centre. */
 export interface Reply<Data = unknown> extends Counted {
-  /** "001" from the clinic's server and 1200 from the control centre stand for success. */
+  /** Success is "001" from the clinic's server and 1200 from the control centre. */
   code: string | number
   msg?: string
   data: Data
-  /** Of the record that was made. */
+  /** The ID of the new record. */
   ID?: number
   apiurl: string
   ajaxparams: Service
@@ -34,25 +34,25 @@ export interface Reply<Data = unknown> extends Counted {
 }
 
 export interface SendOptions {
-  /** Replace the whole standard set. */
+  /** Replaces the standard headers. */
   headers?: Record<string, string>
-  /** To the control centre, whatever clinic is chosen. */
+  /** Sends the request to the control centre instead of the clinic's server. */
   isSwitchCenter?: boolean
   timeout?: number
-  /** Ends the request, in place of a time. */
+  /** Ends the request, instead of the time-out. */
   signal?: AbortSignal
-  /** Files. They travel in place of the parameters. */
+  /** A form with files. It is sent instead of the parameters. */
   form?: FormData
-  /** Hears how much of them has left the phone, from 0 to 1. */
+  /** Receives the uploaded share, from 0 to 1. */
   onShare?: (share: number) => void
   quiet?: Quiet
-  /** Codes that the caller deals with, as it does with success. */
+  /** Other codes that count as success. The caller deals with them. */
   expected?: readonly string[]
 }
 
 export const formEncoded = 'application/x-www-form-urlencoded; charset=utf-8'
 
-/** The headers of every request. A sign-in names no organisation, because the stored one may be another user's. */
+/** The headers of every request. A sign-in contains no organisation, because the stored one may be another user's. */
 export function standardHeaders(url?: string): Record<string, string> {
   const user = url === '/Login' ? undefined : storedUser()
   return {
@@ -73,7 +73,7 @@ function encode(data: Params): URLSearchParams {
 
 const isSecret = /password|token|secret|signature|accesskey/i
 
-/** For the development log: what was sent, without passwords and tokens. */
+/** A text for the development log, without passwords and tokens. */
 export function masked(value: unknown): string {
   return JSON.stringify(value, (key, inner) => (isSecret.test(key) && inner ? '***' : inner))?.slice(0, 10001) ?? ''
 }
@@ -82,7 +82,7 @@ function log(address: string, ...what: unknown[]) {
   if (import.meta.env?.DEV) console.debug(address, ...what.map((one) => (one instanceof Error ? one : masked(one))))
 }
 
-/** A clinic's records come with what their tables say of them. That takes a file that the first pages do without. */
+/** The JSON reader for a reply. The one for records is loaded on demand, because the first pages don't need it. */
 const readerOf = async ({ url }: Service, isSwitchCenter?: boolean) => (isSwitchCenter ? withoutEmpty : (await import('./arrival')).arriving(url))
 
 async function fetchReply(service: Service, { headers = standardHeaders(service.url), isSwitchCenter, timeout = 10000, signal = AbortSignal.timeout(timeout), form, onShare }: SendOptions): Promise<Reply> {
@@ -104,7 +104,7 @@ async function fetchReply(service: Service, { headers = standardHeaders(service.
     headers,
     body: service.method === 'post' && headers['Content-Type'] ? String(body) : undefined,
     signal,
-    // The browser would keep a question waiting behind the same one that is still open.
+    // Otherwise the browser delays a request while the same one is still open.
     cache: 'no-store',
   })
   if (!response.ok) throw new Error(`${service.url}: ${response.status}`)
@@ -120,7 +120,7 @@ export function onNewerDictionary(action: () => void): void {
   refreshDictionary = action
 }
 
-/** What was refused because the sign-in has expired did nothing: it goes out again once the user is back. */
+/** Sends a request. If the sign-in has expired, the request is repeated once the user has signed in again. */
 async function replyTo(service: Service, options: SendOptions): Promise<Reply> {
   const token = localStorageUtils.getParam('MEMBER_TOKEN')
   const headers = options.headers?.token === undefined ? options.headers : { ...options.headers, token: token ?? '' }
@@ -128,14 +128,14 @@ async function replyTo(service: Service, options: SendOptions): Promise<Reply> {
   return String(reply.code) === '997' && (await signInAgain(token)) ? replyTo(service, options) : reply
 }
 
-/** The connection failed before the answer came. What was sent may count all the same. */
+/** There was no reply. The server may still have processed the request. */
 export class NoAnswer extends Handled {
   override name = 'NoAnswer'
 }
 
 /**
- * Sends one request and gives the reply, whatever its code. A failed connection tells the user and
- * rejects with an error that needs no further word.
+ * Sends one request and returns the reply, whatever its code. If there is none, the user is told, and the promise rejects with
+ * `NoAnswer`.
  */
 export async function kzmuiAjax<Data>(service: Service, options: SendOptions = {}): Promise<Reply<Data>> {
   const dictionaryVersion = Number(localStorageUtils.getParam('LocalDicVer') ?? 0)
@@ -145,7 +145,7 @@ export async function kzmuiAjax<Data>(service: Service, options: SendOptions = {
     if (service.checkupdate && (reply.apiver ?? 0) > dictionaryVersion) {
       refreshDictionary()
     }
-    // Who has nothing to tell may leave it out. `accepted` misses a record.
+    // A reply may come without `data`.
     return Object.assign(reply, { data: (reply.data ?? {}) as Data, apiurl: service.url, ajaxparams: service })
   } catch (error) {
     log(service.url, error)
@@ -153,19 +153,19 @@ export async function kzmuiAjax<Data>(service: Service, options: SendOptions = {
     if (service.reads) askLater(service.url, () => kzmuiAjax({ ...service, isShowWaiting: false }, { ...options, quiet: true }))
     throw new NoAnswer(service.url, { cause: error, text: unexpected })
   } finally {
-    // A request that the reply brings about keeps the dialog up without a flicker.
+    // Keeps the dialog open if another request follows at once.
     if (done) setTimeout(done, 70)
   }
 }
 
-/** The codes of success: the clinic's server's and the control centre's. */
+/** The codes for success of the clinic's server and the control centre. */
 const success = ['001', '1200']
 export const hasAccepted = ({ code }: Pick<Reply, 'code'>): boolean => success.includes(String(code))
 
-/** Reads a record that has to be there. An organisation may be without some of its settings. */
+/** Operations whose record must exist. An organisation may lack some of its settings. */
 const readsRecord = /(?<!Setting|Setup)Info$/i
 
-/** The reply when the server accepted; otherwise the user reads why and the lines after the `await` don't run. */
+/** Returns the reply if the server accepted the request. Otherwise the user is told why, and the function throws. */
 export function accepted<Data>(reply: Reply<Data>, quiet?: Quiet, expected: readonly string[] = []): Reply<Data> {
   const code = String(reply.code)
   const isMissing = hasAccepted(reply) && readsRecord.test(reply.apiurl) && !Object.keys(reply.data as object).length

@@ -6,7 +6,7 @@ import { endSignIn, isSignedIn, storedUser } from './user'
 import { openFor } from './open-page'
 import { localStorageUtils } from './storage'
 
-/** Tokens of this user's that have expired. `null` stands for requests that began after the last one was dropped. */
+/** The user's expired tokens. `null` stands for requests that began after the last one was removed. */
 const expired = new Set<string | null>([null])
 let signingIn: Promise<boolean> | undefined
 
@@ -21,7 +21,7 @@ const tellExpired = (): unknown => complain('登录已过期,请重新登录APP!
  */
 export async function signInAgain(token: string | null, tell = tellExpired): Promise<boolean> {
   const isInForce = token === localStorageUtils.getParam('MEMBER_TOKEN')
-  // A late answer to an earlier user's request.
+  // A late reply to another user's request.
   if (!isInForce && !expired.has(token)) return false
   const resume = pauseWaiting()
   try {

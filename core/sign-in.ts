@@ -12,18 +12,18 @@ export interface Credentials {
   PasswordSalt: string
 }
 
-/** What the server answers to a sign-in. */
+/** The reply to a sign-in. */
 interface SignedIn extends SignedInUser {
   Token: string
   /** 0: files go to object storage, 1: to the clinic's server. */
   ServerMode: 0 | 1
   ServerName: string
   OssPath?: string
-  /** A record of switches, as text. */
+  /** A record of switches as JSON. */
   QueryFlag?: string
 }
 
-/** The sign-in that is saved on the phone, in protected storage. */
+/** The saved sign-in, from protected storage. */
 export const savedSignIn = (): Partial<Credentials> => localStorageUtils.getParam<Credentials>('LoginData', 'json')
 
 const saveSignIn = (data: Credentials): void => localStorageUtils.setParam('LoginData', JSON.stringify(data))
@@ -57,13 +57,13 @@ export async function signIn({ LoginName, PasswordSalt }: Credentials, before?: 
   if (before && !isBack) await restart()
 }
 
-/** After a new password: it has to be typed once. */
+/** After a change of the password. The user types the new one at the next sign-in. */
 export function forgetPassword(): void {
   endSignIn()
   changeSaved({ PasswordSalt: '' })
 }
 
-/** After a new mobile number, which is the login name from then on. */
+/** After a change of the mobile number, which is also the login name. */
 export const renameSignIn = (LoginName: string): void => changeSaved({ LoginName })
 
 function changeSaved(change: Partial<Credentials>) {

@@ -9,7 +9,7 @@ function read(name: string): Record<string, never> {
 }
 
 export const localStorageUtils = {
-  /** An empty value is not stored and the old one stays; `removeParam` clears. */
+  /** Empty values are ignored and the stored one stays. `removeParam` removes it. */
   setParam(name: string, value: string | number | boolean | null | undefined): void {
     if (value) storage.set(name, String(value))
   },
@@ -20,14 +20,14 @@ export const localStorageUtils = {
   getAllKeys: (): string[] => storage.keys(),
 }
 
-/** A stored text; with "json" the stored record, empty when there is none. */
+/** Returns the stored text. With "json": the stored record, or an empty one. */
 function getParam<T = Record<string, never>>(name: string, type: 'json'): T
 function getParam(name: string): string | null
 function getParam(name: string, type?: string): unknown {
   return type === 'json' || name === 'MEMBER' ? read(name) : storage.get(name)
 }
 
-/** What stays on the phone when the user signs out. */
+/** The values that stay on the phone after a sign-out. */
 const keepList = ['LoginData', 'Formal_User', 'Test_User', 'RemoteHost', 'ApkVersion', 'SaleCustomCode', 'BlueMtu', 'appRootUrl']
 
 const month = 31 * 24 * 3_600_000
@@ -39,7 +39,7 @@ export function clearStorageKeys(everything = false): void {
   for (const name of storage.keys()) if (everything || !(keepList.includes(name) || isOwn(name))) storage.remove(name)
 }
 
-/** Another clinic's system has other accounts. */
+/** Removes what belongs to one clinic's system, because another one has other accounts. */
 export function forgetClinic(): void {
   clearStorageKeys()
   storage.remove('LoginData')

@@ -4,7 +4,7 @@ import { DB } from './database'
 /** A right as stored in the database. */
 export interface KeptRight { apiAuth: string; authValue: number; isShow: boolean }
 
-/** What a user without the right loses: the sight of an element, or the tap on it. */
+/** The effect of a missing right: hides the element or blocks taps on it. */
 interface PageRight { page: string; dom: string; type: 'view' | 'tap'; authapi: string; isintemplate?: boolean }
 
 export const authsetting: readonly PageRight[] = [

@@ -1,15 +1,15 @@
-/** Whether the phone may tell of something while the app isn't on the screen. Asked when the user does what it is good for. */
+/** Asks for permission to show notices while the app is in the background. Called when the user starts something that uses them. */
 export async function askToNotify(): Promise<void> {
   if (typeof Notification !== 'undefined' && Notification.permission === 'default') await Notification.requestPermission()
 }
 
 const registration = async () => navigator.serviceWorker?.getRegistration()
 
-/** What a tap on the latest notice does, once the app is back on the screen. */
+/** The action for a tap on the latest notice. It runs when the app is back on the screen. */
 let tapped = () => {}
 if (typeof navigator !== 'undefined') navigator.serviceWorker?.addEventListener('message', ({ data }) => data === 'notice tapped' && tapped())
 
-/** Tells the user who works in another app. Each replaces the one before it. */
+/** Shows a notice while the user is in another app. It replaces the previous one. */
 export function notifyAway(title: string, body: string, onTap: () => void): void {
   if (typeof Notification === 'undefined' || Notification.permission !== 'granted') return
   tapped = onTap

@@ -1,7 +1,7 @@
 import { databaseTable } from './database'
 import { isOpen, seal, unseal, type Sealed } from './vault'
 
-/** A text or a file of a form, by itself: Safari can't turn a form that holds files into bytes. */
+/** A text or file of a form, stored separately, because Safari can't convert forms with files to bytes. */
 interface Part {
   field: string
   content: Sealed
@@ -16,7 +16,7 @@ async function sealPart([field, value]: [string, FormDataEntryValue]): Promise<P
   return content && { field, content, file: file && { name: file.name, type: file.type } }
 }
 
-/** Texts and files that wait on the phone for a better line, encrypted. Where a browser can't do that, nothing is kept. */
+/** Stores forms that wait for a connection, encrypted. If the browser can't encrypt, nothing is stored. */
 export const keptForms = {
   /** Returns whether the form was stored. */
   async keep(name: string, form: FormData): Promise<boolean> {

@@ -1,6 +1,5 @@
-// Keeps the app's own files on the phone, so that pages open at once and the
-// app starts without a network. What the clinic's server says is never kept.
-// The build puts `files` in front: the names of the files it is made of.
+// Stores the app's files on the phone, so that pages open quickly and the app starts without a network. Replies of the clinic's
+// server are never stored. The build adds `files` at the top: the names of its files.
 
 const settings = 'settings.json'
 
@@ -24,7 +23,7 @@ addEventListener('fetch', (event) => {
 /** Whether a reply is an HTML page. Some web servers return the start page in place of a missing file. */
 const isPage = (reply) => /html/.test(reply.headers.get('Content-Type'))
 
-// These files bear their content's hash in their names: they never change.
+// File names contain a hash, so the content never changes.
 async function kept(request) {
   const reply = await caches.match(request) ?? await fetch(request)
   // The HTTP cache may contain the start page in place of the file.
@@ -71,14 +70,14 @@ async function keepBuild() {
   const foreign = page.match(/assets\/[^"]+/g)?.find((name) => !files.includes(name))
   if (foreign) throw new Error(`${foreign} belongs to another build`)
 
-  // The document comes last: where it lies, all that it needs lies too.
+  // The start page is stored last, so that a stored one always has all its files.
   const build = await caches.open(`build ${Date.now()}`)
   const put = ([name, reply]) => build.put(registration.scope + name, reply)
   await Promise.all(assets.map(put))
   for (const reply of start) await put(reply)
 }
 
-// A page that runs since before the newest build still opens pages of the one before.
+// Keeps the previous build for pages that have been open since then.
 async function forgetOldBuilds() {
   await Promise.all((await keptBuilds()).slice(0, -2).map((build) => caches.delete(build)))
 }

@@ -1,13 +1,13 @@
 export { restart as applyUpdate } from './app'
 
-/** Keeps the app's files on the phone. Waits until the first page has what it needs. */
+/** Stores the app's files on the phone, after the first page has loaded. */
 export function keepAppOnPhone(): void {
   if (!import.meta.env.PROD || !navigator.serviceWorker) return
-  // Where the browser refuses, the app runs from the network alone.
+  // If the browser refuses, the app runs from the network.
   setTimeout(() => void navigator.serviceWorker.register('sw.js', { updateViaCache: 'none' }).catch(() => {}), 3000)
 }
 
-/** Whether the server has a newer build than the one that runs. */
+/** Whether the web server has a newer build. */
 export async function checkForUpdate(): Promise<boolean> {
   try {
     const reply = await fetch('./', { cache: 'no-store' })
@@ -19,13 +19,13 @@ export async function checkForUpdate(): Promise<boolean> {
 }
 
 /**
- * Brings the newest build onto the phone. Answers what installs it for the next start; undefined when there is none or it
- * can't be had.
+ * Downloads the latest build. Returns the function that installs it for the next start, or undefined if there is no newer build
+ * or the download fails.
  */
 export async function fetchUpdate(): Promise<(() => Promise<boolean>) | undefined> {
   if (!(await checkForUpdate())) return undefined
   const registration = await navigator.serviceWorker?.getRegistration()
-  // Without a worker the next start fetches it.
+  // Without a service worker the next start loads it from the network.
   if (!registration) return async () => true
   try {
     await registration.update()
@@ -39,7 +39,7 @@ export async function fetchUpdate(): Promise<(() => Promise<boolean>) | undefine
 
 const states: readonly ServiceWorkerState[] = ['installing', 'installed', 'activating', 'activated']
 
-/** False when the browser gives the worker up before. */
+/** Resolves when the worker reaches the state. False if the browser discards it first. */
 const reaches = (worker: ServiceWorker, state: ServiceWorkerState) => new Promise<boolean>((resolve) => {
   const look = () => {
     if (worker.state === 'redundant') resolve(false)
@@ -49,7 +49,7 @@ const reaches = (worker: ServiceWorker, state: ServiceWorkerState) => new Promis
   look()
 })
 
-// The entry's name changes with every file that the build is made of.
+// The entry's file name contains a hash of the complete build.
 function entry(page: Document) {
   return page.querySelector('script[type=module]')?.getAttribute('src') ?? undefined
 }

@@ -1,16 +1,15 @@
 import { databaseTable } from './database'
 
 /**
- * Secrets at rest: encrypted under a key that the browser keeps and never gives out.
- * They are read once when the app starts; from then on reads and writes answer at once.
- * Where a browser can't encrypt (a page without HTTPS), they live until the app is closed.
+ * Encrypted storage for secrets. The browser keeps the key. All secrets are loaded when the app starts, so that reads need no
+ * waiting. If the browser can't encrypt (a page without HTTPS), secrets are lost when the app closes.
  */
 const prefix = 'vault:'
 const secrets = new Map<string, string>()
 let opening: Promise<CryptoKey | undefined> = Promise.resolve(undefined)
 let writing: Promise<unknown> = Promise.resolve()
 
-/** Some browsers take long to open their key store, or never do. Nobody waits for them longer than that. */
+/** The longest wait for the key store in milliseconds. Some browsers take long to open it, or never do. */
 const patience = 3000
 const orTooLate = (work: Promise<unknown>) => Promise.race([work, new Promise((resolve) => setTimeout(resolve, patience))])
 
@@ -24,7 +23,7 @@ async function openKey(): Promise<CryptoKey> {
   const kept = await keyStore('readonly', (store): IDBRequest<CryptoKey | undefined> => store.get('main'))
   if (kept) return kept
   const made = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, ['encrypt', 'decrypt'])
-  // Refused when another tab has been quicker.
+  // Fails if another tab has added a key first.
   await keyStore('readwrite', (store) => store.add(made, 'main')).catch(() => {})
   return keyStore('readonly', (store): IDBRequest<CryptoKey> => store.get('main'))
 }
@@ -38,7 +37,7 @@ async function decrypt(name: string) {
   const [iv, data] = (kept ?? '').split('.')
   if (!key || !iv || !data) return
   const plain = await crypto.subtle.decrypt({ name: 'AES-GCM', iv: toBytes(iv) }, key, toBytes(data)).catch(() => undefined)
-  // Written anew or removed meanwhile.
+  // The secret has changed in the meantime.
   if (localStorage.getItem(prefix + name) !== kept) return
   if (plain) secrets.set(name, new TextDecoder().decode(plain))
   else localStorage.removeItem(prefix + name)
@@ -49,12 +48,12 @@ async function encrypt(name: string, text: string) {
   if (!key) return
   const iv = crypto.getRandomValues(new Uint8Array(12))
   const data = await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, key, new TextEncoder().encode(text))
-  // A later write or removal of the same secret has the last word, also one in another tab.
+  // The secret has changed in the meantime, maybe in another tab.
   if (secrets.get(name) !== text || localStorage.getItem(prefix + name)) return
   localStorage.setItem(prefix + name, `${toText(iv)}.${toText(new Uint8Array(data))}`)
 }
 
-/** The secrets that lie on the phone, read already or not. */
+/** The names of all stored secrets, including those that haven't been loaded. */
 const keptNames = () => Object.keys(localStorage).filter((name) => name.startsWith(prefix)).map((name) => name.slice(prefix.length))
 
 /** Whether the browser can encrypt. */
@@ -65,7 +64,7 @@ export interface Sealed {
   data: ArrayBuffer
 }
 
-/** For what is too large to be read at the start. Undefined where the browser can't encrypt. */
+/** Encrypts a file. Undefined if the browser can't encrypt. */
 export async function seal(plain: ArrayBuffer): Promise<Sealed | undefined> {
   const key = await keyInTime()
   const iv = crypto.getRandomValues(new Uint8Array(12))
@@ -94,9 +93,9 @@ export const vault = {
   get: (name: string) => secrets.get(name) ?? null,
   set(name: string, text: string) {
     secrets.set(name, text)
-    // The old one goes at once: it may be another user's, and the new one can't be written before the key is there.
+    // Removes the old secret at once, because it may be another user's, and the key may not be available yet.
     localStorage.removeItem(prefix + name)
-    // What the phone has no room for lives until the app is closed, too.
+    // Without space on the phone the secret is lost when the app closes.
     writing = Promise.all([writing, encrypt(name, text).catch(() => {})])
   },
   remove(name: string) {

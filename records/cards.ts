@@ -28,17 +28,17 @@ export const memberFields = {
   PointsTotal: 0,
   CustomSource: 0,
   FromMember: 0,
-  /** The points that the recommending memberFields received. */
+  /** The points that the recommending member received. */
   PointsToRecMember: 0,
   Note: '',
 }
 
-/** A link between a guest and a memberFields that the memberFields hasn't confirmed yet. */
+/** A link between a guest and a member that the member hasn't confirmed yet. */
 const memberLink = { PatientID: 0, CustomerID: 0 }
 
 type Fields = typeof memberFields
 
-/** A memberFields in lists. */
+/** A member in lists. */
 export type MemberRow = Pick<Fields, 'CustomerName' | 'Mobile'> & Partial<Fields & Kept> & { ID: number }
 
 export const memberLine = ({ CustomerName, Mobile, CustomerCode }: Pick<MemberRow, 'CustomerName' | 'Mobile' | 'CustomerCode'>): Whose =>
@@ -84,7 +84,7 @@ export const cardType = {
   Note: '',
 }
 
-/** A discount card that was sold to a memberFields. */
+/** A discount card that was sold to a member. */
 export const card = {
   CustomerID: 0,
   DepartmentID: 0,

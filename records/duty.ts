@@ -11,7 +11,7 @@ export const shift = { ScheduleNo: 0, StartTime: '08:30:00', EndTime: '12:00:00'
 export type Shift = typeof shift & Kept & { ScheduleName: string }
 export type Hours = Pick<Shift, 'StartTime' | 'EndTime'>
 
-/** When work ends: at midnight it ends with the day. */
+/** The end of a shift. Midnight counts as the end of the day. */
 export const closingTime = ({ EndTime }: Partial<Hours>): string | undefined => (EndTime?.startsWith('00:00') ? '23:59:59' : EndTime)
 
 /** A user's duty in one shift of one weekday. */
@@ -43,7 +43,7 @@ export const tables = {
   leaves: table('StopWork', leave, { takes: { List: ['DefaultFlag', 'StartToEndDate'] }, lists: { User: '' } }),
 }
 
-/** A user's week: for each weekday, by its code, what he does in each shift, in the order of the shifts. */
+/** A user's duty per weekday, by its code, and per shift in the order of the day. */
 export function dutyWeek(
   weekdays: readonly Choice<number>[],
   shifts: readonly { ScheduleNo: number }[],
@@ -57,7 +57,7 @@ export function dutyWeek(
   }))
 }
 
-/** What is wrong with a leave or closure whose fields are right each by itself. */
+/** The fault in a leave or closure whose fields are valid individually. */
 export function leaveFault(data: Partial<typeof leave> & { DutyFunction?: number }, { isNew = false } = {}): { fault: string; field: string } | undefined {
   const today = get_currentDate()
   const day = (name: 'StartDate' | 'EndDate' | 'AgreeTime') => data[name]?.slice(0, 10) ?? ''
@@ -70,7 +70,7 @@ export function leaveFault(data: Partial<typeof leave> & { DutyFunction?: number
   return undefined
 }
 
-/** Who works on a day, with what the clinic says of each of his shifts. */
+/** The employees on duty on a day, with the clinic's note for each shift. */
 export function dayRoster(
   shifts: readonly { ScheduleNo: number }[],
   duties: readonly { UserID: number; UserID_Name: string; WeekScheduleNo: number; WorkMsg: string }[],
@@ -85,7 +85,7 @@ export function dayRoster(
   return [...staff.values()]
 }
 
-/** The shifts of today that a guest can still come in: from the first one that hasn't ended. */
+/** Today's shifts that haven't ended. */
 export function shiftsLeft<Of extends Hours>(shifts: readonly Of[], time: string): Of[] {
   const first = shifts.findIndex((shift) => !(closingTime(shift)! < time))
   return first < 0 ? [] : shifts.slice(first)

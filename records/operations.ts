@@ -11,24 +11,24 @@ import type { ProductMoved } from './stock'
 import type { GoodsSold, ProductIssued } from './stock-issue'
 import type { Video } from './video'
 
-/** Nobody has described yet what the operation takes. The demonstration clinic wants it said before it answers. */
+/** For operations whose parameters aren't described yet. The demonstration clinic refuses them. */
 const anything: readonly string[] = []
 const undescribed = { reads: anything } as const
 
-/** In which time statistics count, and in which steps. `DefaultFlag` 1: today. */
+/** The period of statistics and its steps. `DefaultFlag` 1: today. */
 const inTime = ['DefaultFlag', 'TimeStaticsChoice', 'StartEndDate'] as const
 
-/** What is sent to it tells what it does: one that `reads` may be asked again by itself, one that `changes` anything or sends an SMS goes out once. */
+/** The parameters of an operation. Operations that `reads` describes can be repeated automatically, others are sent once. */
 export interface Described {
   reads?: readonly string[]
   changes?: readonly string[]
-  /** Where readings don't come by GET, or changes by POST. */
+  /** If readings don't use GET, or changes don't use POST. */
   by?: 'get' | 'post'
-  /** The table whose records a list shows. It takes their fields, too. */
+  /** The table of the listed records. Their fields are parameters, too. */
   of?: keyof ServerTables
 }
 
-/** What the clinic's server and the control centre do beside the operations that each table has. */
+/** The operations of the clinic's server and the control centre, except for those that each table has. */
 export const operations = {
   // Control centre
   centerlogin: { changes: anything },
@@ -72,10 +72,10 @@ export const operations = {
   OutStorateDetailStatics: { reads: ['ProductTypeID', 'ProductID', 'OutputType', 'OutputStatus', 'OutputTime'] },
   ItemFeeStatics: { reads: ['ItemFeeStaticsChoice', ...inTime] },
   OverallFeeStatics: { reads: ['OverallFeeStaticsChoice', ...inTime] },
-  /** Names the staff; with one of them, his figures. */
+  /** Returns the employees; with `UserID`, the figures of one of them. */
   NursePerformanceStatics: { reads: ['UserID', ...inTime] },
   AchievementStatics: { reads: ['AchievementStaticsChoice', 'UserID', ...inTime] },
-  /** With a bracket, who stands in it. */
+  /** Returns a figure's groups; with `StaticsKeyID`, the guests in one of them. */
   RelatedFeeStatics: { reads: ['RelatedFeeStaticsChoice', 'StaticsKeyID', ...inTime] },
 
   // Guests and their visits
@@ -133,36 +133,36 @@ export const operations = {
   OperationList: undescribed,
 } as const
 
-/** These answer one organisation's records, and want to hear which. */
+/** Lists of one organisation's records. They need its `OrgID`. */
 export const ofOrganisation: readonly string[] = [
   'AidPersonPerformanceList', 'JobSchedulingStuffList', 'JobSchedulingUnitList', 'MessageRecordList', 'MessageSettingInfo', 'PatientTipsList', 'PrintSetupInfo', 'RegisterStatusList',
   'PatientStatics', 'PredateStatics', 'ServiceRecordStatics', 'WorkstationList',
 ]
 
-/** Numbers in replies that are no field of a record: IDs of trees, counts and sums. */
+/** Fields with numbers in replies that belong to no record: IDs of trees, counts and sums. */
 export const numbersInReplies = [
-  // Of matching rows in all, and of versions
+  // Lists and versions
   'records', 'total', 'apiver', 'dictionaryVersion', 'ServerMode', 'id', 'fid', 'value', 'ParentID', 'parentId', 'PareantID', 'CurrentOrgID', 'IsUseWeChat',
   'ServeOrProduct', 'Price', 'FeeDetailID', 'PrepayTypeID', 'ServiceRecordID',
-  // Of a day
+  // Figures of a day
   'TotalMoney', 'TotalMyFeeNum', 'TotalPatientNum', 'TotalMyPatientNum', 'TotalPredateNum', 'TotalMyPredateNum', 'TotalWarningNum', 'TotaMyOutStorageNum',
   'TotalBirthdayNum', 'TotalHealthPlanNum',
-  // Of guests and members
+  // Guests and members
   'StaticsKeyID', 'MinValue', 'MaxValue', 'Num', 'MoneyTotal', 'PrepayMoneyTotal', 'PayMoney1', 'TotalCustomers', 'TotalBalance', 'TotalSendMoney',
-  // Of sheets, recharges and cards
+  // Sheets, recharges and cards
   'Money', 'TotalFee', 'TotalPayMoney', 'TotalLeftMoney', 'TotalReturnMoney', 'TotalPrepayMoney', 'TotaPrepaylReturnMoney', 'TotalCustomerReturnMoney',
   'TotalPreferMoney', 'allReturnMoney', 'TotalPreferReturnMoney', 'IsReturnFlag', 'TotalFeeMoney', 'TotaPreferPay', 'paytype', 'PrepayMoneySaleCommission', 'PreferSaleCommission',
-  // Of staff and goods
+  // Employees and goods
   'IdField', 'TotaPaylMoney', 'TotalCommission', 'TotalPrepayCommission', 'TotalPreferCommission', 'TotalMoneyCommission', 'TotalNum', 'TotalPrice',
   'AllTotalMoney', 'inTotalMoney', 'outTotalMoney', 'totaloutmademoney', 'Count',
-  // Of any statistic
+  // All statistics
   'type', 'val', 'colTotal', 'cols',
 ] as const
 
-/** As they arrive. A digit tells two of the same kind apart. */
+/** The numbers in a reply. A digit distinguishes two of the same name. */
 export type Counted = { [Name in (typeof numbersInReplies)[number] as Name | `${Name}1`]?: number }
 
-/** What they answer, where it isn't a list of a table's records. */
+/** The data of replies that aren't lists of a table's records. */
 export interface Answers {
   /** Guests by their account at the messaging platform. */
   PatientListByOpenID: { items?: Record<string, Pick<typeof patient, 'PatientName' | 'Sex' | 'FileDirectory' | 'PhotoThumbnailFile'> & { ID: number }> }
@@ -172,34 +172,34 @@ export interface Answers {
   ServiceRecordStatics: FigureColumn[]
   CustomerStatics: FigureColumn[]
   PredateStatics: FigureColumn[]
-  /** What guests have spent. */
+  /** The guests' expenses. */
   FeeList1: { items?: Person[] }
   AppSetupInfo: { PersonalizedSystemName: string; IsUseWeChat: number; WeChatOpenID: string; Register: number }
   Regist_App1: { CheckToken: string }
   GetTreeList: { items?: { ID: number; ParentID: number; Name: string }[] }
   GetAuthLAll: { items?: RightRecord[] }
-  /** The staff who hold a right, or the rights that one of them holds: their `value`. */
+  /** The employees with a right, or the rights of an employee, in `value`. */
   UserOperationList: { items?: { ID: number; name: string; value: number }[] }
   ProductQRCodeList: { items?: { ID: number; ProductID: number; ProductID_Name: string }[] }
   InStorageStatics: { items?: ProductMoved[] }
   OutStorateDetailStatics: { items?: ProductIssued[] }
   FeeDetailStatics: { items?: GoodsSold[] }
   InStorageStatics1: { items?: Pick<ProductMoved, 'ProductTypeID' | 'ProductTypeName' | 'TotalPrice'>[] }
-  /** What a sheet can be charged with, by groups. */
+  /** The items that can be charged, by group. */
   FeeItemList: { items?: ItemOffer }
   ThesaurusSampleList: { items?: TemplateGroup[] }
   ThesaurusSampleInfo: CaseTemplate
-  /** By their class. */
+  /** Videos by category. */
   VideoList: { items?: Record<string, Video[]> }
 }
 
-/** Members of another record that stand beside a reference to it. */
+/** Fields of another record that are returned with a reference to it. */
 export const carried = {
   PatientID: ['PatientName', 'Sex', 'Mobile', 'Birthday', 'DocumentCode'],
   CustomerID: ['CustomerName', 'CustomerCode', 'Mobile'],
 } as const
 
-/** What some tables call the text of a code, in place of `DepartmentID_Name`: it stands among what they add. */
+/** Other names for the text of a code, in place of `DepartmentID_Name`. */
 export const textNames = {
   FirstDoctor: 'FirstDoctorName',
   RecommendUser: 'RecommendUserName',

@@ -10,14 +10,14 @@ export const ZhengZhi: CodeList = { 1: '群众', 2: '共青团员', 3: '中共�
 export const edubackground: CodeList = { 1: '高中及以下', 2: '大专', 3: '本科', 4: '硕士', 5: '博士' }
 export const UserType: CodeList = { 0: '员工', 1: '管理员' }
 
-/** What may be made of a member of staff who has one of the states `of`. */
+/** The possible decisions about an employee, by the current state (`of`). */
 export const decisions = [
   { label: '通过', Status: 1, of: [0, 2, 9] },
   { label: '不通过', Status: 2, of: [0] },
   { label: '停用', Status: 9, of: [1] },
 ] as const
 
-/** A member of staff. */
+/** An employee. */
 export const user = {
   LoginName: '',
   UserName: '',
@@ -26,10 +26,10 @@ export const user = {
   Status: 0,
   UserType: 0,
   StartWorkDate: '',
-  /** His number, and his position. */
+  /** The employee's number. */
   StuffCode: '',
   ProfessionalPost: '',
-  /** 1: works only in shift hours, where the organisation keeps a roster. */
+  /** 1: can only work during shifts, if the organisation uses a duty roster. */
   DutySettingFlag: 0,
   Sex: 1,
   Birthday: '',
@@ -51,17 +51,17 @@ export const user = {
   Workstation: 0,
   /** The technician that an assistant works with. */
   CooperateDoctor: 0,
-  /** What he has set for himself on some pages, as JSON. */
+  /** Personal settings for some pages, as JSON. */
   personalSetting: '',
 }
 
 type Fields = typeof user
 export type User = Fields & Kept
 
-/** A member of staff as lists show him. */
+/** An employee in lists. */
 export type UserRow = Pick<Fields, 'UserName' | 'Mobile'> & Partial<Omit<Fields & Kept, 'Status'>> & {
   ID: number
-  /** The names of the charge categories that he works in. */
+  /** The names of the employee's charge categories. */
   DepartmentID?: string
 }
 
@@ -72,10 +72,10 @@ const userRole = { UserID: 0, RoleID: 0 }
 
 const roleRight = { RoleID: 0, OperationID: 0 }
 
-/** A right that a user has beside the roles (`Held` 1), or lacks in spite of them (0). */
+/** A right that differs from the user's roles. `Held` 1: granted, 0: withdrawn. */
 const userRight = { UserID: 0, OperationID: 0, Held: 1 }
 
-/** The charge categories that a user works in. */
+/** A charge category that a user works in. */
 const userDepartment = { UserID: 0, DepartmentID: 0 }
 
 export const tables = {
@@ -87,5 +87,5 @@ export const tables = {
   userDepartments: table('UserDepartment', userDepartment, { verbs: ['List', 'New', 'Delete'], adds: { DepartmentName: '' } }),
 }
 
-/** Stands for a password that the server doesn't tell. Sent back, it leaves the password as it is. */
+/** Stands for the stored password, which the server doesn't return. The server keeps the password if it receives this text. */
 export const passwordKept = '______'

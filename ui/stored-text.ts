@@ -12,13 +12,13 @@ import { settled } from './entries'
 
 type Stored = Readonly<Record<string, unknown>>
 
-/** These tables have no `Info` operation: the record is looked for in the whole list, which is short. */
+/** Tables without an `Info` operation. Their lists are short, so the record is read from them. */
 const onlyListed = /^(SterilizeMethod|SterilizeObject|KeepAccountsType|MessageTaple|Workstation)Update$/
 
-/** An organisation has one record of them, which needs no `ID`. */
+/** Each organisation has one record of settings, which needs no `ID`. */
 const settings: OperationName = 'SettingUpdate'
 
-/** The record that an operation changes, as it is stored now. */
+/** The stored record that an operation changes. */
 async function readStored(request: Ask<AskOptions>, operation: OperationName, { ID, ...params }: Params): Promise<Stored> {
   const read = (verb: string) => operation.replace(/update$/i, verb) as OperationName
   if (!onlyListed.test(operation)) return (await request<Stored>(read('Info'), { ID }, { only: true })).data
@@ -29,19 +29,19 @@ async function readStored(request: Ask<AskOptions>, operation: OperationName, { 
 }
 
 interface Written {
-  /** The operation that is to save it, with its parameters. */
+  /** The operation that saves the text, with its parameters. */
   operation: OperationName
   params: Params
   /** The text's field. */
   name: string
   label?: string
-  /** As it stood when the user began, where the page was told. */
+  /** The stored text when the user started, if known. */
   seen?: string
   text: string
   isLong?: boolean
 }
 
-/** One text of a stored record, as it is to be saved: somebody else may have written it anew since the user began. */
+/** Returns the text to save. Asks the user if somebody else has changed the stored text since they started. */
 export async function settledText(request: Ask<AskOptions>, { operation, params, name, label = '内容', seen, text, isLong }: Written): Promise<string> {
   if (seen === undefined || !(params.ID || operation === settings)) return text
   const { [name]: stored } = await readStored(request, operation, params)

@@ -16,21 +16,21 @@ import { isHandled } from '../../platform/handled'
 import { showWaiting } from '../../platform/waiting'
 import { fileOf } from '../../records/stored-names'
 
-/** A record of the archive whose file still goes up. */
+/** An archive record whose file is still uploading. */
 interface Parcel {
-  /** Under which the phone keeps it. */
+  /** The name in the phone's storage. */
   name: string
   record: Params
   OrgID: number
-  /** What the store calls its file, once the record may have been made. */
+  /** The file's name in the store. Set once the request for the record has been sent. */
   sent?: string
   /** Whether it is stored on the phone until the upload is complete. */
   isKept?: boolean
 }
 
 /**
- * New pictures and documents that nobody waits for: they show where they will stand, and go on after a lost connection
- * or a new start of the app.
+ * New pictures and documents that upload in the background. They appear in their archive at once and continue after a lost
+ * connection or a restart of the app.
  */
 const outbox = shallowReactive<OwnTransfer[]>([])
 const parcelOf = ({ place }: OwnTransfer) => place as Parcel
@@ -39,28 +39,28 @@ const isOwn = (name: string) => name.startsWith(ownerKey())
 
 const forget = async ({ isKept, name }: Parcel) => void (isKept && await keptForms.drop(name).catch(() => {}))
 
-/** Two tabs of the app may have the same file on its way. */
+/** Prevents two tabs from handling the same file at the same time. */
 const alone = <Result>(name: string, work: () => Promise<Result>): Promise<Result> =>
   'locks' in navigator ? navigator.locks.request(name, work) as Promise<Result> : work()
 
 const optionsOf = ({ record, OrgID }: Parcel) => ({ headers: { ...fileHeaders(record), CurrentOrgID: String(OrgID) }, quiet: true })
 
-/** Found by its file, whose name no other has. The server may keep more than the name. */
+/** Finds the record by its file, whose name is unique. The server may add to the name. */
 async function findRecord(parcel: Parcel, Filename: string) {
   const { PatientID, OutmadeID, ImageClass } = parcel.record
   const looking = allRows(ask, 'ServiceRecordImageList', { PatientID, OutmadeID, ImageClass, sidx: 'Createtime', sord: 'desc' }, optionsOf(parcel))
-  // Whoever may not look sends it once: nobody would know of a second one.
+  // Without the right to read the archive, the record is sent only once, because duplicates couldn't be detected.
   const known = await (parcel.sent ? looking : ifGiven(looking))
   return known?.find(({ FileName }) => FileName?.includes(fileOf(Filename).label))
 }
 
-/** Makes the record once its file is stored, unless an earlier try has done it. */
+/** Creates the record for a stored file, unless an earlier attempt has succeeded. */
 const make = (parcel: Parcel) => ({ Filename, FileDirectory }: Stored) => alone(parcel.name, async () => {
   if (!await findRecord(parcel, Filename)) {
     parcel.sent = Filename
     await ask('ServiceRecordImageNew', { ...parcel.record, FileName: Filename, FileDirectory }, { ...optionsOf(parcel), timeout: 30_000 }).catch(async (error: unknown) => {
       if (error instanceof NoAnswer && await findRecord(parcel, Filename)) return
-      // The user is on another page by now: a refusal is told there.
+      // Tells the user here, because they have left the page.
       if (isHandled(error) && !(error instanceof NoAnswer)) complain(error.text)
       throw error
     })
@@ -68,11 +68,11 @@ const make = (parcel: Parcel) => ({ Filename, FileDirectory }: Stored) => alone(
   await forget(parcel)
 })
 
-/** Once the phone keeps it, the user goes on: the file and its record follow by themselves, also after a new start. */
+/** Resolves when the phone has stored the file, so that the user can continue. The upload follows in the background. */
 export async function sendLater(transfer: OwnTransfer, record: Params): Promise<void> {
   const parcel: Parcel = { name: ownerKey() + Date.now(), record, OrgID: signedIn().CurrentOrgID }
   transfer.moveTo(outbox, { keep: make(parcel), place: parcel })
-  // Without room on the phone it goes up all the same.
+  // Uploads the file even if the phone has no space to store it.
   await keepOnPhone(transfer, parcel).catch(() => {})
 }
 
@@ -108,10 +108,10 @@ export async function resumeOutbox(): Promise<void> {
 const tryAgain = () => outbox.forEach((transfer) => transfer.again())
 addEventListener('online', tryAgain)
 onForeground(tryAgain)
-// No event tells that a weak line has become better: what isn't refused is tried every 20 seconds.
+// Retries every 20 seconds, because no event announces a better connection.
 setInterval(() => outbox.forEach((transfer) => transfer.isRefused || transfer.again()), 20_000)
 
-/** Its record may stand in the archive, although no answer came. Without a line nobody knows, and it stays here. */
+/** Deletes the record if the server has already created it. Stops if there is no connection to find out. */
 async function takeBack(parcel: Parcel) {
   const made = await ifGiven(findRecord(parcel, parcel.sent!)).catch(() => stop('网络不通，还不知道是否已经上传，请联网后再删除'))
   if (made) await ask('ServiceRecordImageDelete', { ID: made.ID }, { headers: optionsOf(parcel).headers })
@@ -133,7 +133,7 @@ export async function leftBehind(): Promise<string> {
   return `还有${kept + lost}个文件没有上传完，${lost ? '现在退出会丢失' : '退出后要等您在这部手机上重新登录，才会继续上传'}。`
 }
 
-/** Those on their way to one guest, visit or lab order. `arrived` runs after each that has gone from here. */
+/** The uploads for a guest, visit or lab order. `arrived` runs after each one that is complete. */
 export function useComing(of: Params, arrived: () => unknown) {
   const coming = computed(() => outbox.filter((transfer) =>
     Object.entries(of).every(([name, value]) => looseEq(parcelOf(transfer).record[name], value))))

@@ -11,25 +11,25 @@ import { numberFault, type NumberWanted } from './number'
 const DialogBox = early(() => import('./DialogBox.vue'))
 
 const message = (text: string, more: ToastOptions) =>
-  // At the top it covers no dialog's buttons.
+  // Covers no buttons at the top.
   void showToast({ message: text, wordBreak: 'break-word', position: 'top', ...more })
 
 export function toast(text: unknown, duration = 2000): void {
   if (text) message(String(text), { duration })
 }
 
-/** Tells what went wrong, in red, and for as long as it takes to read. */
+/** Shows an error in red, long enough to read it. */
 export function complain(text: unknown): void {
   if (text) message(String(text), { className: 'complaint', duration: 3000 + 60 * String(text).length })
 }
 
-/** Tells the user why it doesn't go on. The lines after it don't run. */
+/** Shows an error and throws. */
 export function stop(text = unexpected, quiet?: Quiet): never {
   if (tells(quiet, 'refused')) complain(text)
   throw new Handled(text, { text })
 }
 
-/** The state of a long action. With a `duration` of 0 it stays until the next one or `clearToast`. */
+/** Shows the state of a long action. With a `duration` of 0 it stays until the next one or `clearToast`. */
 export function statusToast(message: string, kind: 'loading' | 'success' | 'fail' = 'loading', duration = 0): void {
   showToast({ message, type: kind, duration, closeOnClick: true })
 }
@@ -45,22 +45,22 @@ export async function warn(message: string, title = '警告信息', button = '�
   await present<DialogAnswer>(DialogBox, { title, message, buttons: [button], warning: true })
 }
 
-/** True when the user confirms; leaving the dialog counts as "no". The highlight stands on the answer that does no harm. */
+/** True if the user confirms, false if they leave the dialog. The harmless answer is highlighted. */
 export async function confirm(message: string, title = '操作提示', [no, yes] = ['取消', '确认'], highlight: 'no' | 'yes' = 'yes'): Promise<boolean> {
   const answer = await present<DialogAnswer>(DialogBox, { title, message, buttons: [no, yes], primary: highlight === 'no' ? 0 : 1, deletes: /删除|注销/.test(message) })
   return answer?.index === 1
 }
 
-/** The index of the button chosen, counted from the left; undefined when the user leaves the dialog, where he may. */
+/** The index of the selected button from the left. Undefined if the user leaves the dialog. */
 export async function choose(message: string, title: string, buttons: readonly string[], looks: DialogLooks = {}): Promise<number | undefined> {
   return (await present<DialogAnswer>(DialogBox, { title, message, buttons, ...looks }))?.index
 }
 
-/** What couldn't be sent stays on show until the user sends it again (true) or gives it up. */
+/** Shows files that couldn't be sent until the user sends them again (true) or discards them. */
 export async function tryAgain(text: string, files: readonly Blob[], win = topWindow()): Promise<boolean> {
   const pictures = files.filter(({ type }) => type.startsWith('image/')).map((file) => URL.createObjectURL(file))
   const names = files.map((file) => (file instanceof File ? file.name : ''))
-  // An impatient press of the back key gives up nothing.
+  // The back key doesn't discard the files.
   const props = { title: text, message: pictures.length ? '' : names.join('\n'), pictures, buttons: ['放弃', '重试'], needsAnswer: true }
   try {
     return (await present<DialogAnswer>(DialogBox, props, win))?.index === 1
@@ -75,11 +75,11 @@ export interface PromptOptions {
   placeholder?: string
   value?: string
   keyboard?: Keyboard
-  /** Runs before the dialog goes. When it stops (`stop('…')`) or a request of its own is refused, the dialog stays. */
+  /** Runs before the dialog closes. The dialog stays open if it throws. */
   check?: (text: string) => unknown
 }
 
-/** Asks for one text. Undefined when the user leaves the dialog. */
+/** Asks for a text. Undefined if the user leaves the dialog. */
 export async function prompt({ title, message, check, ...input }: PromptOptions): Promise<string | undefined> {
   const whileChecked = async (text: string) => {
     const release = holdOverlay(() => toast('正在提交，请稍候'))
@@ -95,11 +95,11 @@ export async function prompt({ title, message, check, ...input }: PromptOptions)
 
 export interface NumberAsked extends NumberWanted, Pick<PromptOptions, 'title' | 'message' | 'placeholder'> {
   value?: number | string
-  /** The name of a further button, which answers 0 whatever the limits: "清零". */
+  /** The label of an extra button that returns 0 whatever the limits, e.g. "清零". */
   zero?: string
 }
 
-/** Asks for one number. Undefined when the user leaves the dialog. */
+/** Asks for a number. Undefined if the user leaves the dialog. */
 export async function askNumber({ title, message, placeholder = '请输入数字', value, zero, ...wanted }: NumberAsked): Promise<number | undefined> {
   const check = (text: string) => {
     const fault = numberFault(text, wanted)
@@ -112,7 +112,7 @@ export async function askNumber({ title, message, placeholder = '请输入数字
   return answer.index === buttons.length - 1 ? Number(answer.value) : 0
 }
 
-/** The index of the choice; undefined when the user leaves it. One without a title has "取消" below its choices. */
+/** The index of the choice. Undefined if the user leaves it. Sheets without a title have a button "取消". */
 export async function actionSheet(choices: string[], { title }: { title?: string } = {}): Promise<number | undefined> {
   const items: PickerItem[] = choices.map((text, value) => ({ text, value }))
   const [chosen] = await pickItems(title ? items : [...items, { text: '取消' }], { title }) ?? []

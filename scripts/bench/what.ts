@@ -1,4 +1,4 @@
-// What is measured. To add a page with many rows: a line in `pages`, and the page with made-up rows in bench/pages.
+// The pages to measure. To add a page with many rows: a line in `pages`, and a page with sample rows in bench/pages.
 import type { Page } from '@playwright/test'
 import type { Step } from '../../config/types'
 import type { Demo } from '../../demo'
@@ -7,11 +7,11 @@ import type { OpenOptions } from '../../platform/windows'
 
 export interface Measured extends OpenOptions {
   what: string
-  /** Within how many milliseconds it is to show on a processor four times slower than this one. */
+  /** The maximum time in milliseconds on a processor four times slower than this one. */
   aim?: number
-  /** What the thumb flings, down or across; each frame is to be there in time for the next. */
+  /** The element to fling, vertically or horizontally. Each frame must be ready before the next. */
   flung?: string
-  /** What is typed into its first field. */
+  /** The text to type into the first field. */
   typed?: string
 }
 
@@ -35,10 +35,10 @@ export const pages: Measured[] = [
   },
 ]
 
-/** The first page of a phone that knows nothing. */
+/** Opens the first page on a phone without stored data. */
 export async function reachStart(phone: Page): Promise<void> {
   const shows = phone.waitForEvent('console', (message) => message.text() === 'shown')
-  // The page tells by itself: being looked at all the time would be work, too.
+  // The page reports by itself, because polling would add work.
   await phone.addInitScript(() => new MutationObserver((_changes, observer) => {
     if (!document.body?.textContent.includes('正式使用')) return
     observer.disconnect()

@@ -6,12 +6,12 @@ interface TraceEvent {
   tid: number
   ts: number
   dur: number
-  /** What the thread itself has worked: until then, and for this task, unless that was very short. It doesn't grow while others have the processor. */
+  /** The processor time of the thread, in total and for this task. Other processes don't affect it. */
   tts: number
   tdur?: number
 }
 
-/** A phone's processor, beside this one. */
+/** How much slower a phone's processor is than this one. */
 export const slower = 4
 
 async function trace(phone: Page, categories: string[], action: () => Promise<unknown>): Promise<TraceEvent[]> {
@@ -22,13 +22,13 @@ async function trace(phone: Page, categories: string[], action: () => Promise<un
   return traceEvents.sort((a, b) => a.ts - b.ts)
 }
 
-/** The milliseconds that a phone's page works from each of its marks "work" to the next mark. */
+/** The time that a page works from each of its marks "work" to the next mark, in milliseconds. */
 export async function workOf(phone: Page, action: () => Promise<unknown>): Promise<number[]> {
   const marks = (await trace(phone, [], action)).filter(({ name }) => name === 'work' || name === 'rest')
   return marks.flatMap(({ name, tts }, at) => (name === 'work' ? [(slower * (marks[at + 1]!.tts - tts)) / 1000] : []))
 }
 
-/** How long a phone's page takes from its address to its mark "shown": what it waits for, and its work. */
+/** The time from a page's address to its mark "shown", split into waiting and work. */
 export async function timeToShow(phone: Page, visit: () => Promise<unknown>): Promise<number> {
   const events = await trace(phone, ['toplevel'], visit)
   const shown = events.find(({ name }) => name === 'shown')!

@@ -12,13 +12,13 @@ import { fieldKind } from './kind'
 
 export type AddExtras = AddFormExtras & { titlenav?: string | Whose }
 
-/** What the form hands back: the server's reply, with the new record's `ID`, and what was sent. */
+/** The form's result: the server's reply with the new record's `ID`, and the parameters sent. */
 export interface Added {
   response: Made
   postdata: Params
 }
 
-/** The form for one new record. What was entered stays until the server has taken it. `more` takes the place of the page's own parameters. */
+/** The form for a new record. The entries are kept until the server has saved them. `more` replaces the page's parameters. */
 export function useAddForm(more: Partial<AddExtras> = {}) {
   const page = usePage<AddExtras, Added>()
   const model = addForm({ ...page.extras, ...more } as AddExtras, currentSession(), fieldKind)
@@ -26,7 +26,7 @@ export function useAddForm(more: Partial<AddExtras> = {}) {
   const form = useForm(model)
   form.state.canEdit = true
   form.start(model.start())
-  // Who comes back to an empty form the next morning doesn't date the record yesterday.
+  // Updates the dates of an empty form that was opened the day before.
   watch(today, () => !form.isChanged() && form.start(model.start()))
   page.onBack(async () => {
     if (!model.canSave || await form.mayLeave()) page.close()
@@ -42,9 +42,9 @@ export function useAddForm(more: Partial<AddExtras> = {}) {
     form,
     title: model.title,
     canSave: model.canSave,
-    /** What the form sends, for pages that add something to it. Tells what is wrong with it. `later`: files that still go up follow by themselves. */
+    /** Checks the form and returns the parameters, for pages that add to them. `later`: without waiting for uploads. */
     filled,
-    /** Makes the record, once. */
+    /** Creates the record once, even if the reply is lost and the user tries again. */
     make,
     async save() {
       const postdata = await filled()

@@ -9,7 +9,7 @@ const { ellipsis: eight, getTime } = displayFilters({ ellipsis: 8 })
 
 const words = (...some: (string | undefined)[]) => some.filter(Boolean).join(' ')
 
-/** With a star while the record is incomplete, or in words, and a mark on who owes. */
+/** The name, with a star or a text for incomplete records and a mark for arrears. */
 function named({ PatientName, EditFlag, LeftMoney }: PatientRow, inWords = false): (RowText | false)[] {
   const isIncomplete = EditFlag === false
   return [
@@ -23,22 +23,22 @@ function named({ PatientName, EditFlag, LeftMoney }: PatientRow, inWords = false
 export const patientRow = (patient: PatientRow, inWords?: boolean): RowContent =>
   lines(line([...named(patient, inWords), small(`  ${patient.Sex_Name ?? ''}`, 'grey')], patient.Mobile))
 
-/** With his tool number, if he has one. */
+/** With the tool number, if there is one. */
 export const toolRow = (patient: PatientRow): RowContent => ({
   lines: [...patientRow(patient).lines, ...lines(line(patient.Email ? `刀具号：${patient.Email}` : [])).lines],
 })
 
-/** With what tells one namesake from another. */
+/** With details that distinguish guests of the same name. */
 export const namesakeRow = (patient: PatientRow): RowContent => ({
   lines: [...patientRow(patient).lines, ...lines(line(patient.Email ?? '', eight(patient.Address))).lines],
 })
 
 export const hasCome = ({ ServiceRecordID }: DayPatient): boolean => Boolean(ServiceRecordID)
 export const isBooked = ({ PredateID }: DayPatient): boolean => Boolean(PredateID)
-/** Booked, and not yet marked as kept. */
+/** Whether the guest has an appointment and hasn't arrived yet. */
 export const isToBeKept = (patient: DayPatient): boolean => isBooked(patient) && patient.PredateState !== predateState.came
 
-/** Who has come shows his visit, who is booked his appointment, who was only registered himself. */
+/** Shows the visit of guests who have arrived, the appointment of those who are expected, and otherwise the guest. */
 export function dayRow(patient: DayPatient, inWords?: boolean): RowContent {
   const { Mobile = '', PredateType, PredateDoctorName, PredateDepartment_Name, PredateStartTime, PredateState_Name } = patient
   if (hasCome(patient)) {
