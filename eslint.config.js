@@ -1,6 +1,7 @@
 import js from '@eslint/js'
 import { defineConfig } from 'eslint/config'
 import vue from 'eslint-plugin-vue'
+import accessibility from 'eslint-plugin-vuejs-accessibility'
 import ts from 'typescript-eslint'
 
 // Imports point downwards. Nothing imports app.
@@ -28,6 +29,7 @@ export default defineConfig(
   js.configs.recommended,
   ts.configs.recommended,
   vue.configs['flat/essential'],
+  accessibility.configs['flat/recommended'],
   { files: ['**/*.vue'], languageOptions: { parserOptions: { parser: ts.parser } } },
 
   {
@@ -73,6 +75,11 @@ export default defineConfig(
       'vue/no-use-v-else-with-v-for': 'error',
       'vue/no-useless-mustaches': 'error',
       'vue/require-typed-ref': 'error',
+
+      // What can be tapped is a button, and fields and pictures have a name.
+      'vuejs-accessibility/label-has-for': ['error', { required: { some: ['nesting', 'id'] } }],
+      'vuejs-accessibility/media-has-caption': 'off',
+      'vuejs-accessibility/no-static-element-interactions': 'off',
 
       // House style
       'comma-dangle': ['error', 'always-multiline'],
