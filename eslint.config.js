@@ -96,6 +96,9 @@ export default defineConfig(
     },
   },
 
+  // Test pages print values as <output>.
+  { files: ['journeys/pages/*.vue'], rules: { 'vuejs-accessibility/form-control-has-label': 'off' } },
+
   {
     // A missing `await`. Plain files have the types that tell.
     files: ['**/*.ts'],

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { dayRoster, dutyWeek, leaveFault } from './duty'
+import { dayRoster, dutyWeek, isAwayAt, leaveFault } from './duty'
 
 test('a week of duties stands by weekday and shift', () => {
   const weekdays = [{ value: 2, text: '周二' }, { value: 1, text: '周一' }]
@@ -33,4 +33,18 @@ test.each<[what: string, changed: object, isNew: boolean, field: string | undefi
   vi.setSystemTime('2026-03-04T10:00:00+08:00')
   const leave = { StartDate: '2026-03-05', FromScheduleNoOfStartDate: 0, EndDate: '2026-03-09', ToScheduleNoOfEndDate: 2, AgreeTime: '2026-03-04', DutyFunction: 1 }
   expect(leaveFault({ ...leave, ...changed }, { isNew })?.field).toBe(field)
+})
+
+test.each([
+  ['2026-03-04', '10:00', false],
+  ['2026-03-04', '12:30', false],
+  ['2026-03-04', '13:00', true],
+  ['2026-03-05', '08:00', true],
+  ['2026-03-06', '12:45', true],
+  ['2026-03-06', '13:00', false],
+  ['2026-03-07', '09:00', false],
+])('leave from one afternoon until the morning of the day after next: %s %s', (day, time, isAway) => {
+  const shifts = [{ ScheduleNo: 0, StartTime: '08:30:00' }, { ScheduleNo: 1, StartTime: '13:00:00' }]
+  const leave = { StopWorkType: 1, UserID: 3, StartDate: '2026-03-04 00:00:00', FromScheduleNoOfStartDate: 1, EndDate: '2026-03-06', ToScheduleNoOfEndDate: 0 }
+  expect(isAwayAt([leave], shifts, day, time)).toBe(isAway)
 })

@@ -43,6 +43,20 @@ export const tables = {
   leaves: table('StopWork', leave, { takes: { List: ['DefaultFlag', 'StartToEndDate'] }, lists: { User: '' } }),
 }
 
+type Absence = Pick<typeof leave & Kept, 'StopWorkType' | 'UserID' | 'StartDate' | 'FromScheduleNoOfStartDate' | 'EndDate' | 'ToScheduleNoOfEndDate'>
+
+/** Whether a closure or leave concerns an employee. */
+export const concerns = ({ StopWorkType, UserID }: Absence, employee: number): boolean => StopWorkType === 0 || UserID === employee
+
+/** Whether a time belongs to one of these closures and leaves. They begin and end with a shift. */
+export function isAwayAt(away: readonly Absence[], shifts: readonly Partial<Shift>[], day: string, time: string): boolean {
+  const shift = shifts.findLast(({ StartTime = '' }) => StartTime.slice(0, 5) <= time)?.ScheduleNo ?? 0
+  return away.some(({ StartDate, FromScheduleNoOfStartDate: from = 0, EndDate, ToScheduleNoOfEndDate: to = Infinity }) => {
+    const [first, last] = [StartDate, EndDate].map((date) => date.slice(0, 10))
+    return first! <= day && day <= last! && (day > first! || shift >= from) && (day < last! || shift <= to)
+  })
+}
+
 /** A user's duty per weekday, by its code, and per shift in the order of the day. */
 export function dutyWeek(
   weekdays: readonly Choice<number>[],

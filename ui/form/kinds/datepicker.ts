@@ -11,9 +11,9 @@ export interface Keys {
 export default {
   placeholder: '请选择',
   async tap(field, form) {
-    const { field_value, field_text, datetype, wheelstart } = field
+    const { field_value, datetype, wheelstart } = field
     const current = String(form.data[field_value] ?? '')
     const moment = await pickMoment(datetype, /\d/.test(current) ? current : '', { start: wheelstart })
-    if (moment) await form.change(field, { [field_value]: moment, [field_text]: moment })
+    if (moment) await form.change(field, form.choose(field, [{ value: moment, text: moment }]))
   },
 } satisfies FieldKind
