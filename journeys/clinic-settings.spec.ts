@@ -26,12 +26,13 @@ test('shifts are set up, and staff no longer sign in by the roster', async ({ ph
   await phone.goBack()
   await button(phone, '离开').tap()
 
-  await top(phone).getByRole('cell', { name: '晚班' }).tap()
+  const evening = top(phone).getByRole('button', { name: '晚班' })
+  await evening.tap()
   await button(phone, '删除').tap()
   await button(phone, '确认').tap()
-  await expect(top(phone).getByRole('cell', { name: '晚班' })).toBeHidden()
+  await expect(evening).toBeHidden()
   await button(phone, '返回').tap()
-  await expect(top(phone).getByRole('cell', { name: '晚班' })).toBeHidden()
+  await expect(evening).toBeHidden()
 
   await button(phone, '设置').first().tap()
   await field(phone, '班前可登录时间').getByRole('textbox').fill('25')
