@@ -5,7 +5,7 @@ import { expect, test } from './support/test'
 
 const fill = (phone: Page, placeholder: string, text: string) => phone.getByRole('textbox', { name: placeholder }).fill(text)
 
-/** From the home tab to the page with version, sign-out and account deletion. */
+/** Opens the page with version, sign-out and account deletion from the home tab. */
 async function openSettings(phone: Page) {
   await button(phone, '我的').tap()
   await phone.getByText('关于系统').tap()
@@ -93,7 +93,7 @@ test('a forgotten password is set anew', async ({ phone, demo }) => {
   await button(phone, '重置密码').tap()
   await expect(phone.getByText('验证码错误或已失效！')).toBeVisible()
   await fill(phone, '请填写收到的短信验证码', demo.smsCode)
-  // The code is used up, and the answer lost: the new password counts all the same.
+  // The code is used, but the reply is lost. The new password is valid all the same.
   demo.faults.loseAnswer('ModifyPwd')
   await button(phone, '重置密码').tap()
   await expect(phone.getByPlaceholder('请输入用户名')).toHaveValue(Mobile)
@@ -138,7 +138,7 @@ test('sign-out keeps the clinic and the filled form; the clinic deletes its own 
   await expect(password).toHaveValue('123456')
   expect(demo.sent('UserDelete')).toHaveLength(0)
 
-  // Whoever holds the phone now reads only what he types himself.
+  // A stored password can't be shown, only a typed one.
   await expect(button(phone, '显示密码')).toHaveCount(0)
   await password.fill('')
   await password.fill('mine1')

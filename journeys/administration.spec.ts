@@ -50,7 +50,7 @@ test('a new colleague is let in with a role made for him, and sees just what was
   await press(phone, '确定')
   await expect(phone.getByText('请至少选择一个角色！')).toBeVisible()
   await top(phone).getByRole('checkbox', { name: '实习前台' }).tap()
-  // He isn't let in without his role: the button does both once more.
+  // The role couldn't be saved, so the user isn't approved. The button repeats both steps.
   demo.faults.refuse('UserRoleUpdate', '002', '系统繁忙')
   await press(phone, '确定')
   await expect(phone.getByText('系统繁忙')).toBeVisible()
@@ -76,7 +76,7 @@ test('who has registered himself is let in, whatever a colleague decided meanwhi
   await enterOn(phone, demo, 'app/setting/user_message', { fliter: { ID: newcomer.ID } })
   await expect(top(phone)).toContainText('未审核')
   await expect(row(phone, '审核信息')).toBeHidden()
-  // Let in by somebody else just then, he isn't deleted any more.
+  // Another administrator has approved the user in the meantime, so they can't be deleted any more.
   await press(phone, '删除')
   newcomer.Status = 1
   await button(phone, '确认').tap()
@@ -136,7 +136,7 @@ test('roles are taken one after the other, however slow the line is', async ({ p
   answer()
   await expect(button(phone, '删除前台')).toBeHidden()
 
-  // Where no answer came, the page shows what holds.
+  // Without a reply the page shows the stored state.
   demo.faults.loseAnswer('UserRoleUpdate')
   await press(phone, '删除洽谈师')
   await button(phone, '确认').tap()
@@ -198,7 +198,7 @@ test('the clinic has a new name, new file numbers and a new title on its receipt
   await fill(phone, '档案号前缀', 'QJ')
   await press(phone, '保存')
   await expectSaved(demo, 'OrgUpdate', { organisations: { ID: 1, ExDocumentCode: 'QJ' } })
-  // Whoever is registered just then gets a number of his own.
+  // The next file number isn't sent, because a guest may register at the same time.
   const { params } = demo.sent('OrgUpdate').at(-1)!
   expect([params.CurrentDocumentCode, params.OrgName]).toEqual([undefined, '安和口腔旗舰院'])
 

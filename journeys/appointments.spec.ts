@@ -17,12 +17,12 @@ test('the front desk books a guest, moves him, calls him off and registers anoth
   const { rows } = demo.clinic.appointments
   await enterAs(phone, demo, 'reception')
   await openTile(phone, '预约中心', '业务')
-  // Who comes, and when: she is asked for both at once.
+  // The form first asks for guest and time, in one step each.
   await button(phone, '新增预约').tap()
   await row(phone, '李娜').tap()
   await button(phone, '预约技师').tap()
   await choose(phone, '李明轩')
-  // Somebody is there from 16:00: his time can't be taken, and the user sees whose it is.
+  // Somebody has an appointment at 16:00, so the time can't be selected, and the user sees whose it is.
   await tapTimes(phone, '15:45', '16:15')
   await expect(top(phone).getByText('杨帆')).toBeVisible()
   await button(phone, '确定').tap()
@@ -40,11 +40,11 @@ test('the front desk books a guest, moves him, calls him off and registers anoth
   const booked = rows.at(-1)!
   expect(booked).toMatchObject({ PatientID: 3, DoctorID: 3, PredateStartTime: dayjs().format('YYYY-MM-DD 16:45:00'), PredateStyle: 0 })
 
-  // The grid shows him without being asked.
+  // The grid scrolls to the new appointment.
   await top(phone).getByRole('button', { name: /李娜 16:45/ }).tap()
   await button(phone, '编辑').tap()
   await button(phone, '16:45 - 17:15').tap()
-  // His own time stands in nobody's way.
+  // The appointment's own time doesn't count as taken.
   await tapTimes(phone, '17:00', '17:30')
   await button(phone, '确定').tap()
   await button(phone, '17:00 - 17:30').tap()
@@ -146,7 +146,7 @@ test('who has a number today is seldom given another', async ({ phone, demo }) =
   // The appointment named no technician.
   await field(phone, '挂号技师').tap()
   await choose(phone, '李明轩')
-  // Meanwhile a colleague has seen to him.
+  // A colleague has seen the guest in the meantime.
   registrations.add({ PatientID: 3, RegisterNo: 41, RegisterDoctorID: 3 })
   await submit(phone).tap()
   await expect(phone.getByText('该客人今天已挂号：041 李明轩')).toBeVisible()
@@ -201,7 +201,7 @@ test('a time that others took meanwhile, or that the clinic no longer offers, is
   expect(demo.sent('PredatepNew')).toHaveLength(0)
 
   evening.EndTime = '21:00:00'
-  // While it is checked, nothing changes and nobody leaves. Its answer never arrives: the page finds the appointment made.
+  // During the check the page is inert. The save gets no reply, but the page finds the appointment.
   const checked = demo.faults.hold('JobSchedulingUnitList')
   demo.faults.loseAnswer('PredatepNew')
   await submit(phone).tap()
@@ -220,12 +220,12 @@ test('who was booked twice for one time can still be called off, and a colleague
   const time = { DoctorID: 3, PredateStartTime: `${tomorrow} 19:00:00`, PredateEndTime: `${tomorrow} 19:30:00`, PredateState: 2 }
   const [{ ID }] = [appointments.add({ ...time, ...guest }), appointments.add({ ...time, PatientID: 3 })]
   await enterOn(phone, demo, 'app/defaultlogics/predatep_edit', { fliter: { ID } }, 'reception')
-  // A time that he is moved to is asked for like a new one.
+  // The new time is confirmed in the same way as for a new appointment.
   await button(phone, '19:00 - 19:30').tap()
   await tapTimes(phone, '20:00', '20:30')
   await button(phone, '确定').tap()
   await expect(button(phone, '20:00 - 20:30')).toBeVisible()
-  // The guest was told the old time.
+  // The guest only knows the old time.
   await expect(field(phone, '处理状态')).toContainText('未通知')
   appointments.add({ DoctorID: 3, PatientID: 5, PredateStartTime: `${tomorrow} 20:00:00`, PredateEndTime: `${tomorrow} 20:30:00` })
   await submit(phone).tap()
@@ -240,7 +240,7 @@ test('who was booked twice for one time can still be called off, and a colleague
   await expectSaved(demo, 'PredatepUpdate', { appointments: { ID, PredateState: 6, PredateStateNote: '客人临时出差' } })
   expect(appointments.find(ID)!.Note).toBe('家属陪同')
 
-  // His time is free for others from then on: it is asked for again like a new one.
+  // The time of a cancelled appointment is free for others, so restoring it needs a new check.
   await startOn(phone, 'app/defaultlogics/predatep_edit', { fliter: { ID } })
   await field(phone, '处理状态').tap()
   await choose(phone, '未通知')
@@ -256,7 +256,7 @@ test('a visit belongs to its guest, and stays linked until the user says otherwi
   await tapTimes(phone, '18:00', '18:30')
   await button(phone, '确定').tap()
   await expect(phone.getByText('关联到店记录')).toBeHidden()
-  // The visit had no technician: whoever books is proposed.
+  // The visit had no technician, so the form proposes the user.
   await expect(field(phone, '预约技师')).toContainText('林晓雯')
   await field(phone, '姓名').tap()
   await row(phone, '李娜').tap()
@@ -345,7 +345,7 @@ test('a booking starts at the day whose appointments are on show, and needs a te
   demo.faults.refuse('UserOperationList', '002', '系统繁忙')
   await startOn(phone, 'app/defaultlogics/predatep_list')
   await button(phone, /\(今\)/).tap()
-  // From one day to another, but no more than a week.
+  // A range of days, at most a week.
   const first = dayjs().date(1)
   await chooseDay(phone, first.format('M月D日'), first.date(8).format('M月D日'))
   await expect(phone.getByText('最多可以选择一周')).toBeVisible()

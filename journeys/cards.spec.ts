@@ -9,7 +9,7 @@ import { expect, narrowPhone, test } from './support/test'
 const cardSales = (phone: Page) => openTile(phone, '优惠卡销售', '业务')
 const confirm = (phone: Page) => button(phone, '确认').last().tap()
 
-/** A new card for a member: its first type, unless the test chooses another. */
+/** Sells a card to a member: the first type, unless the test selects another. */
 async function newCard(phone: Page, member: string) {
   await onTop(phone, '添加').tap()
   await field(phone, '会员').tap()
@@ -77,7 +77,7 @@ test('a card is sold, put right, used once and given back: the sums are right af
   await expect(row(phone, '【退】洁牙年卡')).toContainText('退：300元')
   await day('实收合计:￥450, 退卡合计:￥300')
 
-  // What was given back in a time belongs to it, and what was sold and kept before it doesn't.
+  // Cards that were returned in the period are listed by their return, others by their sale.
   Object.assign(demo.clinic.cards.rows.at(-1)!, { Createtime: '2020-01-01 10:00:00' })
   await onTop(phone, '查询').tap()
   await onTop(phone, '确定').tap()
@@ -92,7 +92,7 @@ test('a card is sold, put right, used once and given back: the sums are right af
   await chooseCard()
   await expect(phone.getByText('尚无可用的优惠卡！')).toBeVisible()
 
-  // Each use, to look at.
+  // Each use has a page.
   const sold = demo.clinic.cards.rows.at(-1)!
   const seeUses = () => startOn(phone, 'app/otherlogics/preferDetail', { fliter: { ID: sold.ID } })
   await seeUses()
@@ -121,7 +121,7 @@ test('whatever happens on the way, a card is sold, deleted and given back once',
   await expect(row(phone, '黄丽')).toHaveCount(1)
   expect(clinic.cards.rows).toHaveLength(before + 1)
 
-  // Used elsewhere while it was on show here.
+  // The card has been used elsewhere since the page was opened.
   await row(phone, '黄丽').tap()
   await expect(onTop(phone, '删除')).toBeVisible()
   clinic.cards.rows.at(-1)!.LeftValue = 3
@@ -141,7 +141,7 @@ test('whatever happens on the way, a card is sold, deleted and given back once',
   faults.clear()
   expect(clinic.cards.rows).toHaveLength(before)
 
-  // A sale can't be deleted any more; and while the user still writes, the card is used elsewhere.
+  // The sale is too old to delete, and the card is used elsewhere while the user types.
   clinic.organisations.find(1)!.CancelPayDays = 0
   await newCard(phone, '黄丽')
   await onTop(phone, '提交').tap()

@@ -26,7 +26,7 @@ test("today's round of care becomes an appointment, and the next one is planned"
   await press(phone, '确定')
   await press(phone, '确定并预约')
 
-  // The day and the technician are proposed; only the time is missing.
+  // Day and technician are proposed. Only the time is missing.
   await expect(onTop(phone, '后一天')).toBeVisible()
   const next = dayjs(today).add(6, 'month').format('YYYY-MM-DD')
   await expectSaved(demo, 'HealthPlanInformUpdate', {
@@ -61,7 +61,7 @@ test('a plan is stopped and goes on; only who made it changes it, or takes it aw
   await expect(onTop(phone, '执行')).toHaveCount(0)
 
   await row(phone, '牙周维护').tap()
-  // No answer says whether it counts: the page finds out by itself.
+  // The reply is lost. The page reads whether the change was saved.
   demo.faults.loseAnswer('HealthPlanUpdate')
   await press(phone, '恢复执行')
   await expect(phone.getByText('不知道是否成功，请联网后核对')).toBeVisible()

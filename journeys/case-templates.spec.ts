@@ -19,7 +19,7 @@ test('a template is written, and nothing of it is lost', async ({ phone, demo })
   await phone.getByText('*深龋').tap()
   await phone.getByPlaceholder('请输入诊断').fill('楔状缺损，')
 
-  // A call comes in, and the phone ends the app.
+  // The phone ends the app, e.g. during a call.
   await startOn(phone, ...settings)
   await press(phone, '新建')
   await expect(phone.getByText('已恢复上次没有提交的内容')).toBeVisible()
@@ -36,7 +36,7 @@ test('a template is written, and nothing of it is lost', async ({ phone, demo })
   demo.faults.clear()
   await phone.goBack()
   await press(phone, '继续填写')
-  // It is stored once, whether the answer arrives or not.
+  // The template is stored once, even if the reply is lost.
   demo.faults.loseAnswer('ThesaurusSampleNew')
   await press(phone, '确定保存')
   await row(phone, '楔状缺损').tap()
@@ -80,7 +80,7 @@ test('a template is adjusted to a guest and written into his visit', async ({ ph
   await expect(phone.getByText('还不知道刚才的操作是否成功')).toBeVisible()
   demo.faults.clear()
   await press(phone, '重新核对')
-  // Both pages are done.
+  // Both pages have closed.
   await expect(top(phone).getByRole('button', { name: '打开页面' })).toBeVisible()
 
   const written = visitDetails.rows.filter((detail) => detail.ServerRecordID === ServerRecordID).slice(-6)

@@ -39,7 +39,7 @@ test('three items, a discount, two ways of paying and a debt, and the day agrees
   await expect(phone.getByText('折扣: 请输入0~1之间的数')).toBeVisible()
   await phone.getByPlaceholder('请输入折扣').fill('0.9')
   await button(phone, '确定').last().tap()
-  // The floss takes no discount: 318 at 90 %, and 32.5.
+  // No discount for the floss: 318 at 90 %, and 32.5.
   await expect(amount(phone, '应付')).toContainText('318.7')
   await expect(amount(phone, '优惠')).toContainText('31.8')
 
@@ -73,7 +73,7 @@ test('three items, a discount, two ways of paying and a debt, and the day agrees
   expect(await takings(phone)).toBe(before + 300)
 })
 
-/** From the home tab, without typing. */
+/** The ways to a new sheet from the home tab, without typing. */
 const roads: Record<string, [user: string, toTheItems: (phone: Page) => Promise<void>]> = {
   'a walk-in, at the cashier centre': ['admin', async (phone) => {
     await button(phone, /^今日收费/).tap()
@@ -109,14 +109,14 @@ test('whatever happens on the way, nothing counts twice and nothing is lost', as
   const before = await takings(phone)
   await newSheet(phone, demo)
 
-  // The answer is lost: the items are there, once.
+  // The reply is lost. The items are added once.
   demo.faults.loseAnswer('FeeDetailNew')
   await chooseItems(phone, '全景片', 'CBCT')
   await expect(row(phone, 'CBCT')).toHaveCount(1)
   await expect(row(phone, '全景片')).toHaveCount(1)
   demo.faults.clear()
 
-  // Refused: everything stays as it was entered.
+  // After a refusal the entries stay.
   await amount(phone, '实付').tap()
   await phone.getByLabel('实付(￥)').fill('450')
   await button(phone, '确定').last().tap()
@@ -126,7 +126,7 @@ test('whatever happens on the way, nothing counts twice and nothing is lost', as
   await expect(amount(phone, '实付')).toContainText('450')
   demo.faults.clear()
 
-  // Slow: impatient taps send nothing more.
+  // With a slow connection further taps send nothing.
   const answer = demo.faults.hold('FeeUpdate')
   await onTop(phone, '提交').tap()
   await top(phone).locator('.page-footer button').last().tap({ force: true })
@@ -138,13 +138,13 @@ test('whatever happens on the way, nothing counts twice and nothing is lost', as
   await onTop(phone, '结账支付').tap()
   await expect(top(phone).getByText('须付')).toContainText('450')
 
-  // Cut off on the way there: nothing has happened, and the user may try again.
+  // The request never arrives. Nothing is saved, and the user can try again.
   demo.faults.unreachable('FeeUpdate')
   await onTop(phone, '完成支付').tap()
   await expect(phone.getByText('刚才的操作没有成功，请重试')).toBeVisible()
   expect(lastSheet(demo).PayFlag).toBe(2)
 
-  // Cut off on the way back, and then altogether: nobody pays again before the sheet has been read.
+  // The reply is lost, then the connection. The user can't pay again until the sheet has been read.
   demo.faults.clear()
   demo.faults.loseAnswer('FeeUpdate')
   const lose = demo.faults.hold('FeeUpdate')
@@ -212,7 +212,7 @@ test('five hundred items open and are found without a wait', async ({ phone, dem
   await openPage(phone, { url: 'app/defaultlogics/comm_serviceselect', extras: { fliter: { ID }, FeeSheetType: 0 } })
   await expect(top(phone).locator('.offered').first()).toBeVisible()
   expect(await top(phone).locator('.offered').count()).toBeLessThan(100)
-  // What was typed is found by the next frame.
+  // The results appear in the next frame after typing.
   const found = await phone.getByPlaceholder('按名称查找').evaluate(async (input: HTMLInputElement) => {
     input.value = '项目499'
     input.dispatchEvent(new Event('input', { bubbles: true }))
@@ -221,7 +221,7 @@ test('five hundred items open and are found without a wait', async ({ phone, dem
   })
   expect(found).toBe(1)
 
-  // Any category is a tap away, and what lies before it is there as soon as the user goes back.
+  // Every category is one tap away, and going back shows the previous one at once.
   await phone.getByPlaceholder('按名称查找').fill('')
   for (const name of ['口腔护理用品', '根管治疗']) {
     await category(phone, name).tap()

@@ -88,7 +88,7 @@ test('two colleagues write to one guest, one of them over a line that only seems
   await expect(messages(colleague)).toHaveText(['请问矫正大概多少钱？', '请稍等'])
   await write(colleague, '两万左右')
   await expect(messages(colleague)).toHaveCount(3)
-  // As long as nobody can say whether it has arrived, it doesn't go out again by itself.
+  // The message isn't sent again automatically while it is unknown whether it arrived.
   const asked = phone.waitForRequest('**/msg/list')
   await phone.route('**/msg/list', (route) => route.abort())
   await phone.clock.runFor(16_000)
@@ -102,7 +102,7 @@ test('two colleagues write to one guest, one of them over a line that only seems
   for (const one of [phone, colleague]) await expect(messages(one)).toHaveText(all)
   await expect(top(phone).locator('.van-loading')).toHaveCount(0)
 
-  // What doesn't get through within a minute stays, and goes when the user says so.
+  // After a minute without a connection the message waits until the user sends it again.
   chat.cut()
   await write(phone, '欢迎来面诊')
   await phone.clock.runFor(61_000)
@@ -156,13 +156,13 @@ test('who reads back through two hundred messages keeps his place while new ones
   const open = () => startOn(phone, 'app/chat/chatting', { visitorid: 'wx-li', name: '李女士', PatientID: 2 })
   await open()
   await expect(messages(phone).last()).toBeVisible()
-  // One that never got off stays at the bottom, also when the app is closed over it.
+  // An unsent message stays at the bottom, even after a restart of the app.
   chat.cut()
   await write(phone, '稍等')
   await open()
   await expect(onTop(phone, '重新发送')).toBeVisible()
   chat.back()
-  // The list grows upwards: its latest messages come first.
+  // The list grows upwards, so the latest messages come first in the document.
   const block = top(phone).locator('.block')
   const said = (at: number) => messages(phone).filter({ hasText: new RegExp(`^第${at}条$`) })
   await expect(said(200)).toBeInViewport()
@@ -178,7 +178,7 @@ test('who reads back through two hundred messages keeps his place while new ones
   for (let at = 201; at <= 230; at++) chat.hear('wx-li', `第${at}条`)
   await expect(button(phone, /新消息/)).toContainText('30')
   expect(Math.abs((await place.boundingBox())!.y - before)).toBeLessThan(3)
-  // He goes on with the first one that he hasn't seen.
+  // The button leads to the first unread message.
   await button(phone, /新消息/).tap()
   await expect(said(201)).toBeInViewport()
   await expect(said(230)).not.toBeInViewport()

@@ -42,7 +42,7 @@ test('shifts are set up, and staff no longer sign in by the roster', async ({ ph
   await expect(field(phone, '班前可登录时间')).toBeHidden()
   await button(phone, '提交').tap()
   await expect(phone.getByText('排班 (已关闭)')).toBeVisible()
-  // What was hidden isn't sent, and the organisation keeps its name.
+  // Hidden fields aren't sent, and the organisation keeps its name.
   expect(demo.clinic.organisations.find(1)).toMatchObject({ DutyFunction: 0, UseHourBeforeWork: 1, OrgName: '安和口腔总院' })
 })
 

@@ -33,7 +33,7 @@ test('a day on which the clinic is closed stands in the roster and the appointme
   await onTop(phone, /周/).first().tap()
   await chooseDay(phone, tomorrow.format('M月D日'))
   await expect(top(phone)).toContainText('歇业原因: 设备检修')
-  // What the server refuses leaves the rest.
+  // If the server refuses one part, the others still show.
   demo.faults.refuse('StopWorkList', '002', '无权查看休假')
   demo.faults.refuse('JobSchedulingStuffList', '002', '无权查看排班')
   await startOn(phone, 'app/otherlogics/JobSchedu')

@@ -22,7 +22,7 @@ test('charge categories are added and renamed in a prompt, which keeps what a re
   await button(phone, '确定').tap()
   await row(phone, '美学修复').tap()
 
-  // The card shows it cut short, the prompt whole.
+  // The card shows a shortened text, the dialog all of it.
   await expect(top(phone).locator('.master-title')).toHaveText(/…$/)
   await button(phone, '编辑').tap()
   await expect(prompt).toHaveValue('美学修复与口腔种植联合诊疗中心')
@@ -32,7 +32,7 @@ test('charge categories are added and renamed in a prompt, which keeps what a re
   await button(phone, '返回').last().tap()
   await expect(row(phone, '美学中心')).toBeVisible()
 
-  // What the clinic's server brings along stays as it is.
+  // Items that are built into the server can't be changed.
   await row(phone, '挂号费').tap()
   await expect(row(phone, '门诊挂号')).toBeVisible()
   await expect(button(phone, '编辑')).toBeHidden()

@@ -53,7 +53,7 @@ test('a guest and his guardian sign a form; another text needs new signatures', 
   await button(phone, '离开').tap()
   await sign(phone, /监护人签字/)
 
-  // Refused once, everything still stands there.
+  // After a refusal the entries stay.
   demo.faults.refuse('patientagreefortreatementnew', '002', '系统维护中')
   await press(phone, '确定')
   await expect(phone.getByText('系统维护中')).toBeVisible()

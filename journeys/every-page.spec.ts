@@ -12,13 +12,13 @@ declare global {
   interface Window { visit(opening: object): Promise<Shown> }
 }
 
-/** What pages tell about the clinic or the phone, and not about themselves. */
+/** Messages about the clinic or the phone that aren't faults of a page. */
 const expected = ['您还未设置过账户和密码!', '此浏览器不能连接蓝牙打印机']
-/** Cards without uses left, goods without a day on which they run out, queues of nobody, pictures of one day side by side. */
+/** Lists that hide some records: used cards, goods without an expiry date, other technicians' queues, pictures of one day. */
 const fewerRows = [
   'app/defaultlogics/RegisterRecord_reception', 'app/defaultlogics/FeePrefer_check', 'app/otherlogics/Storage_invalid_waring', 'app/defaultlogics/ImageAndDoc']
 
-/** What one page hands to another is as sparse as what it has read. */
+/** The parameters of a page, with the same fields missing as in the clinic's replies. */
 function given({ clinic }: Demo, { extras }: Opened): object {
   const dialect = clinic.dialect === 'sparse' ? 'sparse' : 'numbers'
   return Object.fromEntries(Object.entries(extras(clinic)).map(([name, value]) => [name, JSON.parse(written({ ...clinic, dialect }, value ?? null))]))

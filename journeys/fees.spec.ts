@@ -8,11 +8,11 @@ import { button, enterAs } from './support/sign-in'
 import { expect, narrowPhone, test } from './support/test'
 
 const confirm = (phone: Page) => button(phone, '确认').last().tap()
-/** What the settled sheets of the cashier centre come to. */
+/** The totals of the settled sheets in the cashier centre. */
 const totals = (phone: Page) => top(phone).locator('.paid-totals')
 const titled = (phone: Page, title: string) => expect(top(phone).getByRole('heading', { name: title, exact: true })).toBeVisible()
 
-/** Back over the cashier centre to the home tab, which tells the day's takings. */
+/** Returns from the cashier centre to the home tab with the day's takings. */
 async function goHome(phone: Page) {
   await onTop(phone, '返回').tap()
   await titled(phone, '收银中心')
@@ -59,7 +59,7 @@ test("a debt is collected, an item refunded and another sheet cancelled, and the
   await titled(phone, '收费单详情（已结账）')
   await dayIs(300)
 
-  // Of the 50.50 that stayed open 40 are paid now, 5 later, and the rest is let off.
+  // Of the 50.50 in arrears, 40 are paid now and 5 later. The rest is waived.
   await button(phone, /今日收费/).tap()
   await phone.getByRole('tab', { name: '已付收费' }).tap()
   await expect(totals(phone)).toContainText('欠款￥50.5')
@@ -105,7 +105,7 @@ test("a debt is collected, an item refunded and another sheet cancelled, and the
   expect(last()).toMatchObject({ PayIO: 1, PayMoney: 60, PayNote: '片子不清楚' })
   await dayIs(280)
 
-  // Another sheet of the same day was a mistake.
+  // Another sheet of the same day is cancelled.
   const { PayMoney, PatientID } = demo.clinic.fees.rows.find(({ PayFlag, PayTime, FeeSheetType, PatientID }) =>
     PayFlag === 3 && !FeeSheetType && PatientID !== guest.ID && PayTime > demo.clinic.fees.rows.at(-1)!.PayTime.slice(0, 10))!
   await openPaid(phone, `交费￥${PayMoney}`)
@@ -143,7 +143,7 @@ test('a guest pays with a discount card, and no money comes in', async ({ phone,
   await write(phone, amount(phone, '备注'), '母女各一次')
   await onTop(phone, '提交').tap()
 
-  // The answer is lost: the uses are taken off once.
+  // The reply is lost. The uses are deducted once.
   demo.faults.loseAnswer('FeeUpdate')
   await onTop(phone, '确定使用').tap()
   await confirm(phone)
@@ -173,7 +173,7 @@ test('a refund that gives nothing back goes when the user leaves it, and nothing
   const open = (ID: number) => openPage(phone, { url: 'app/defaultlogics/FeePay_Return', extras: { fliter: { ID } } })
   const isThere = (ID: number) => Boolean(demo.clinic.fees.find(ID))
 
-  // Refused, it lets the user out all the same.
+  // After a refusal the user can still leave the page.
   await open(empty)
   await expect(amount(phone, '实退金额')).toBeVisible()
   demo.faults.refuse('FeeDelete', '002', '系统繁忙')
@@ -194,7 +194,7 @@ test('a refund that gives nothing back goes when the user leaves it, and nothing
   await onTop(phone, '添加').tap()
   await field(phone, '退费项目').locator('input').fill('停车费')
   await field(phone, '退费金额').locator('input').fill('5')
-  // The page below can't be read again: what it shows is older than the sheet.
+  // The page below can't reload, so its data is older than the sheet.
   demo.faults.unreachable('FeeInfo')
   await onTop(phone, '确定').tap()
   await titled(phone, '退费单详情（待提交）')
@@ -214,7 +214,7 @@ test('a refund that gives nothing back goes when the user leaves it, and nothing
   await expect(button(phone, '打开页面')).toBeVisible()
   expect(demo.clinic.fees.find(chosen)).toMatchObject({ TotalFee: 8.5 })
 
-  // Another phone gives money back for an item that is still on show here.
+  // Another phone refunds an item that this page still offers.
   const sold = demo.clinic.feeItems.rows.find(({ FeeID }) => FeeID === demo.clinic.fees.find(chosen)!.ReturnMoneySheetID)!
   await open(chosen)
   await row(phone, sold.FeeItem).tap()
@@ -283,7 +283,7 @@ test('people and notes are taken off a sheet, and what was entered outlives it',
   expect(sheet).toMatchObject({ DoctorID: 2, Nurse1ID: 0, RegNote: '', Createtime: '2026-03-04 10:00:00' })
   await expect(amount(phone, '欠款')).toContainText('40')
 
-  // Another total makes the amounts void.
+  // The payment amounts are cleared when the total changes.
   await row(phone, '树脂充填').tap()
   await field(phone, '数量').locator('input').fill('0')
   await onTop(phone, '确定').tap()
@@ -320,7 +320,7 @@ test.describe('on the narrowest phone', () => {
     await enterAs(phone, demo)
     await button(phone, /今日收费/).tap()
 
-    // Submitted elsewhere meanwhile: it opens as it stands now.
+    // The sheet has been submitted elsewhere, so it opens in its current state.
     const first = top(phone).locator('.list-row').first()
     await expect(first).toContainText('未提交')
     Object.assign(open, { PayFlag: 1, PayMoney: 50 })
@@ -344,7 +344,7 @@ test.describe('on the narrowest phone', () => {
     await expect(top(phone).locator('.list-row')).toHaveCount(1)
     expect(demo.sent('FeeList').at(-1)!.params).toMatchObject({ CheckerChoice: '1', page: '1', rows: '10' })
     expect(demo.sent('FeeList').at(-1)!.params).not.toHaveProperty('Checker')
-    // The server's figures tell nothing of these alone.
+    // The server's totals include other sheets, so none are shown.
     await expect(totals(phone)).toBeHidden()
     await onTop(phone, '清除筛选').tap()
     await expect(totals(phone)).toContainText('欠款￥20')
@@ -381,7 +381,7 @@ test('nothing is submitted that the user has not seen', async ({ phone, demo }) 
   const sheet = demo.clinic.fees.add({ DoctorID: 2, CreateUser: 1, NonStandartPayFlag: 2 })
   await openPage(phone, { url: 'app/defaultlogics/PayFee_info', extras: { fliter: { ID: sheet.ID } } })
 
-  // The item is added, and then the connection is gone: a second tap would add it again.
+  // The item is added, then the connection is lost. A second tap would add it again.
   await onTop(phone, '添加').tap()
   await field(phone, '项目名称').locator('input').fill('外送化验')
   await field(phone, '单价').locator('input').fill('50')
@@ -392,7 +392,7 @@ test('nothing is submitted that the user has not seen', async ({ phone, demo }) 
   demo.faults.clear()
   await expect(row(phone, '外送化验')).toHaveCount(1)
 
-  // The sheet is still being read after a change.
+  // The sheet is still reloading after a change.
   await row(phone, '外送化验').tap()
   await field(phone, '数量').locator('input').fill('2')
   await field(phone, '备注').locator('textarea').fill('加急')

@@ -14,7 +14,7 @@ async function write(phone: Page, label: string, text: string) {
   await expect(field(phone, label)).toContainText(text)
 }
 
-/** From the follow-up's page: the guest was reached, and said this. */
+/** Records the guest's answer on the follow-up's page. */
 async function reach(phone: Page, answer: string) {
   await press(phone, '回访处理')
   await field(phone, '处理状态').tap()
@@ -44,7 +44,7 @@ test('a follow-up is planned, put off and called', async ({ phone, demo }) => {
   await phone.getByRole('dialog').getByText('确定').tap()
   await expect(top(phone).getByText(`回访日期：${inDays(30)}`)).toBeVisible()
   await press(phone, '增加')
-  // Whoever treated the guest is to call him.
+  // The technician of the visit is proposed for the call.
   await top(phone).getByText('关联到店记录').tap()
   await row(phone, '林晓雯').first().tap()
   await expect(field(phone, '要求技师')).toContainText('林晓雯')
@@ -55,7 +55,7 @@ test('a follow-up is planned, put off and called', async ({ phone, demo }) => {
   expect(planned).toMatchObject({ PatientID: 9, DoctorID: 2, FeedbackDayofPlay: inDays(31), FeedbackState: 0 })
   expect(demo.clinic.visits.find(planned.ServerRecordID)).toMatchObject({ PatientID: 9 })
 
-  // Linked it stays, even where the visit can't be read.
+  // The link stays even if the visit can't be read.
   const { ServerRecordID } = planned
   demo.faults.refuse('ServiceRecordInfo', '002', '系统繁忙')
   await press(phone, '修改')
@@ -80,7 +80,7 @@ test('a follow-up is planned, put off and called', async ({ phone, demo }) => {
   await expect(phone.getByText('系统繁忙')).toBeVisible()
   demo.faults.clear()
   await expect(field(phone, '回访反馈')).toContainText('无不适')
-  // A colleague has written meanwhile: his note stays, and the user decides on the answer.
+  // A colleague has added a note in the meantime. It stays, and the user decides about the answer.
   Object.assign(planned, { FeedbackResult: '下午再打', ActionNote: '已约复诊' })
   await press(phone, '确定')
   await expect(phone.getByText('下午再打')).toBeVisible()
@@ -104,7 +104,7 @@ test.describe(() => {
     await row(phone, '询问术后有无肿痛').filter({ hasText: '吴倩' }).tap()
     await reach(phone, '咬物不适')
     await write(phone, '处理备注', '先拍片')
-    // A hasty finger ends the call in one way only.
+    // Two quick taps on different buttons end the call only once.
     const answer = demo.faults.hold('ReturnRecordUpdate')
     await press(phone, '确定并预约')
     await expect(top(phone).locator('.page-footer')).toHaveAttribute('inert')
@@ -116,7 +116,7 @@ test.describe(() => {
     await expect(field(phone, '预约技师')).toContainText('李明轩')
     expect(first).toMatchObject({ FeedbackState: 1, FeedbackHandle: 0, FeedbackResult: '咬物不适', ActionNote: '先拍片' })
     demo.faults.clear()
-    // He finds no time for it: then the call was all.
+    // The user skips the new appointment. The call is saved all the same.
     await press(phone, '返回')
     await expect(field(phone, '回访反馈')).toContainText('咬物不适')
     await press(phone, '返回')

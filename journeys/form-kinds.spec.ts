@@ -35,13 +35,13 @@ test('a receipt names its product by bar code, and its supplier from a list that
   await button('康达医疗器械').tap()
   await expect(phone.locator('.value-row', { hasText: '供应商' })).toContainText('康达医疗器械')
 
-  // Renamed there: it stays chosen.
+  // A renamed supplier stays selected.
   const supplier = demo.clinic.suppliers.find(1)!
   supplier.ProviderName = '康达齿科'
   await button('供应商设置').tap()
   await button('返回').tap()
   await expect(phone.locator('.value-row', { hasText: '供应商' })).toContainText('康达齿科')
-  // Gone from the suppliers: it has to be chosen anew, and nothing else is lost.
+  // A deleted supplier must be replaced. The other entries stay.
   await button('供应商设置').tap()
   await row(phone, '康达齿科').tap()
   await button('删除').tap()
@@ -61,7 +61,7 @@ test('a receipt names its product by bar code, and its supplier from a list that
   await (await chooser).setFiles({ name: 'code.png', mimeType: 'image/png', buffer: await barcodePhoto(phone, demo.clinic.products.find(1)!.QRCodeKK) })
   await expect(phone.locator('.value-row', { hasText: '入库产品' })).toContainText('软毛牙刷')
 
-  // A comma parts the files of a record: it can't stand in a name.
+  // Commas separate a record's files, so a name can't contain one.
   chooser = phone.waitForEvent('filechooser')
   await phone.getByText('添加附件').tap()
   await (await chooser).setFiles({ name: '发票,三月.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') })

@@ -21,7 +21,7 @@ test('what leaves the stock is counted out across categories, never more than th
     await button(phone, '确定').last().tap()
     await expect(phone.getByText(why)).toBeVisible()
   }
-  // What is told leaves the buttons free, and the one that acts stands right.
+  // The message covers no buttons, and the confirming button is on the right.
   const [told, buttons] = await Promise.all(['.van-toast', '.dialog-buttons'].map((part) => phone.locator(part).boundingBox()))
   expect(told!.y + told!.height).toBeLessThan(buttons!.y)
   await expect(phone.locator('.dialog-buttons button')).toHaveText(['取消', '确定'])

@@ -12,7 +12,7 @@ test('the front desk finds a guest by two letters, completes his record, books h
   await openTile(phone, '档案中心', '业务')
   await onTop(phone, '查询客人').tap()
   await keyword(phone).pressSequentially('bl')
-  // Nobody has asked her for more than her name: her record comes first.
+  // The guest's record is incomplete, so it opens first.
   await row(phone, '* 白露').tap()
   await expect(title(phone)).toHaveText('完善客人信息')
   await onTop(phone, '提交').tap()
@@ -36,7 +36,7 @@ test('the front desk finds a guest by two letters, completes his record, books h
   await expect(row(phone, '未通知')).toBeVisible()
   expect(appointments.rows.at(-1)).toMatchObject({ PatientID: guest.ID })
 
-  // Back from the file leads to the search, not through the record again.
+  // Back from the file leads to the search and skips the record.
   await onTop(phone, '返回').tap()
   await keyword(phone).fill('林秀英')
   await row(phone, '13700001003').tap()
@@ -88,7 +88,7 @@ test('a doctor goes from his guests of today to a file, its lists and the whole 
   await onTop(phone, '确定').tap()
   await expect(row(phone, /./)).toHaveCount(4)
 
-  // Each tab keeps its own conditions.
+  // Each tab has its own conditions.
   await top(phone).getByRole('tab', { name: '预约客人' }).tap()
   await expect(onTop(phone, '清除筛选')).toBeHidden()
   await top(phone).getByRole('tab', { name: '到店客人' }).tap()
@@ -101,7 +101,7 @@ test('a doctor goes from his guests of today to a file, its lists and the whole 
   await onTop(phone, '全部到店记录').tap()
   await expect(row(phone, /./)).toHaveCount(8)
   await onTop(phone, '返回').tap()
-  // Others owe money, she doesn't.
+  // Only guests with arrears show an amount.
   await expect(top(phone).getByText(/未付/)).toHaveCount(0)
   await onTop(phone, '所有记录').tap()
   const visits = top(phone).locator('.visit-card')
@@ -116,7 +116,7 @@ test('another guest brings a file of his own, and nothing of the one before come
   const id = (name: string) => demo.clinic.patients.rows.find(({ PatientName }) => PatientName === name)!.ID
   const late = (['PatientInfo', 'PatientTipsList', 'FeeList', 'ServiceRecordList', 'PredatepList'] as const).map((one) => demo.faults.hold(one))
   await startOn(phone, caseFile, { fliter: { ID: id('孟晚晴') }, patient: { ID: id('孟晚晴'), PatientName: '孟晚晴' }, formpage: 'Customer' })
-  // Who he is stands there at once.
+  // The guest's name shows before the record has loaded.
   await expect(top(phone).getByText('孟晚晴')).toBeVisible()
   await onTop(phone, '查询客人').tap()
   await top(phone).getByRole('tab', { name: '查询客人' }).tap()
@@ -146,7 +146,7 @@ test('on a slow line a guest whom the phone knows is there with the first letter
   await keyword(phone).pressSequentially('mw')
   await expect(row(phone, '孟晚晴').filter({ visible: true })).toBeVisible()
   answer()
-  // The search in detail takes the keyword's place, and gives it back.
+  // The detailed search replaces the keyword, and going back restores it.
   await onTop(phone, '查询').tap()
   await onTop(phone, /更多查询/).tap()
   await field(phone, '出生日期起').tap()
@@ -189,7 +189,7 @@ test('who lacks the rights sees less and is told why', async ({ phone, demo }) =
   await enterOn(phone, demo, caseFile, { fliter: { ID: 1 } }, 'talk')
   await expect(top(phone).getByText('138****1001')).toBeVisible()
   await expect(onTop(phone, '短信')).toHaveCount(0)
-  // A colleague's sheet isn't listed at all; another organisation's is, to be read as a line.
+  // Sheets of a colleague are omitted. Those of another organisation are listed but can't be opened.
   await expect(row(phone, '￥')).toHaveCount(1)
   await row(phone, '￥77').tap()
   await expect(phone.getByText('您无查看权限!')).toBeVisible()

@@ -7,10 +7,10 @@ import { expect, moving, test } from './support/test'
 
 test.use(moving)
 
-/** A page that has come to rest: taps go where it is, not where it was. */
+/** A page after its animation, when taps hit the right place. */
 const standing = (phone: Page, address: PageAddress) => windowsOf(phone, address).and(phone.locator('.shown'))
 
-/** Two taps at the same place, as fast as an impatient finger makes them, whatever lies there by the second one. */
+/** Taps twice at the same place, even if something else is there by the second tap. */
 async function tapTwice(phone: Page, target: Locator, pause: number) {
   const { x, y, width, height } = (await target.boundingBox())!
   for (const wait of [pause, 0]) {
@@ -38,7 +38,7 @@ test('two taps open one picker, which stays', async ({ phone, demo }) => {
   for (const pause of [20, 120]) {
     await tapTwice(phone, sex, pause)
     await expect(leave).toHaveCount(1)
-    // Longer than it takes to fade away.
+    // Longer than the fade-out.
     await phone.waitForTimeout(400)
     await leave.tap()
     await expect(leave).toHaveCount(0)

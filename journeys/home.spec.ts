@@ -10,7 +10,7 @@ const goTo = (phone: Page, tab: string) => tabs(phone).filter({ hasText: tab }).
 const page = (phone: Page, id: string) => phone.locator(`[data-window="${id}"]`)
 const tiles = (phone: Page, tab: string) => page(phone, tab).locator('.tiles button')
 
-/** Text as it is read: without what only sets parts apart. */
+/** A card's text without extra white space. */
 const reading = async (phone: Page, card: string) => (await button(phone, new RegExp(card)).innerText()).replace(/\s+/g, ' ')
 
 test("home tells the day's figures, and each leads on", async ({ phone, demo }) => {
@@ -24,7 +24,7 @@ test("home tells the day's figures, and each leads on", async ({ phone, demo }) 
   await readAgain.tap()
   await expect(button(phone, /今日收费/)).toBeVisible()
   expect(await reading(phone, '今日预约')).toBe('今日预约 总预约 15人 我的 4人')
-  // Without the right to the stock its card leads nowhere.
+  // Without the right to the stock, its card isn't a button.
   await expect(phone.getByText('库存报警')).toBeVisible()
   await expect(button(phone, /库存报警/)).toHaveCount(0)
 
@@ -50,7 +50,7 @@ test('another organisation brings its own rights, tabs and figures', async ({ ph
   demo.faults.refuse('GetAuth', '002', '系统繁忙')
   const answer = demo.faults.hold('GetAuth')
   await switchTo('安和口腔滨江分院')
-  // Nobody gets out halfway.
+  // The back key doesn't interrupt the change of organisation.
   await phone.goBack()
   answer()
   await expect(phone.getByText('系统繁忙')).toBeVisible()
@@ -136,7 +136,7 @@ test('birthday greetings go out once, and a refused one can be sent again', asyn
   const [celebrating] = demo.clinic.patients.rows.filter(({ PatientName }) => PatientName === '陈静')
   for (const at of [0, 1]) demo.clinic.patients.rows[at]!.Birthday = celebrating!.Birthday
   demo.clinic.patients.rows[0]!.Mobile = '0510-8888888'
-  // Last year's greeting and another SMS of today are no greeting.
+  // Neither last year's greeting nor another SMS of today counts as a greeting.
   const { Mobile: ObjectMobile } = celebrating!
   demo.clinic.messages.add({ ObjectMobile, MsgType: 2, Createtime: '2026-01-01 09:00:00', Detail: '祝您生日快乐！' })
   demo.clinic.messages.add({ ObjectMobile, MsgType: 0, Detail: '请按时复诊。' })

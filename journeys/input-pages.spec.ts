@@ -104,7 +104,7 @@ test.describe('the tooth chart', () => {
     await tooth(phone, '右上', '6').tap()
     await button(phone, '左下').first().tap()
 
-    // Whatever else is to be said of a quadrant is keyed in or written.
+    // Other details of a quadrant are selected on the keypad or typed.
     await quadrant(phone, '左上').getByText('未选').tap()
     const panel = phone.locator('.quadrant-panel')
     for (const key of ['3', '3', '6']) await panel.getByRole('button', { name: key }).tap()
@@ -127,7 +127,7 @@ test.describe('the tooth chart', () => {
   })
 })
 
-/** On show without scrolling, and as large as a thumb needs. */
+/** Visible without scrolling, and large enough for a thumb. */
 async function expectInReach(target: Locator) {
   await expect(target).toBeInViewport({ ratio: 1 })
   const { width, height } = (await target.boundingBox())!
@@ -215,10 +215,10 @@ test('a signature is drawn with the phone on its side, and comes back as a pictu
   const first = await openPage(phone, { url: 'app/common/canvas_signature' }, demo, 'doctor')
   const save = button(phone, '保存')
   await expect(save).toBeDisabled()
-  // Where the finger is, is known once the pad lies still.
+  // The position of the pad is known once its animation has ended.
   await expect(phone.locator('.window.shown canvas')).toBeVisible()
 
-  // Down the screen is to the right for whoever signs.
+  // The signature is written along the phone's long side, so down on the screen is right in the picture.
   const finger = await context.newCDPSession(phone)
   const touch = (type: string, ...at: [number, number][]) =>
     finger.send('Input.dispatchTouchEvent', { type, touchPoints: at.map(([x, y], id) => ({ x, y, id })) } as never)
@@ -228,7 +228,7 @@ test('a signature is drawn with the phone on its side, and comes back as a pictu
   await touch('touchMove', [100, 600], [300, 600])
   await touch('touchEnd')
 
-  // What was drawn stays when the phone is turned.
+  // The drawing stays when the phone is turned.
   await phone.setViewportSize({ width: 844, height: 390 })
   await phone.setViewportSize({ width: 390, height: 844 })
   await save.tap()
@@ -247,7 +247,7 @@ test('a signature is drawn with the phone on its side, and comes back as a pictu
   await expect(save).toBeDisabled()
 })
 
-/** A picture's size, and how opaque it is at some points. */
+/** A picture's size, and the opacity at some points. */
 const readPicture = (phone: Page, address: string, points: object) =>
   phone.evaluate(async ([src, ...places]) => {
     const image = Object.assign(new Image(), { src })

@@ -10,7 +10,7 @@ import { expect, test } from './support/test'
 test.use({ serviceWorkers: 'allow' })
 test.slow()
 
-/** The app fetches its files in the background, once the first page is there. */
+/** Waits until the app has stored its files on the phone, which it does after the first page. */
 const isKept = (phone: Page, builds = 1) => expect.poll(() => phone.evaluate(async () => {
   const registration = await navigator.serviceWorker.getRegistration()
   const isSettled = navigator.serviceWorker.controller?.state === 'activated' && !registration?.installing

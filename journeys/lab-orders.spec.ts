@@ -7,7 +7,7 @@ import { choose, chooseDay, expectRows, field, press, row, title, top, write } f
 import { button, enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
 
-/** Today at the hour that the wheels begin with. */
+/** Selects today at the initial hour of the picker. */
 async function now(phone: Page, label: string) {
   await field(phone, label).tap()
   await chooseDay(phone, dayjs().format('M月D日'))
@@ -58,7 +58,7 @@ test('a lab order goes from its first item to the settled bill', async ({ phone,
   const item = { OutMadeID: ID, ToothMadeDetail: '种植基台冠', OutMadeMaterial: '氧化锆', ToothColor: 'A3', TopRight: '65', ToothNum: 3 }
   await expectSaved(demo, 'OutmadeDetailNew', { labOrderItems: item })
 
-  // What was entered by hand stays until the chart is changed.
+  // Manual entries stay until the chart changes.
   await press(phone, '编辑明细')
   await expect(count).toHaveValue('3')
   await write(phone, field(phone, '备注'), '留钥匙孔')
@@ -95,7 +95,7 @@ test('a lab order goes from its first item to the settled bill', async ({ phone,
 test('an order goes back to the lab, and its technician finds it by its state', async ({ phone, demo }) => {
   const { labOrders } = demo.clinic
   const [sent, fitted] = [labOrders.rows.find(({ OutmadeState }) => OutmadeState === 1)!, labOrders.rows.find(({ OutmadeState }) => OutmadeState === 5)!]
-  // He may not choose the time: the clinic's counts.
+  // Without the right to change the time, the clinic's time is saved.
   await enterOn(phone, demo, 'app/defaultlogics/Outmade_List', {}, 'doctor2')
   await expectRows(phone, { shown: [nameOf(demo, sent)], hidden: [nameOf(demo, fitted)] })
   await row(phone, nameOf(demo, sent)).tap()

@@ -41,7 +41,7 @@ test('a member pays in, uses his money and his card, and gets the rest back: the
   await onTop(phone, '返回').tap()
   await expect(onTop(phone, /^白露/)).toBeVisible()
 
-  // 1000 with 50 for free, and a tenth off.
+  // 1000 with a bonus of 50 and a discount of 10 %.
   await onTop(phone, '充值').tap()
   await expectRows(phone, { shown: ['银卡会员'], hidden: ['开业特惠'] })
   await row(phone, '银卡会员').tap()
@@ -58,7 +58,7 @@ test('a member pays in, uses his money and his card, and gets the rest back: the
   await onTop(phone, '提交').tap()
   await balance(phone, '1050')
 
-  // The balance pays what the member owes: 198 less 5 %.
+  // The sheet of 198 with a discount of 5 % is paid from the balance.
   const centre = async (way: string) => {
     await startOn(phone, 'app/main')
     await openTile(phone, '收银中心', '业务')
@@ -93,7 +93,7 @@ test('a member pays in, uses his money and his card, and gets the rest back: the
   await openMember()
   await balance(phone, '861.9')
 
-  // Three of four uses are left, and go back for what they cost.
+  // Three of four uses are left, and their price is refunded.
   await onTop(phone, '购买记录').tap()
   await expect(row(phone, '洁牙年卡')).toContainText('3/4次')
   await row(phone, '洁牙年卡').tap()
@@ -115,7 +115,7 @@ test('a member pays in, uses his money and his card, and gets the rest back: the
   await balance(phone, '0')
   await expect(amount(phone, '折扣')).toContainText('无折扣')
 
-  // Given back by mistake: the money is there again, once.
+  // The refund is cancelled, and the balance is restored once.
   await onTop(phone, '充值记录').tap()
   await row(phone, '会员退费').tap()
   await onTop(phone, '取消退费').tap()
@@ -144,7 +144,7 @@ test('money moves once, however often the user taps and whatever the line does',
   await phone.getByLabel('赠送金额').fill('20.5')
   await button(phone, '充值').last().tap()
 
-  // Refused: what was entered stays.
+  // After a refusal the entries stay.
   await phone.getByLabel('付款金额').fill('180')
   demo.faults.refuse('PrepaySaleNew', '002', '系统正在结算')
   await onTop(phone, '提交').tap()
@@ -152,7 +152,7 @@ test('money moves once, however often the user taps and whatever the line does',
   await expect(phone.getByLabel('付款金额')).toHaveValue('180')
   demo.faults.clear()
 
-  // Cut off on the way there: nothing has happened, whatever he pays at another counter in the meantime.
+  // The request never arrives, so nothing is saved, even if the member pays elsewhere in the meantime.
   const sent = demo.sent('PrepaySaleNew').length
   demo.faults.unreachable('PrepaySaleNew')
   const cutOff = demo.faults.hold('PrepaySaleNew')
@@ -165,7 +165,7 @@ test('money moves once, however often the user taps and whatever the line does',
   demo.clinic.prepaySales.remove(elsewhere.ID)
   expect(movements()).toBe(0)
 
-  // Slow, and cut off on the way back: it counts once.
+  // The reply is lost after a slow request. The recharge counts once.
   demo.faults.loseAnswer('PrepaySaleNew')
   const answer = demo.faults.hold('PrepaySaleList')
   await onTop(phone, '提交').tap()
@@ -181,7 +181,7 @@ test('money moves once, however often the user taps and whatever the line does',
     members: { ID: member.ID, Balance: 1200.5, PrepayMoneyTotal: 1180, SendMoneyTotal: 70.5, Discount: 0.88, PrepayType: 0 },
   })
 
-  // He has paid with his balance since the page was opened.
+  // The member has paid from the balance since the page was opened.
   await onTop(phone, '退会员费').tap()
   await phone.getByLabel('退费金额').fill('1200.5')
   member.Balance = 1200
@@ -200,7 +200,7 @@ test('money moves once, however often the user taps and whatever the line does',
   expect(movements()).toBe(2)
   expect(demo.clinic.prepaySales.rows.at(-1)).toMatchObject({ PrepayIO: 2, PrepayMoney: 100, Note: '搬去外地' })
 
-  // Put right: 185 paid, and nothing for free.
+  // The corrected recharge: 185 paid, no bonus.
   await onTop(phone, '充值记录').tap()
   await row(phone, '充值 ￥180').tap()
   await onTop(phone, '编辑').tap()
@@ -210,7 +210,7 @@ test('money moves once, however often the user taps and whatever the line does',
   await row(phone, '充值 ￥185').tap()
   expect(member.Balance).toBe(1085)
 
-  // Somebody else has cancelled the recharge meanwhile.
+  // Somebody else has cancelled the recharge in the meantime.
   await onTop(phone, '取消充值').tap()
   await phone.getByPlaceholder('请输入取消充值原因').fill('  ')
   await onTop(phone, '取消充值').tap()
@@ -227,7 +227,7 @@ test('money moves once, however often the user taps and whatever the line does',
   await onTop(phone, '返回').tap()
   await balance(phone, '900')
 
-  // A right that is taken away is gone with the next member, without another sign-in.
+  // A withdrawn right is gone when the next member opens, without a new sign-in.
   const refunds = rightRecords.find(({ OperationCode }) => OperationCode === 'FeeRetund')!
   demo.clinic.userRights.add({ UserID: 1, OrgID: 1, OperationID: refunds.ID, Held: 0 })
   await expect(async () => {
@@ -255,7 +255,7 @@ test('members are found in several ways, and an SMS to all of them says first ho
   await expect(top(phone).getByText('100分 - 500分')).toBeVisible()
   await expect(phone.getByText('记录数: 3')).toBeVisible()
 
-  // A member of another branch is no business of this one.
+  // Members of other branches aren't listed.
   demo.clinic.members.add({ CustomerName: '江边客', Mobile: '13700009002', PointsLeft: 300, OrgID: 2 })
   await onTop(phone, '发送').tap()
   await button(phone, '发送短信').tap()

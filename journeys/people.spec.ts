@@ -6,7 +6,7 @@ import { expect, settle, test } from './support/test'
 
 const picker = 'app/common/comm_Patientselect'
 const tab = (phone: Page, name: string) => top(phone).getByRole('tab', { name })
-/** The other tab's rows keep their place, unseen. */
+/** The visible rows. Those of the other tab stay in the document. */
 const shownRows = (phone: Page, name: string | RegExp = /./) => row(phone, name).filter({ visible: true })
 
 test.describe('a guest', () => {
@@ -22,7 +22,7 @@ test.describe('a guest', () => {
     await field.tap()
     await tab(phone, '查询客人').tap()
     await expect(keyword(phone)).toBeFocused()
-    // Two letters of the name's short form; the answer to the first comes last.
+    // The user types two initials. The reply for the first one arrives last.
     const answer = demo.faults.hold('PatientList', 1)
     await keyword(phone).pressSequentially('o')
     await expect.poll(() => demo.sent('PatientList').length).toBe(1)
@@ -72,7 +72,7 @@ test.describe('a guest', () => {
     await expect(row(phone, '张伟')).toContainText('13800001001')
     const before = demo.clinic.patients.rows.length
 
-    // Under another number somebody else may be known.
+    // Another guest may have the changed number, so it is checked again.
     await phone.getByPlaceholder('请输入手机/电话').fill('13911112223')
     await expect(button(phone, '创建新客人')).toBeHidden()
     // The server may report a match without its rows.
@@ -92,7 +92,7 @@ test.describe('a guest', () => {
     expect(demo.sent('PatientNew').map(({ params }) => params.IsCheckRepeat)).toEqual(['1', '1', '0', '0'])
     expect(demo.clinic.patients.rows.at(-1)).toMatchObject({ DocumentCode: '000041', nationality: '汉族' })
 
-    // The one who is there already is handed back as he is, and nobody is registered.
+    // The existing guest is returned, and none is registered.
     const again = await openPage(phone, { url: 'app/common/PatientAdd' })
     await phone.getByPlaceholder('请输入姓名').fill('李娜')
     await phone.getByPlaceholder('请输入手机/电话').fill('1')
@@ -137,7 +137,7 @@ test('a booked guest who stands here has kept his appointment', async ({ phone, 
   await expect(row(phone, '李娜')).toContainText('应约')
   expect(state()).toBe(4)
 
-  // For the member's record, the guest is handed back.
+  // The page returns the guest instead of opening the record.
   const { heard } = await openPage(phone, { url: 'app/commless/comm_Patientselect', extras: { picks: true } })
   await tab(phone, '查询客人').tap()
   await keyword(phone).fill('138')
@@ -172,7 +172,7 @@ test.describe('from a guest to his charges', () => {
     url: picker,
     extras: { next: { FeeSheetType } },
   })
-  /** Back from the sheet leads to where the charge began. */
+  /** Back from the sheet leads to the page where the charge began. */
   const windows = (phone: Page) => () =>
     phone.evaluate(() => [...document.querySelectorAll('.window')].map((one) => (one as HTMLElement).dataset.window))
 
@@ -236,7 +236,7 @@ test('roles are ticked and saved; none is refused', async ({ phone, demo }) => {
   await expect(phone.getByText('您还没有选择数据！')).toBeVisible()
   await phone.getByRole('checkbox', { name: '管理员' }).tap()
   await phone.getByRole('checkbox', { name: '前台' }).tap()
-  // Another administrator gives him one, too.
+  // Another administrator assigns a second role at the same time.
   demo.clinic.userRoles.add({ UserID: 3, OrgID: 1, RoleID: 5 })
   await button(phone, '确定').tap()
   await expect.poll(heard).toEqual([['result', null], ['fresh']])

@@ -6,7 +6,7 @@ import { expect, test } from './support/test'
 
 const stores = [{ store: 'oss', ServerMode: 0, name: 'object storage' }, { store: 'file', ServerMode: 1, name: "the clinic's server" }] as const
 
-/** Starts on the page that uses the phone, which signs in by itself. */
+/** Opens the test page for the phone's functions. It signs in by itself. */
 async function start(phone: Page, demo: Demo, extras = {}) {
   const first = { url: 'journeys/pages/phone', extras: { user: demo.signIns[0], ...extras } }
   await phone.addInitScript((page) => sessionStorage.setItem('first-page', page), JSON.stringify(first))
@@ -17,7 +17,7 @@ const picture = { name: 'a.png', mimeType: 'image/png', buffer: readFileSync('pu
 
 const result = (phone: Page) => phone.locator('output')
 const kept = (phone: Page, name: string) => phone.getByAltText(name, { exact: true })
-/** What the phone sent: its names begin with the time. */
+/** The uploaded files. Their names begin with the time. */
 const stored = (demo: Demo) => [...demo.clinic.uploads.keys()].filter((name) => /\/\d{13}/.test(name))
 
 async function choose(phone: Page, name: string, files: { name: string; mimeType: string; buffer: Buffer }[]) {
@@ -59,7 +59,7 @@ for (const { store, ServerMode, name } of stores) {
     await expect(coming).toHaveCount(0)
     expect(stored(demo)).toHaveLength(2)
 
-    // Nobody waits for a store that doesn't answer.
+    // The page opens although the store doesn't reply.
     demo.faults.hold(store)
     await choose(phone, '相册', [{ ...picture, name: 'b.png' }])
     await expect(coming.getByRole('progressbar')).toBeVisible()

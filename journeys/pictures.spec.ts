@@ -19,7 +19,7 @@ test('a picture taken at a visit is found in the archive, replaced, and goes up 
   await press(phone, '确定')
   await expect(phone.getByText('请录入/拍摄图片或上传文档', { exact: true })).toBeVisible()
 
-  // On a weak line he writes what it shows and goes on: it follows by itself.
+  // With a slow connection the user can describe the picture and continue while it uploads.
   const answer = demo.faults.hold('oss')
   await addPicture(phone, 'tooth.png')
   await field(phone, '图像说明').tap()
@@ -52,7 +52,7 @@ test('a picture taken at a visit is found in the archive, replaced, and goes up 
   await expect(top(phone).getByText('上传失败！')).toBeVisible()
   await press(phone, '提交')
   await expect(phone.getByText('有文件上传失败，请重新上传或移除')).toBeVisible()
-  // Nothing is lost by an impatient finger, and the old picture is still there.
+  // The back key doesn't discard the new picture, and the old one is still there.
   await phone.goBack()
   await phone.getByRole('button', { name: '继续填写' }).tap()
   demo.faults.clear()
@@ -103,7 +103,7 @@ test('a picture taken without a line waits on the phone, also when the app is cl
   await expect(coming.getByText('上传失败！')).toBeVisible()
   await expect(phone.getByText('无内容')).toHaveCount(0)
 
-  // The answer to the record is lost, too.
+  // The reply to the record is lost, too.
   demo.faults.clear()
   demo.faults.loseAnswer('ServiceRecordImageNew')
   await startOn(phone, 'app/main')
@@ -116,7 +116,7 @@ test('a picture taken without a line waits on the phone, also when the app is cl
   await expect(coming).toHaveCount(0)
   expect(mine()).toHaveLength(1)
 
-  // Who takes back one that stands there already, although no answer came, finds it gone from there, too.
+  // The record was created although there was no reply. Deleting the upload deletes it, too.
   await press(phone, '添加图像或文档')
   const [upload, record] = [demo.faults.hold('oss'), demo.faults.hold('ServiceRecordImageNew')]
   demo.faults.loseAnswer('ServiceRecordImageNew')
@@ -138,7 +138,7 @@ test('a picture taken without a line waits on the phone, also when the app is cl
   await expect(coming).toHaveCount(0)
   expect(mine()).toHaveLength(1)
 
-  // Once the line is better, the next one needs nobody.
+  // Once the connection is back, the upload continues without the user.
   await phone.clock.install()
   await startOn(phone, 'app/defaultlogics/ImageAndDoc', { PatientID: 41 })
   await press(phone, '添加图像或文档')

@@ -124,7 +124,7 @@ test('a browser without Bluetooth prints the same receipt through its own dialog
   const [, width] = /MediaBox \[0 0 ([\d.]+)/.exec(pdf.toString('latin1'))!
   expect(Math.round(Number(width) / 72 * 25.4)).toBe(58)
 
-  // An iPhone has no paper but a letter's: there it stands in the middle, in a letter's size.
+  // iPhones print on full pages only. The receipt stands in the middle of the page.
   await phone.emulateMedia({ media: 'print' })
   await phone.setViewportSize({ width: 794, height: 1123 })
   await expect(phone.locator('.paper-sheet')).toBeVisible()

@@ -15,13 +15,13 @@ test('a technician calls his guests, the front desk goes on for him', async ({ p
   await expect(phone.getByText('当前无挂号')).toBeVisible()
 
   for (const [at, PatientID] of [3, 9, 12].entries()) registrations.add({ PatientID, RegisterNo: at + 1, RegisterDoctorID: 2, DepartmentID: 1 })
-  // A colleague's guest isn't his to call.
+  // The guests of other technicians can't be called.
   registrations.add({ PatientID: 1, RegisterNo: 1, RegisterDoctorID: 3, DepartmentID: 1 })
   await press(phone, '刷新')
   await expect(top(phone).getByRole('tab', { name: '待到店 3' })).toBeVisible()
   await press(phone, '叫新号')
   await expect(current).toContainText(/当前号 001\s*李娜/)
-  // He needs time to come.
+  // The button is disabled for a while, so that the guest has time to come.
   await expect(top(phone).getByRole('button', { name: /^过号并叫新号 \d+/ })).toBeDisabled()
   await press(phone, '确认到店')
   await expect(top(phone).getByRole('heading', { name: '档案' })).toBeVisible()
@@ -30,7 +30,7 @@ test('a technician calls his guests, the front desk goes on for him', async ({ p
   expect(states()).toEqual([2, 0, 0])
 
   await phone.clock.fastForward('00:20')
-  // The call counts, whether its answer arrives or not.
+  // The call counts even if the reply is lost.
   demo.faults.loseAnswer('RegisterCall')
   await press(phone, '叫新号')
   await expect(current).toContainText(/002\s*吴倩/)
@@ -43,7 +43,7 @@ test('a technician calls his guests, the front desk goes on for him', async ({ p
   await press(phone, /挂号技师/)
   await choose(phone, '林晓雯')
   await expect(current).toContainText('002')
-  // The technician has just called the next one himself: he isn't passed over in turn.
+  // The technician has called the next guest in the meantime, so nobody is skipped.
   Object.assign(registrations.rows[1]!, { CallFlag: 3 })
   Object.assign(registrations.rows[2]!, { CallFlag: 1 })
   await press(phone, '过号并叫新号')

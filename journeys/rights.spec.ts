@@ -9,7 +9,7 @@ import { row } from './support/screens'
 import { named } from './support/sign-in'
 import { expect, test } from './support/test'
 
-/** As the user and his phone find it after his next sign-in. */
+/** Changes the user's rights and signs in again. */
 async function grant(phone: Page, demo: Demo, rights: readonly Right[], Held: 0 | 1) {
   for (const right of rights) {
     const { ID: OperationID } = rightRecords.find(({ OperationCode }) => OperationCode === right)!

@@ -41,7 +41,7 @@ test('a tab that is slow to start leaves the sign-in of another one readable', a
   })
   await slow.goto('/')
   await enterAs(phone, demo)
-  // It starts at whatever the other one had come to by then.
+  // Opens in the state that the other phone has left.
   await expect(slow.getByRole('button').first()).toBeVisible()
   await phone.reload()
   await expect(button(phone, '首页')).toBeVisible()
@@ -67,7 +67,7 @@ test('what a phone missed while it woke without a line is read as soon as there 
   await expect(appointments).toBeVisible()
   demo.faults.unreachable('all')
   await phone.clock.fastForward('24:00:00')
-  // Yesterday's figures aren't today's.
+  // The figures of the previous day disappear.
   await expect(appointments).toBeHidden()
   await openTile(phone, '预付费设置')
   await expect(top(phone).getByText('加载失败，点击重试')).toBeVisible()
@@ -92,12 +92,12 @@ test('what is written at length stands there again after the phone has ended the
   await press(phone, /服务内容/)
   await expect(restored).toBeVisible()
   await expect(phone.locator('textarea')).toHaveValue('检查，右下6深龋，建议')
-  // What a colleague wrote meanwhile isn't lost for it.
+  // The colleague's text isn't lost.
   await press(phone, '确定')
   await button(phone, '都保留').tap()
   await expect.poll(() => visit.Problem).toBe('检查，洁牙\n右下6深龋，建议')
 
-  // In a form, with what was chosen beside it; given up, it is gone.
+  // The draft of a form includes the selected values. It is gone after the user discards the form.
   const openFollowUp = () => startOn(phone, 'app/defaultlogics/ReturnRecord_add', { fliter: { PatientID: 9 } })
   await openFollowUp()
   await field(phone, '要求技师').tap()

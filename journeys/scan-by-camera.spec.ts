@@ -4,7 +4,7 @@ import { barcodeFilm } from './support/barcode'
 import { button } from './support/sign-in'
 import { expect, test as base } from './support/test'
 
-/** The phone's camera is held on a product. */
+/** Simulates a camera that points at a product. */
 const test = base.extend<object, { launchOptions: LaunchOptions }>({
   launchOptions: [async ({ launchOptions }, use, { workerIndex }) => {
     const film = `${process.env.JOURNEYS_FOLDER}/product-${workerIndex}.y4m`

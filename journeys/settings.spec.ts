@@ -9,7 +9,7 @@ const fill = (phone: Page, label: string, text: string) => top(phone).getByPlace
 const button = (phone: Page, name: string | RegExp) => top(phone).getByRole('button', { name, exact: true })
 const back = (phone: Page) => button(phone, '返回').tap()
 
-/** Takes one from a picker's list. */
+/** Selects an item in a picker. */
 async function choose(phone: Page, label: string, choice: string) {
   await field(phone, label).tap()
   await button(phone, choice).tap()
@@ -50,7 +50,7 @@ test('the charge catalogue grows by a category, a sub-category with its rates an
   await expect(phone.getByText('排序: 请输入1-9999999的整数，不可为空！')).toBeVisible()
   await fill(phone, '显示排序', '1')
 
-  // A refusal and a lost connection leave everything as it was typed; one tap sends once.
+  // After a refusal or a lost connection the entries stay. One tap sends one request.
   demo.faults.refuse('ServiceNew', '002', '项目名称已存在')
   await button(phone, '提交').tap()
   await expect(phone.getByText('项目名称已存在')).toBeVisible()
@@ -65,7 +65,7 @@ test('the charge catalogue grows by a category, a sub-category with its rates an
   expect(type).toMatchObject({ ServiceTypeName: '贴面', CommonCommissionValueForNurse: 0.3, CommonCommissionValueForTalk: 0.2 })
   expect(demo.clinic.services.rows.at(-1)).toMatchObject({ ServiceTypeID: type.ID, CommonPrice: 2680.5, PreferentialYesOrNo: 1, IsUsing: 1 })
 
-  // An item is changed field by field.
+  // The fields of an existing item are edited one by one.
   await row(phone, '超薄瓷贴面').tap()
   await field(phone, '启用状态').tap()
   await expect(phone.getByText('更新成功!')).toBeVisible()
@@ -77,7 +77,7 @@ test('the charge catalogue grows by a category, a sub-category with its rates an
   await back(phone)
   await expect(row(phone, '【停用】超薄瓷贴面')).toContainText('￥2800')
 
-  // A sub-category is deleted where it is edited, and its page goes with it.
+  // A subcategory is deleted on its own page, which then closes.
   async function remove(shown: string) {
     await expect(field(phone, shown)).toBeVisible()
     await button(phone, '删除').tap()
@@ -115,7 +115,7 @@ test('a product is registered with its bar code and a photo, and asks before it 
   await expect(photo).toHaveJSProperty('complete', true)
   await expect(photo).not.toHaveJSProperty('naturalWidth', 0)
 
-  // A photo taken off is gone from the store once the record is saved.
+  // A removed photo is deleted from the store when the record is saved.
   const { PicFile, FileDirectory, QRCodeKK } = demo.clinic.products.rows.at(-1)!
   expect(QRCodeKK).toBe('6901234567892')
   expect(FileDirectory).not.toContain('oken')
@@ -187,7 +187,7 @@ test('a new member of staff is registered', async ({ phone, demo }) => {
   await fill(phone, '邮箱', 'rain')
   await button(phone, '提交').tap()
 
-  // What is wrong comes into view.
+  // The page scrolls to the invalid field.
   await expect(phone.getByText('邮箱: 请输入正确的邮箱信息，最多50个字符或者为空')).toBeVisible()
   await expect(top(phone).getByPlaceholder('请输入邮箱')).toBeInViewport()
   await fill(phone, '邮箱', 'rain@example.com')

@@ -42,7 +42,7 @@ async function signOut(phone: Page) {
   await expect(signInButton(phone)).toBeVisible()
 }
 
-/** At the end of a day, with the app still open. */
+/** Signs in as another user while the app is still open. */
 async function handOver(phone: Page, LoginName: string) {
   await signOut(phone)
   await signIn(phone, LoginName)

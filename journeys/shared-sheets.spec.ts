@@ -37,7 +37,7 @@ test('two write one sheet: nobody submits or pays what he has not seen', async (
   await expect(changed).toBeVisible()
   await expect(onTop(phone, '取消提交')).toBeVisible()
 
-  // At the cashier's, one lets a part of it stand.
+  // The cashier can accept a part of the amount.
   await onTop(phone, '结账支付').tap()
   await expect(top(phone).getByText('须付')).toContainText('220')
   Object.assign(sheet, { PayMoney: 200, LeftMoney: 20 })
@@ -69,7 +69,7 @@ test('items that arrive after their connection broke off are charged once; refus
   await expect(row(phone, '全景片')).toHaveCount(1)
   expect(names()).toEqual(['树脂充填', '全景片'])
 
-  // Seen on the sheet, it can be wanted once more.
+  // Once the user has seen the item on the sheet, they can add it again.
   await addItems(phone, '全景片')
   await expect(row(phone, '全景片')).toHaveCount(2)
 
@@ -100,7 +100,7 @@ test("a typed item that never arrived isn't taken for a colleague's", async ({ p
   await expect(row(phone, '外送化验')).toContainText('60')
   await expect(amount(phone, '应付')).toContainText('220')
 
-  // Nor is money that is given back.
+  // Refunds can't be added to either.
   const refund = newSheet(demo, { PayIO: 1, ReturnMoneySheetID: newSheet(demo, { PayFlag: 3 }).ID })
   await openPage(phone, { url: 'app/defaultlogics/FeePay_Return_addDetail', extras: { fliter: { ID: refund.ID } } })
   await field(phone, '退费项目').locator('input').fill('路费')
@@ -166,7 +166,7 @@ test('money that comes in the next morning counts for that day', async ({ phone,
   await payWith(phone, '银行卡', '40')
   await phone.clock.fastForward('24:00:00')
   await expect(amount(phone, '收款时间')).toContainText(day(1))
-  // How it was split stays.
+  // The payment methods stay as entered.
   await expect(amount(phone, '银行卡')).toContainText('40')
   await onTop(phone, '完成支付').tap()
   await expect.poll(() => sheet.PayFlag).toBe(3)
@@ -184,7 +184,7 @@ test('a walk-in owes nothing, and a settled sheet takes one step at a time', asy
   await onTop(phone, '提交').tap()
   await expect(onTop(phone, '取消提交')).toBeVisible()
   expect(sheet).toMatchObject({ PayMoney: 60, LeftMoney: 0 })
-  // The money came in earlier.
+  // The payment was on an earlier day.
   const first = dayjs().date(1)
   await onTop(phone, '结账支付').tap()
   await amount(phone, '收款时间').tap()
@@ -257,7 +257,7 @@ test('arrears that changed meanwhile are paid as they are now', async ({ phone, 
   await expect(phone.getByText('收费单有变化，请核对后重试')).toBeVisible()
   await expect(amount(phone, '补缴金额')).toContainText('80')
 
-  // Nothing typed is nothing paid.
+  // An empty amount isn't a payment.
   await pay('')
   await expect(amount(phone, '欠款(￥)').last()).toContainText('80')
   await onTop(phone, '提交').tap()

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { enterAs, enterByHand, signInButton } from './support/sign-in'
 import { expect, test } from './support/test'
 
-/** What lies on the phone in the clear, and the names of what doesn't. */
+/** The plain values in the phone's storage, and the names of the encrypted ones. */
 const kept = (phone: Page) => phone.evaluate(() =>
   Object.fromEntries(Object.entries(localStorage).map(([name, text]) => [name, name.startsWith('vault:') ? 'secret' : name === 'loginTime' ? 'now' : text])))
 
@@ -14,7 +14,7 @@ test('journeys that begin signed in find on the phone what a sign-in leaves ther
   await expect.poll(() => kept(phone)).toEqual(await kept(byHand))
   await other.close()
 
-  // The secrets, too: the sign-in page is filled with them.
+  // The encrypted values work, too: the sign-in page is filled in.
   demo.clinic.sessions.clear()
   await phone.reload()
   await expect(phone.getByPlaceholder('请输入用户名')).toHaveValue('doctor')

@@ -9,7 +9,7 @@ import { expect, settle, test } from './support/test'
 const tabs = (phone: Page) => phone.getByRole('navigation').getByRole('button')
 const everyTab = ['首页', '业务', '统计', '设置', '我的']
 
-/** As if the user came back from another app, as often as it takes until this shows. */
+/** Returns to the app from another one, repeatedly until this shows. */
 const returnToApp = (phone: Page, shows: Locator) => expect(async () => {
   await phone.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await expect(shows).toBeVisible({ timeout: 1000 })
@@ -32,7 +32,7 @@ test('from an empty phone to the home tab, and straight there the next time', as
   await button(phone, '进入系统').tap()
   await expect(phone.getByText('不存在此机构，请核实正确机构名称后重试')).toBeVisible()
 
-  // Another clinic's name begins the same and is found first.
+  // Another clinic's name starts with the same text and is found first.
   await name.fill(` ${demo.systemName} `)
   await button(phone, '进入系统').tap()
   await expect(phone.getByText(demo.systemName, { exact: true })).toBeVisible()
@@ -96,7 +96,7 @@ const road: OperationName[] = ['UserInfo', 'OrgInfo', 'JobSchedulingUnitList', '
 test('a server that refuses or is gone on the road leaves a way on', async ({ phone, demo }) => {
   const user = demo.clinic.users.rows.find(({ LoginName }) => LoginName === 'reception')!
   user.DutySettingFlag = 1
-  // On duty at any hour.
+  // One shift that lasts all day.
   demo.clinic.shifts.rows.splice(1)
   Object.assign(demo.clinic.shifts.rows[0]!, { StartTime: '00:00:00', EndTime: '23:59:59' })
   for (const WeekNo of [1, 2, 3, 4, 5, 6, 7]) demo.clinic.duties.add({ UserID: user.ID, WeekNo, WeekScheduleNo: 0 })

@@ -10,7 +10,7 @@ const openStatistics = async (phone: Page, name: string) => {
   await press(phone, name)
 }
 
-/** What the user wants to see; the panel is confirmed by itself. */
+/** Selects a statistic. The panel confirms by itself. */
 async function ask(phone: Page, type: string, fill = async () => {}) {
   await press(phone, '查询')
   await choose(phone, type)
@@ -24,7 +24,7 @@ const sinceLastMonth = (phone: Page, label: string) => async () => {
 }
 
 const inCents = (text: string) => Math.round(Number(/￥(-?[\d.]+)/.exec(text)![1]) * 100)
-/** Waits for the row: a page that has just come may be drawn once more. */
+/** Waits for the row, because a new page may be rendered twice. */
 const amountIn = async (line: Locator) => inCents((await line.textContent())!)
 
 test("what was taken by each way of paying: a figure's sheets, and the same in the cashier centre", async ({ phone, demo }) => {
@@ -46,7 +46,7 @@ test("what was taken by each way of paying: a figure's sheets, and the same in t
     return { areSeveral: sheets.length > 3, sum: sheets.reduce((sum, money) => sum + money, 0) }
   }).toEqual({ areSeveral: true, sum: taken })
 
-  // The sheet itself.
+  // The row opens the sheet.
   await row(phone, '支付宝支付').first().tap()
   await expect(top(phone).getByText(/支付宝/).first()).toBeVisible()
   for (let pages = 0; pages < 3; pages++) await press(phone, '返回')
@@ -165,7 +165,7 @@ test('old figures never stand under a new title', async ({ phone, demo }) => {
   await phone.getByRole('button', { name: '关闭' }).tap()
   await expect(title(phone)).toHaveText('收费统计')
 
-  // The answer that nobody waits for any more comes last.
+  // The reply for the previous selection arrives last.
   const answer = demo.faults.hold('OverallFeeStatics', 1)
   await ask(phone, '统计档案收费')
   await expect.poll(() => demo.sent('OverallFeeStatics').length).toBe(3)

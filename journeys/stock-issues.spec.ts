@@ -5,7 +5,7 @@ import { category, expectRows, field, openTile, press, row, title, top } from '.
 import { button, enterAs } from './support/sign-in'
 import { expect, settle, test } from './support/test'
 
-/** More goods than a page of a list holds, each with a bar code. */
+/** Adds more goods than a page of the list contains, each with a bar code. */
 function fillShelf({ clinic }: Demo, count: number) {
   return Array.from({ length: count }, (_, at) => {
     const ProductName = `耗材${String(at + 1).padStart(2, '0')}号`
@@ -22,7 +22,7 @@ async function startOrder(phone: Page) {
 
 test('twenty-five lines are asked for, handed out, printed and taken back', async ({ phone, demo }) => {
   const goods = fillShelf(demo, 25)
-  // Another day's, and another organisation's.
+  // An order of another day, and one of another organisation.
   demo.clinic.issues.add({ Receiver: 2, OutputStatus: 1, Createtime: '2020-01-01 09:00:00' })
   demo.clinic.issues.add({ Receiver: 3, OutputStatus: 1, OrgID: 2 })
   await enterAs(phone, demo, 'nurse')
@@ -45,7 +45,7 @@ test('twenty-five lines are asked for, handed out, printed and taken back', asyn
   await press(phone, '提交')
   await expect(row(phone, '耗材25号')).toContainText('4包')
 
-  // What has run out meanwhile stays on the order, and of 1.5 nobody can have two.
+  // Goods that have run out stay on the order. Of 1.5 pieces only one can be ordered.
   const [first, second] = goods.map(({ held }) => held)
   Object.assign(first!, { Quantity: 0 })
   Object.assign(second!, { Quantity: 1.5 })
@@ -115,7 +115,7 @@ test('twenty boxes scanned in a row are twenty boxes, whatever the line does', a
   demo.faults.clear()
   await row(phone, goods[6]!.QRCodeKK).tap()
   for (const { QRCodeKK } of goods.slice(9)) await scan(QRCodeKK)
-  // A second box of the same goods is told, and an unknown one is chosen by hand.
+  // A second box of the same goods shows a message. An unknown code leads to the list.
   await scan(goods[3]!.QRCodeKK)
   await expect(phone.getByText('项目中已有【耗材04号】')).toBeVisible()
   await expect(row(phone, '耗材04号')).toContainText('1包重复扫描1次，数量没有增加')
@@ -123,7 +123,7 @@ test('twenty boxes scanned in a row are twenty boxes, whatever the line does', a
   await expect(title(phone)).toHaveText('添加出库产品')
   await press(phone, '返回')
 
-  // What could not be looked up before is looked up now, and the order is made once.
+  // The check that failed before is repeated, and the order is created once.
   demo.faults.refuse('OutStorageNew', '002', '库存盘点中')
   await press(phone, '提交')
   await expect(phone.getByText('库存盘点中')).toBeVisible()
@@ -135,7 +135,7 @@ test('twenty boxes scanned in a row are twenty boxes, whatever the line does', a
   const orders = demo.clinic.issues.rows.filter(({ ID }) => demo.clinic.issueLines.rows.filter(({ OutStorageID }) => OutStorageID === ID).length === 20)
   expect(orders).toHaveLength(1)
 
-  // Handed out once, though nobody hears of it.
+  // The goods are issued once, although there was no reply.
   const [order] = orders
   for (const line of demo.clinic.issueLines.rows) if (line.OutStorageID === order!.ID) line.NumInFact = 2
   await phone.goBack()
@@ -168,7 +168,7 @@ test('an order sent back is written anew; its goods stand in the lists and figur
   await expect(title(phone)).toHaveText('出库单编辑')
   await expectSaved(demo, 'OutStorageUpdate', { issues: { ID: order.ID, OutputStatus: 0 } })
 
-  // A colleague writes on it at the same time.
+  // A colleague changes the order at the same time.
   await row(phone, '医用手套').tap()
   await field(phone, '计划出库数量').getByRole('textbox').fill('5')
   await press(phone, '提交')
@@ -180,7 +180,7 @@ test('an order sent back is written anew; its goods stand in the lists and figur
   await press(phone, '提交')
   clinic.products.rows.find(({ ProductName }) => ProductName === '医用手套')!.SalePricePerSaleUnit = 12.5
   await row(phone, '医用手套').tap()
-  // The number that stands there goes with the first digit.
+  // The first digit replaces the proposed number.
   await field(phone, '实际出库数量').getByRole('textbox').tap()
   await phone.keyboard.type('3')
   await expect(field(phone, '合计').getByRole('textbox')).toHaveValue('37.5')

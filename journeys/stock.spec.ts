@@ -65,7 +65,7 @@ test('what runs out is ordered, bought, received and handed out, and all of it c
   const { ID } = clinic.purchaseLines.rows.find((line) => line.PurchaseID === PurchaseID)!
   await expectSaved(demo, 'PurchaseDetailUpdate', { purchaseLines: { ID, FactNum: 10, Price: 45.5, TotalPrice: 455, ProductCode: 'GI-88' } })
 
-  // The goods lie on the shelf once, though nobody hears of it.
+  // The goods are received once, although there was no reply.
   const before = held()
   demo.faults.loseAnswer('PurchaseUpdate')
   await press(phone, '确认入库')
@@ -95,7 +95,7 @@ test('what runs out is ordered, bought, received and handed out, and all of it c
   await expect(title(phone)).toHaveText('出库单详情')
   expect(held()).toBe(before - 2)
 
-  // What has left the shelf can't be taken back from it.
+  // Goods that have been issued can't be removed from the receipt.
   await back(phone)
   await back(phone)
   await button(phone, '采购计划').tap()
@@ -187,19 +187,19 @@ test('goods come in by their bar code, on a slow line as on one that breaks off,
   })
   demo.faults.clear()
 
-  // The total that was typed stays until the quantity is put right.
+  // The entered total stays until the quantity changes.
   const { ID } = clinic.receipts.rows.at(-1)!
   await row(phone, '牙线').tap()
   await expect(value(phone, '总价')).toHaveValue('74')
   await type(phone, '生产批号', 'FL-2')
   await press(phone, '提交')
   await expectSaved(demo, 'InStorageUpdate', { receipts: { ID, ProductCode: 'FL-2' } })
-  // A price from another desk has more decimals than anybody types here.
+  // The stored price has more decimals than the form accepts.
   clinic.receipts.find(ID)!.InPrice = 12.345
   await row(phone, '牙线').tap()
   await expect(value(phone, '进货单价')).toHaveValue('12.345')
   await type(phone, '入库数量', '4')
-  // A colleague counts again at the same time. Quantity and total are one question.
+  // A colleague has changed the quantity in the meantime. One question covers quantity and total.
   Object.assign(clinic.receipts.find(ID)!, { Num: 5, TotalPrice: 61.75 })
   clinic.stocks.find(floss.ID)!.Quantity--
   await press(phone, '提交')
@@ -240,7 +240,7 @@ test('what a colleague has closed meanwhile is changed no more', async ({ phone,
   await expect(phone.getByText('采购单有变化，请核对后重试')).toBeVisible()
   expect(demo.sent('PurchaseDetailUpdate')).toEqual([])
 
-  // What he counted anew on one that is still open is looked at first.
+  // A quantity changes while the page is open, so the order isn't issued.
   order.OutputStatus = 1
   wanted.NumInFact = 2
   await openPage(phone, { url: 'app/otherlogics/OutStorage_Stock', extras: { fliter: { ID: order.ID } } })
@@ -257,7 +257,7 @@ test('what a colleague has closed meanwhile is changed no more', async ({ phone,
   await expect(phone.getByText('采购单有变化，请核对后重试')).toBeVisible()
   expect([demo.sent('OutStorageUpdate'), demo.sent('PurchaseUpdate')]).toEqual([[], []])
 
-  // And what he has on order isn't ordered again.
+  // Goods that are already on order aren't proposed again.
   await openPage(phone, { url: 'app/otherlogics/WarningList' })
   await expect(alarm(phone, '医用手套')).toContainText('已计划采购')
   await alarm(phone, '玻璃离子').getByRole('button', { name: '数量' }).tap()
@@ -309,7 +309,7 @@ test('a plan of many lines keeps them all, whoever writes on it', async ({ phone
   await expect(top(phone).getByText('25项')).toBeVisible()
   await press(phone, '移除耗材1号')
 
-  // A colleague has put the note right meanwhile.
+  // A colleague has corrected the note in the meantime.
   clinic.purchases.find(PurchaseID)!.Note = '下周到货'
   await press(phone, '提交采购')
   await expect(title(phone)).toHaveText('采购中')

@@ -24,7 +24,7 @@ test('a guest comes in: he gets a number, is called, treated, charged, and asked
   const number = demo.clinic.registrations.rows.at(-1)!
   expect(number).toMatchObject({ PatientID: 3, RegisterDoctorID: 12, RegisterFee: 50, CallFlag: 0 })
 
-  // A phone that knows nothing of the front desk: the technician's.
+  // A technician's phone, which hasn't loaded the front desk's data.
   await phone.evaluate(() => {
     localStorage.clear()
     sessionStorage.clear()
@@ -63,7 +63,7 @@ test('a guest comes in: he gets a number, is called, treated, charged, and asked
   await onTop(phone, '返回').tap()
   await expect(row(phone, /交费: ￥0.*未提交/)).toBeVisible()
 
-  // The form that the visit began with is gone.
+  // Back skips the form for the new visit.
   await onTop(phone, '返回').tap()
   await expect(title(phone)).toHaveText('档案')
 
@@ -104,7 +104,7 @@ test('what counts once is there once, although the answers never came', async ({
   await expect(phone.getByText('挂号成功')).toBeVisible()
   expect([registrations.rows.length, visits.rows.length]).toEqual(before.map((count) => count + 1))
 
-  // One that arrives after it was told as failed isn't held against the guest.
+  // A registration that arrives after the message about its failure isn't reported as a duplicate.
   demo.faults.clear()
   await startOn(phone, 'app/defaultlogics/regRecordAdd', { PatientselectInfo: { PatientID: 4, PatientName: '王芳' } })
   let arrive = () => Promise.resolve<unknown>(undefined)
@@ -120,7 +120,7 @@ test('what counts once is there once, although the answers never came', async ({
   await expect(phone.getByText('挂号成功')).toBeVisible()
   demo.faults.loseAnswer('RegisterRecordNew')
 
-  // The server doesn't tell how this one was paid: its user knows it.
+  // The server doesn't return the payment method, so the user decides whether the record is theirs.
   await startOn(phone, 'app/defaultlogics/regRecordAdd', { PatientselectInfo: { PatientID: 5, PatientName: '陈静' } })
   await field(phone, '支付方式').tap()
   await choose(phone, '微信')
@@ -194,7 +194,7 @@ test.describe(() => {
     const own = visits.add({ PatientID: 3, DoctorID: 2, RecordTime: '2026-03-04 10:00:00', CreateUser: 5 })
     const other = visits.add({ PatientID: 3, DoctorID: 3, RecordTime: '2026-03-03 10:00:00', CreateUser: 5 })
     await enterOn(phone, demo, 'app/defaultlogics/ServiceRecord_Info', { fliter: { ID: other.ID } }, 'doctor')
-    // The right to change visits reaches colleagues' as well.
+    // The right to change visits includes those of colleagues.
     await expect(onTop(phone, '删除')).toBeVisible()
     other.DoctorVerifyFlag = 1
     await startOn(phone, 'app/defaultlogics/ServiceRecord_Info', { fliter: { ID: other.ID } })

@@ -59,7 +59,7 @@ test('a new guest goes through the whole clinic, and everybody sees the same of 
   await row(doctor, /￥318.*未提交/).tap()
   await press(doctor, '提交')
 
-  // The cashier. In the middle of his payment the guest becomes a member.
+  // The cashier. The guest becomes a member during the payment.
   await press(phone, '返回')
   await press(phone, '返回')
   await button(phone, '首页').tap()
@@ -91,7 +91,7 @@ test('a new guest goes through the whole clinic, and everybody sees the same of 
   await expect(onTop(phone, '会员余额: ￥732')).toBeVisible()
   await expect(row(phone, /￥318.*已结账/)).toBeVisible()
 
-  // One item is given back, to where the money came from.
+  // One item is refunded with the original payment method.
   await row(phone, /￥318.*已结账/).tap()
   await press(phone, '退费')
   await confirm(phone)
@@ -106,7 +106,7 @@ test('a new guest goes through the whole clinic, and everybody sees the same of 
   await expect(onTop(phone, '会员余额: ￥852')).toBeVisible()
   await expect(row(phone, '退费￥120')).toBeVisible()
 
-  // The next appointment, from the visit: its page shows what has happened since.
+  // The next appointment is made from the visit, whose page then shows the changes.
   await row(phone, /^\S+ 林晓雯$/).tap()
   await press(phone, '添加预约')
   await press(phone, '后一天')
