@@ -11,7 +11,6 @@ import type { Ask } from './ask'
 import { allRows, wholeList } from './all-rows'
 import type { OperationName, Params } from '../records/catalogue'
 import { createConfig } from './config'
-import { createEditors, type BoundView } from './editors'
 import { askLater, noteRefusal, noteSave } from './fresh'
 import { isSignedIn, signedIn } from './user'
 import { createNewRecord } from './new-record'
@@ -117,15 +116,13 @@ function createPage(window: PageWindow) {
   /** Opens a page on top of this one. */
   const openView = <Address extends PageAddress>(page: Opening<Address>) => openWindow(page as OpenOptions, window)
 
-  const bound: { app: BoundView } = { app: { info_data } }
-  const kzcFun = Object.assign(bound, {
+  const kzcFun = {
     kzmuiAjax: send,
     RemoteHost,
     openView,
     commgetBarcode: scan,
     creakpreview: previewPicture,
-    ...createEditors({ window, catalogue, bound, send }),
-  })
+  }
 
   /** Runs when the user stops waiting for the result of a save. Closes the prompt on top, or else the page. */
   function leave() {

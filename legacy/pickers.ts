@@ -1,9 +1,8 @@
-import { pickMoment } from '../core/editors'
 import { looseEq } from '../lib/values'
 import { localStorageUtils } from '../core/storage'
 import { toast } from '../platform/dialogs'
 import type { PickerItem } from '../lib/pickers'
-import { pickDate, pickItems } from '../platform/pickers'
+import { pickDate, pickItems, pickMoment } from '../platform/pickers'
 import type { Entry } from './operations'
 import { muiHelperAjax, type OlderReply } from './requests'
 

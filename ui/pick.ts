@@ -1,6 +1,5 @@
 import type { FilterItem } from '../config/filter-types'
 import type { Params } from '../records/catalogue'
-import type { ModifyEditOptions } from '../core/editors'
 import { openFor } from '../core/open-page'
 import type { Opening, PageAddress } from '../core/page-types'
 import type { GoodsLine } from '../records/goods'
@@ -50,8 +49,8 @@ export async function pickConditions(title: string, itemlist: readonly FilterIte
   return answer && { fliters: answer.fliters, texts: answer.flitersMsg_List }
 }
 
-/** Opens the text editor for a long text. `ParamValue` is the initial text. */
-export const askText = (options: Partial<ModifyEditOptions>) => pick({ url: 'app/common/modify_edit', extras: { type: 1, ...options } })
+/** Opens the text editor. `ParamValue` is the initial text. */
+export const askText = (options: AppPages['app/common/modify_edit']['extras']) => pick({ url: 'app/common/modify_edit', extras: { type: 1, ...options } })
 
 /** Asks for a signature, as the data address of a PNG. `canvasValue` is the initial one. */
 export const askSignature = (canvasValue = '') => pick({ url: 'app/common/canvas_signature', extras: { canvasValue } })

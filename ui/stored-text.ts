@@ -1,7 +1,6 @@
 import { reactive } from 'vue'
 import type { Ask } from '../core/ask'
 import type { OperationName, Params } from '../records/catalogue'
-import type { ModifyEditOptions } from '../core/editors'
 import { signedIn } from '../core/user'
 import type { AskOptions } from '../core/page'
 import { stop } from '../platform/dialogs'
@@ -53,7 +52,7 @@ export async function settledText(request: Ask<AskOptions>, { operation, params,
  * The text of an editor page, with its draft. `seen`: the stored text that the user started from. `of`: the record that the
  * text belongs to, or the page that waits for it.
  */
-export function useTypedText({ ParamName, ParamValue, label, type, draft }: Partial<ModifyEditOptions>, of: unknown) {
+export function useTypedText({ ParamName, ParamValue, label, type, draft }: AppPages['app/common/modify_edit']['extras'], of: unknown) {
   const start = String(ParamValue ?? '')
   const typed = reactive({ text: start, seen: ParamValue === undefined ? undefined : start })
   const name = draft ?? JSON.stringify([of, ParamName, label])

@@ -1,6 +1,6 @@
 import { computed, shallowReactive } from 'vue'
 import { currentTimes } from '../../lib/dates'
-import { pickMoment } from '../../core/editors'
+import { pickMoment } from '../../platform/pickers'
 import { signedIn } from '../../core/user'
 import { usePage } from '../../core/page'
 import { faultOf } from '../../lib/verify'

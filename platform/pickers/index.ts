@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { toast } from '../dialogs'
 import { early, present } from '../overlay'
 import type { PickerItem } from '../../lib/pickers'
 import { pickItems } from './items'
@@ -21,6 +22,15 @@ export function pickCalendarDay(options: { title: string; value?: string }): Pro
 /** Asks for a time as "HH:mm:00". */
 export function pickTime(options: { title?: string; value?: string } = {}): Promise<string | undefined> {
   return present(ClockPicker, options)
+}
+
+/** Asks for a day, a time or both. Starts at `start` if there is no value. */
+export async function pickMoment(datetype: 'date' | 'time' | 'datetime' = 'date', value = '', { min, start }: { min?: string | Date; start?: string } = {}): Promise<string | undefined> {
+  const day = datetype === 'time' ? '' : await pickDate({ value: value || undefined, min, start })
+  if (day === undefined) return
+  const time = datetype === 'date' ? '' : await pickTime({ value: /\d\d:\d\d/.exec(value || start || '')?.[0] })
+  if (time === undefined) toast('您没有选择时间')
+  else return [day, time].filter(Boolean).join(' ')
 }
 
 /** Asks for a month as "YYYY-MM". */

@@ -21,7 +21,7 @@ export const pages: Measured[] = [
   { what: 'a list', aim: 50, url: 'app/common/comm_list', extras: { screen: 'settings.Thesauru.page_list' } },
   { what: 'a record', aim: 50, url: 'app/common/comm_info', extras: { screen: 'settings.DataControl.page_info', fliter: { ID: 1 } } },
   { what: 'the patient picker', aim: 50, url: 'app/common/comm_Patientselect' },
-  { what: 'a single-field editor', aim: 50, url: 'app/common/modify_edit', extras: { ParamName: 'Note', LabelName: 'Note', type: 1 } },
+  { what: 'a single-field editor', aim: 50, url: 'app/common/modify_edit', extras: { ParamName: 'Note', type: 1 } },
   { what: 'a list of 2,000 rows', url: 'app/pages/rows', flung: '.page-content' },
   { what: 'an archive of 1,000 pictures', url: 'app/pages/pictures', flung: '.page-content' },
   { what: 'a conversation of 5,000 messages', url: 'app/pages/messages', flung: '.messages' },

@@ -6,7 +6,7 @@ import type { Choice } from '../../lib/pickers'
 import type { FormData } from '../../screens/form-fields'
 
 export interface FilterPanel {
-  page: Pick<Page, 'kzcFun' | 'request'>
+  page: Pick<Page, 'openView' | 'request'>
   /** The value of an item named F is under F, its text under F_text. */
   values: Readonly<FormData>
   write(values: FormData): void

@@ -1,20 +1,22 @@
-import type { ModifyEditOptions } from '../../core/editors'
 import type { Field } from '../../screens/form-fields'
+import { askText } from '../pick'
 import type { Form } from './form'
 
-/** Opens the text editor for a field. It writes the text into the form, and saves it if the form saves field by field. */
-export function editField(field: Field, { page, step, data, each }: Form, options: Partial<ModifyEditOptions>): Promise<unknown> {
-  return page.kzcFun.goModifyEdit({
-    ParamName: field.field_value,
-    LabelName: field.field_text,
-    ParamValue: data[field.field_value] ?? '',
-    label: field.label,
-    errorMsg: field.errorMsg,
+/** Opens the text editor for a field. If the form saves field by field, the editor saves the text. */
+export async function editField(field: Field, { step, data, each }: Form, options: Parameters<typeof askText>[0]): Promise<void> {
+  const { field_value, field_text, label, errorMsg } = field
+  const text = await askText({
+    type: 0,
+    ParamName: field_value,
+    ParamValue: data[field_value] ?? '',
+    label,
+    errorMsg,
     ...options,
     ...(each && {
       UpdateOpt: { apiName: step.updateApiname, apiData: { ID: each.ID } },
       checktype: field.checktype,
-      DiscountNum: step.DiscountNum === field.field_value,
+      DiscountNum: step.DiscountNum === field_value,
     }),
   })
+  if (text !== undefined) Object.assign(data, { [field_value]: text, [field_text]: text })
 }

@@ -1,6 +1,7 @@
 import { get_currentDate } from '../../../lib/dates'
+import { pickMoment } from '../../../platform/pickers'
 import type { FilterKind } from '../kind'
-import { write } from '../values'
+import { nameOf, write } from '../values'
 
 /** A day, or a day with a time. */
 export default {
@@ -9,11 +10,8 @@ export default {
     const day = get_currentDate(item.date, today)
     return write(item, day, day)
   },
-  tap: ({ FieldName = '', datetype }, { page, values }) =>
-    page.kzcFun.comDateSelect({
-      ParamName: FieldName,
-      LabelName: `${FieldName}_text`,
-      ParamValue: String(values[FieldName] || ''),
-      datetype,
-    }),
+  async tap(item, panel) {
+    const moment = await pickMoment(item.datetype, String(panel.values[nameOf(item)] || ''))
+    if (moment) panel.write(write(item, moment, moment))
+  },
 } satisfies FilterKind

@@ -1,4 +1,4 @@
-import { pickMoment } from '../../../core/editors'
+import { pickMoment } from '../../../platform/pickers'
 import type { FieldKind } from '../kind'
 
 export interface Keys {
