@@ -3,7 +3,7 @@ import type { otherlogics } from './otherlogics'
 import type { settings } from './settings'
 import type { statistics } from './statistics'
 
-interface Modules {
+export interface Modules {
   /** The clinic's settings. */
   settings: typeof settings
   /** Guests, appointments, visits and charges. */

@@ -260,8 +260,6 @@ interface ListKeys extends RowButtons {
   /** Only rows of the user's own organisation can be opened. */
   isDefferOrg?: boolean
   nopaging?: boolean
-  /** Fields of the row that the next page receives under the same names. */
-  extras_fields?: readonly string[]
   /** The parameter for the master's ID. */
   listfliter_field?: string
   update_fliter?: Params

@@ -61,7 +61,7 @@ describe('a new record', () => {
     expect(form.save(data).params).toMatchObject({ UserName: '王五', LoginName: '王五', Birthday: '' })
     expect(form.next({ ID: 12 })).toMatchObject({
       url: 'app/setting/examineSetting',
-      extras: { screen: 'settings.User_manage.examineSetting', fliter: { ID: 12 }, Action: 'add' },
+      extras: { fliter: { ID: 12 }, Action: 'add' },
     })
   })
 })

@@ -15,12 +15,11 @@ const open = (step: Step, row: Row, extras?: ListExtras) => openRow(row, step, c
 
 test('a row opens its record, with what the step hands on', () => {
   const step: Step = {
-    extras_fields: ['PatientID'],
     nextstep: {
       steptemplate: 'app/common/comm_info',
       screen: 'defaultlogics.ServiceRecord.Info',
       title_field: 'DoctorID_Name',
-      extras: (row, { extras }) => ({ Action: row.DoctorVerifyFlag, from: extras.pagetitle }),
+      extras: (row, { extras }) => ({ PatientID: row.PatientID, Action: row.DoctorVerifyFlag, from: extras.pagetitle }),
     },
   }
   expect(open(step, { ID: 3, PatientID: 9, DoctorVerifyFlag: 1, DoctorID_Name: '陈' }, { pagetitle: '到店记录' })).toEqual({

@@ -34,7 +34,6 @@ export function openRow(row: Row, step: Step, context: ListContext): OpenRequest
     fliter: route.steptemplate === listPage ? {} : { ID: row.ID },
     ...(next.title_field && { pagetitle: row[next.title_field] }),
     ...(special && next.field && { [next.field]: row[special.key] }),
-    ...pick(row, step.extras_fields),
     ...next.extras?.(row, context),
   }) ?? noTarget
 }

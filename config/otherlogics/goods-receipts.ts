@@ -37,7 +37,7 @@ export const InStorage = {
       ),
     footer: (reply) => `合计记录数: ${reply.records || 0}，${stockTotal(reply)}`,
     addstep: { steptemplate: 'app/otherlogics/InStorage_add' },
-    nextstep: { steptemplate: 'app/otherlogics/InStorage_info', screen: 'otherlogics.InStorage.InStorage_edit' },
+    nextstep: { steptemplate: 'app/otherlogics/InStorage_info' },
   },
 
   InStorage_add: {

@@ -17,7 +17,6 @@ export const Message = {
     },
     updateApiname: 'MessageTapleNew',
     update_fliter: { ParentID: 0, ContentType: 1 },
-    nextstep: { steptemplate: 'app/otherlogics/MassageType_model' },
-    extras_fields: ['Content'],
+    nextstep: { steptemplate: 'app/otherlogics/MassageType_model', extras: ({ Content }) => ({ Content }) },
   },
 } satisfies Area

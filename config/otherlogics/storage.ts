@@ -73,7 +73,7 @@ export const StorageManage = {
       line(show.getdate(row.Createtime), aside(`入库人: ${field(row, 'CreateUser')}`)),
       line([`数量: ${field(row, 'Num')}`, `  ￥${row.TotalPrice ?? 0}`], `状态: ${field(row, 'InStatus_Name')}`),
     ),
-    nextstep: { steptemplate: 'app/otherlogics/InStorage_info', screen: 'otherlogics.InStorage.InStorage_edit' },
+    nextstep: { steptemplate: 'app/otherlogics/InStorage_info' },
   },
 
   /** Issued to employees. */

@@ -9,8 +9,7 @@ export const Thesauru = {
     list_item: {
       label: { type: 'field', value: 'CaseFlow', Filter: 'ellipsis' },
     },
-    extras_fields: ['FlowLevel', 'CaseFlow'],
-    nextstep: { steptemplate: 'app/setting/Thesauru', title_field: 'CaseFlow' },
+    nextstep: { steptemplate: 'app/setting/Thesauru', title_field: 'CaseFlow', extras: ({ FlowLevel, CaseFlow }) => ({ FlowLevel, CaseFlow }) },
   },
 
   page_info: {

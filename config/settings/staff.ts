@@ -192,7 +192,6 @@ export const User_manage = {
     linkcheck: bornByToday,
     gotoview: {
       steptemplate: 'app/setting/examineSetting',
-      screen: 'settings.User_manage.examineSetting',
       extras: () => ({ Action: 'add' }),
     },
   },

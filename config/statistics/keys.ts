@@ -7,7 +7,6 @@ import type { Step } from '../types'
 export const keyList = (title: string, add: string, info: string) => ({
   title,
   listApiname: 'StaticsKeysList',
-  extras_fields: ['StaticsKeysType'],
   addstep: { steptemplate: 'app/common/comm_add', screen: add },
   nextstep: { steptemplate: 'app/common/comm_info', screen: info },
 } as const satisfies Step)
