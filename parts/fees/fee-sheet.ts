@@ -89,7 +89,7 @@ export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
 
   /** The payments of a settled sheet, which show who settled it. */
   let payments: Moved['payments']
-  const { save } = useSaves(async () => {
+  const { save, makeSure } = useSaves(async () => {
     await read()
     const paid = fee.sheet!.PayFlag === sheetState.settled ? await ifGiven(request('FeePayList', { FeeID: ID }, { quiet: true })) : undefined
     payments = paid && (paid.data.items ?? [])
@@ -98,14 +98,7 @@ export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
   /** The state and the amounts that the user sees. */
   function figures() {
     const { PayFlag, TotalFee, PayMoney, LeftMoney, PayTypeRows } = fee.sheet!
-    return JSON.stringify([PayFlag, TotalFee, PayMoney, LeftMoney, PayTypeRows, fee.total, fee.items.map(({ ID, Num, TotalFee }) => [ID, Num, TotalFee])])
-  }
-
-  /** Reloads the sheet before a step. Stops if it differs from what the user has seen. */
-  async function makeSure(move: FeeMove) {
-    const seen = figures()
-    if (!isJustRead) await loader.load()
-    if (figures() !== seen || fee.sheet!.PayFlag !== feeMoves[move].from) stop('收费单有变化，请核对后重试')
+    return [PayFlag, TotalFee, PayMoney, LeftMoney, PayTypeRows, fee.total, fee.items.map(({ ID, Num, TotalFee }) => [ID, Num, TotalFee])]
   }
 
   return {
@@ -128,7 +121,9 @@ export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
     /** Moves the sheet to its next state. Call `showAfter()` or close the page afterwards. */
     move<Move extends FeeMove>(move: Move, ...fields: MoveArguments<Move>) {
       const sent = moveParams(ID, move, ...fields)
-      return save('FeeUpdate', sent, () => hasMoved(move, sent, { ...fee.sheet, payments }, session.user.UserID), () => makeSure(move))
+      const seen = () => fee.sheet!.PayFlag === feeMoves[move].from && figures()
+      return save('FeeUpdate', sent, () => hasMoved(move, sent, { ...fee.sheet, payments }, session.user.UserID),
+        () => makeSure(seen, '收费单有变化，请核对后重试', async () => isJustRead || loader.load()))
     },
 
     /** Opens the page for the new state, or reloads this one. */

@@ -44,17 +44,12 @@ export function usePurchase(ID: number) {
     state.fault = ''
     if (state.purchase!.PurchaseState === planned) openPlan()
   })
-  const { save } = useSaves(read)
-
-  /** Reloads the purchase before a step. Stops if it differs from what the user has seen. */
-  async function makeSure() {
-    const seen = JSON.stringify([state.purchase!.PurchaseState, planText(state.lines)])
-    await read()
-    if (JSON.stringify([state.purchase!.PurchaseState, planText(state.lines)]) !== seen) stop('采购单有变化，请核对后重试')
-  }
+  const { save, makeSure } = useSaves(read)
 
   async function move(PurchaseState: 0 | 1 | 2, fields: object = {}) {
-    await save('PurchaseUpdate', { ID, PurchaseState, ...fields }, () => state.purchase!.PurchaseState === PurchaseState, makeSure)
+    const seen = () => [state.purchase!.PurchaseState, planText(state.lines)]
+    await save('PurchaseUpdate', { ID, PurchaseState, ...fields }, () => state.purchase!.PurchaseState === PurchaseState,
+      () => makeSure(seen, '采购单有变化，请核对后重试'))
     state.note = undefined
   }
 

@@ -39,14 +39,8 @@ export function useIssuedOrder(ID: number) {
     state.marks = false
     if (state.order!.OutputStatus === issueState.open) goOn(orderPage(state.order!)!)
   })
-  const { save } = useSaves(read)
-
-  /** Reloads the order before a step. Stops if it differs from what the user has seen. */
-  async function makeSure() {
-    const seen = issuedText(state.lines)
-    await read()
-    if (!isRequested.value || issuedText(state.lines) !== seen) stop('出库单有变化，请核对后重试')
-  }
+  const { save, makeSure } = useSaves(read)
+  const first = () => makeSure(() => isRequested.value && issuedText(state.lines), '出库单有变化，请核对后重试')
 
   const sent = (OutputStatus: number) => ({ ID, OrgID: signedIn().CurrentOrgID, OutputStatus })
 
@@ -59,7 +53,7 @@ export function useIssuedOrder(ID: number) {
     if (state.marks) stop('没有实际出库数量不能出库')
     const Outputer = signedIn().UserID
     const hasCounted = () => state.order!.OutputStatus === OutputStatus && state.order!.OutputTime === OutputTime && state.order!.Outputer === Outputer
-    await save('OutStorageUpdate', { ...sent(OutputStatus), Outputer, OutputTime, OutStorageDetail: issuedText(state.lines) }, hasCounted, makeSure)
+    await save('OutStorageUpdate', { ...sent(OutputStatus), Outputer, OutputTime, OutStorageDetail: issuedText(state.lines) }, hasCounted, first)
     state.chosenTime = ''
   }
 
@@ -84,7 +78,7 @@ export function useIssuedOrder(ID: number) {
     },
     async reject() {
       if (!(await confirm('确定驳回本次出库吗?'))) return
-      await save('OutStorageUpdate', sent(issueState.open), () => state.order!.OutputStatus === issueState.open, makeSure)
+      await save('OutStorageUpdate', sent(issueState.open), () => state.order!.OutputStatus === issueState.open, first)
       toast('驳回成功')
       goOn(orderPage({ ID, OutputStatus: issueState.open })!)
     },

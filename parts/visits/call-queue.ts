@@ -34,15 +34,8 @@ export function useCallQueue(findTechnician: () => Promise<number | '' | undefin
   }, { always: true })
   watch(tab, () => void loader.load())
 
-  const { save } = useSaves(loader.load)
-
-  /** Reloads the queue before an action. Stops if somebody else has called a number in the meantime. */
-  async function readTurn() {
-    const shown = queue.value.current
-    await loader.load()
-    const { current } = queue.value
-    if (current?.ID !== shown?.ID || current?.CallFlag !== shown?.CallFlag) stop('当前号刚刚有变化，请确认后再操作')
-  }
+  const { save, makeSure } = useSaves(loader.load)
+  const readTurn = () => makeSure(() => [queue.value.current?.ID, queue.value.current?.CallFlag], '当前号刚刚有变化，请确认后再操作')
 
   /** Completes the current number and calls the next one. */
   async function advance(message: string) {
