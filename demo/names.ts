@@ -1,15 +1,8 @@
-import { receiptStates } from '../records/goods-receipt'
 import type { Code } from '../lib/values'
 import type { CodeList, Kept } from '../records/kept'
 import { carried, textNames } from '../records/operations'
-import { movementKinds } from '../records/prepaid'
-import { purchaseStates } from '../records/purchase'
 import type { Clinic, TableName } from './clinic'
 import { codes, refers, serverTables } from './tables'
-
-const textsOf = (states: readonly { value: number; text: string }[]): CodeList => Object.fromEntries(states.map(({ value, text }) => [value, text]))
-
-export const PayIO: CodeList = { 0: '交费', 1: '退费' }
 
 /** The sources of texts such as `DoctorID_Name` for `DoctorID`. */
 const sources: Readonly<Record<string, CodeList | TableName>> = {
@@ -17,44 +10,6 @@ const sources: Readonly<Record<string, CodeList | TableName>> = {
   // `RoleID` refers to the table with operations that start with "Role".
   ...Object.fromEntries(Object.entries(serverTables).flatMap(([name, { stem, title }]) => (title ? [[`${stem}ID`, name as TableName]] : []))),
   ...refers,
-  Status: codes.RegistStatus,
-  NoticeStatus: codes.HealthPlanNotice,
-  Country: codes.Guoji,
-  Nation: codes.MinZhu,
-  PoliticalStatus: codes.ZhengZhi,
-  Education: codes.edubackground,
-  PredateState: codes.PredateStatus,
-  // Guests without an appointment register for a shift.
-  RegisterTimeType: codes.Schedule,
-  PredateType: codes.RecordType,
-  ReceiptStyle: codes.PrintType,
-  ExpiredDateFlag: codes.PreferLength,
-  PayType: codes.paytype,
-  // Codes that aren't in the dictionary.
-  PayIO,
-  PrepaySource: { 0: '前台充值', 1: '线上充值' },
-  PrepayIO: textsOf(movementKinds),
-  InStatus: textsOf(receiptStates),
-  PurchaseState: textsOf(purchaseStates),
-  CanSales: codes.YesOrNo,
-  WeekScheduleNo: codes.Schedule,
-  FromScheduleNoOfStartDate: codes.Schedule,
-  ToScheduleNoOfEndDate: codes.Schedule,
-  Workstation: 'workstations',
-  InheritID: 'roles',
-  ServiceTypeNameID: 'serviceTypes',
-  FeeType: 'serviceTypes',
-  PreferTypeID: 'cardTypes',
-  FromMember: 'members',
-  PrepayType: 'prepayTypes',
-  PrepayTypeOld: 'prepayTypes',
-  RecommendPlatform: 'platforms',
-  Manufactor: 'manufacturers',
-  Provider: 'suppliers',
-  IsPayToManufactor: codes.YesOrNo,
-  ...people('DoctorID', 'Nurse1ID', 'Nurse2ID', 'AidNurse1ID', 'AidNurse2ID', 'NegotiatorID', 'ReferralID',
-    'RegisterDoctorID', 'CooperateDoctor', 'CreateUser', 'UpdateUser', 'Checker', 'StuffID', 'SaleStuffID', 'AgreePersong',
-    'RecommendUser', 'FirstDoctor', 'StateUser', 'PayPerson', 'ToVoider', 'Returner'),
 }
 
 /** Whether a field contains a reference or a state, as opposed to a name, a time or an amount. */
@@ -62,10 +17,6 @@ export const isCode = (field: string): boolean => field in sources || /(ID|Flag|
 
 /** Whether 0 in a field means no record. For a guest's first doctor it is a choice, so servers always send it. */
 export const isReference = (field: string): boolean => (typeof sources[field] === 'string' && field !== 'FirstDoctor') || field in carried
-
-function people(...fields: string[]): Record<string, TableName> {
-  return Object.fromEntries(fields.map((field) => [field, 'users']))
-}
 
 /** Replaces ids by names, as in the lists of some servers. */
 export const inWords = ({ dialect }: Clinic, row: object, ...ids: readonly string[]): object =>

@@ -1,4 +1,4 @@
-import type { CodeList } from '../records/kept'
+import type { CodeList, Refers } from '../records/kept'
 import { operations } from '../records/operations'
 import type { AnyTable } from '../records/table'
 import { serverTables as described } from '../records/tables'
@@ -27,5 +27,4 @@ export function addedIn(operation: string): object {
 /** The clinic's code lists by name. */
 export const codes = await collectAll('../records', isCodeList) as Readonly<Record<CodeListName, CodeList>>
 
-/** The tables that fields refer to, if their names don't tell: `{ Borrower: 'users' }`. */
-export const refers = await collect('../records', 'refers') as Readonly<Record<string, keyof ServerTables>>
+export const refers = await collect('../records', 'refers') as Refers

@@ -1,8 +1,9 @@
 import dayjs from 'dayjs'
 import { clockOf, dayOf, minuteOf } from '../lib/dates'
-import type { CodeList, Kept } from './kept'
+import type { CodeList, Kept, Refers } from './kept'
 import { mayBeUndone, type Undoing } from './organisation'
 import { behindCounts, table } from './table'
+import { RecordType } from './visit'
 
 export const PredateStatus: CodeList = { 0: '未确认', 1: '未通知', 2: '已通知', 3: '未联系上', 4: '应约', 5: '失约', 6: '取消' }
 /** The codes of `PredateStatus` that have rules in the app. */
@@ -31,6 +32,8 @@ export const appointment = {
   UpdateUser: 0,
   Updatetime: '',
 }
+
+export const refers = { PredateState: PredateStatus, PredateType: RecordType } satisfies Refers
 
 export const tables = {
   appointments: table('Predatep', appointment, {

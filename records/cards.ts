@@ -1,5 +1,5 @@
 import { text } from '../lib/text'
-import type { CodeList, Kept } from './kept'
+import type { CodeList, Kept, Refers } from './kept'
 import type { Whose } from './patient-record'
 import { behindCounts, table } from './table'
 
@@ -108,6 +108,12 @@ export const card = {
   ReturnTime: '',
   ReturnNote: '',
 }
+
+export const refers = {
+  ExpiredDateFlag: PreferLength, PrepaySource: { 0: '前台充值', 1: '线上充值' }, PreferTypeID: 'cardTypes',
+  ServiceTypeNameID: 'serviceTypes', FromMember: 'members', PrepayType: 'prepayTypes',
+  PrepayTypeOld: 'prepayTypes', StuffID: 'users', SaleStuffID: 'users', Returner: 'users',
+} satisfies Refers
 
 export const tables = {
   members: table('Customer', memberFields, {

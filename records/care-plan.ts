@@ -1,5 +1,5 @@
 import { text } from '../lib/text'
-import type { CodeList } from './kept'
+import type { CodeList, Refers } from './kept'
 import { mayBeUndone, type Undoing } from './organisation'
 import { table } from './table'
 
@@ -39,6 +39,8 @@ export const careTask = {
   UpdateUser: 0,
   Updatetime: '',
 }
+
+export const refers = { NoticeStatus: HealthPlanNotice } satisfies Refers
 
 export const tables = {
   carePlans: table('HealthPlan', carePlan, {

@@ -1,5 +1,5 @@
 import { getBLen } from '../lib/text'
-import type { CodeList } from './kept'
+import type { CodeList, Refers } from './kept'
 import { table } from './table'
 
 export const SterlizeFlag: CodeList = { 1: '正常', 0: '停止' }
@@ -76,8 +76,7 @@ const accountEntry = {
 /** A range for statistics: ages or amounts. */
 const statisticsKey = { StaticsKeysType: 0, StaticsKeysName: '', MinValue: 0, MaxValue: 0 }
 
-/** The tables that fields refer to, if their names don't tell. */
-export const refers = { SterlizeMethod: 'sterilisationMethods', SterlizePerson: 'users', Type: 'accountTypes', Operator: 'users', ChargePerson: 'users' }
+export const refers = { SterlizeMethod: 'sterilisationMethods', SterlizePerson: 'users', Type: 'accountTypes', Operator: 'users', ChargePerson: 'users' } satisfies Refers
 
 export const tables = {
   sterilisationMethods: table('SterilizeMethod', sterilisationMethod, { title: 'SterilizeMethod', verbs: ['List', 'New', 'Update', 'Delete'] }),

@@ -1,6 +1,6 @@
 import { get_currentDate } from '../lib/dates'
 import type { Choice } from '../lib/pickers'
-import type { CodeList, Kept } from './kept'
+import type { CodeList, Kept, Refers } from './kept'
 import { table } from './table'
 
 export const WeekNo: CodeList = { 1: '周一', 2: '周二', 3: '周三', 4: '周四', 5: '周五', 6: '周六', 7: '周日' }
@@ -32,6 +32,10 @@ const leave = {
   AgreeTime: '',
   Note: '',
 }
+
+export const refers = {
+  WeekScheduleNo: Schedule, FromScheduleNoOfStartDate: Schedule, ToScheduleNoOfEndDate: Schedule, AgreePersong: 'users',
+} satisfies Refers
 
 export const tables = {
   shifts: table('JobSchedulingUnit', shift, { adds: { ScheduleName: '' } }),

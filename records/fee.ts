@@ -1,4 +1,4 @@
-import type { CodeList, Kept } from './kept'
+import type { CodeList, Kept, Refers } from './kept'
 import { patientLine, type PatientNote, type Whose } from './patient-record'
 import { table } from './table'
 
@@ -76,6 +76,11 @@ export const feeItem = {
 }
 
 export const feePayment = { FeeID: 0, PayType: 0, PayTypeNote: '', Money: 0, Points: 0 }
+
+export const refers = {
+  PayType: paytype, PayIO: { 0: '交费', 1: '退费' }, FeeType: 'serviceTypes', Nurse1ID: 'users', Nurse2ID: 'users',
+  NegotiatorID: 'users', ReferralID: 'users', Checker: 'users',
+} satisfies Refers
 
 export const tables = {
   fees: table('Fee', fee, {

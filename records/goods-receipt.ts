@@ -1,4 +1,5 @@
 import { get_currentDate } from '../lib/dates'
+import { type Refers, textsOf } from './kept'
 import { voided } from './stock'
 import { table } from './table'
 
@@ -24,6 +25,8 @@ export const goodsReceipt = {
   Note: '',
   ...voided,
 }
+
+export const refers = { InStatus: textsOf(receiptStates), Manufactor: 'manufacturers', Provider: 'suppliers' } satisfies Refers
 
 export const tables = {
   receipts: table('InStorage', goodsReceipt, {

@@ -1,6 +1,6 @@
 import { isOn, looseEq } from '../lib/values'
 import { faultOf } from '../lib/verify'
-import type { CodeList, Kept } from './kept'
+import { type CodeList, type Kept, type Refers, YesOrNo } from './kept'
 import { mayBeUndone, type Undoing } from './organisation'
 import { hasRight, type Rights } from './rights'
 import { table } from './table'
@@ -52,6 +52,8 @@ const labOrderItem = {
   ToothNum: 0,
   Note: '',
 }
+
+export const refers = { IsPayToManufactor: YesOrNo, StateUser: 'users', PayPerson: 'users' } satisfies Refers
 
 export const tables = {
   labOrders: table('Outmade', labOrder, {

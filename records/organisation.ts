@@ -1,6 +1,6 @@
 import { resultDate } from '../lib/dates'
 import { looseEq } from '../lib/values'
-import type { CodeList, Kept } from './kept'
+import type { CodeList, Kept, Refers } from './kept'
 import { table } from './table'
 
 /** Whether discounts on sheets can be entered by hand. */
@@ -107,6 +107,8 @@ const businessSetting = {
 const messageAccount = { MessageUser: '', MessagePassword: '', balance: 0, sign: '' }
 
 const workstation = { WorkstationName: '' }
+
+export const refers = { ReceiptStyle: PrintType } satisfies Refers
 
 export const tables = {
   organisations: table('Org', organisation, { title: 'OrgName', verbs: ['List', 'Info', 'Update'], takes: { List: ['UserID'], Update: ['DocumentCodeType_Name'] } }),

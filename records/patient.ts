@@ -1,4 +1,4 @@
-import type { CodeList, Kept } from './kept'
+import type { CodeList, Kept, Refers } from './kept'
 import { hasRight, type Right, type Rights } from './rights'
 import { behindCounts, table } from './table'
 
@@ -40,6 +40,8 @@ export const patient = {
 
 /** A note about a guest. */
 const patientTip = { PatientID: 0, TipTitle: '', TipDetail: '' }
+
+export const refers = { RecommendPlatform: 'platforms', RecommendUser: 'users', FirstDoctor: 'users' } satisfies Refers
 
 export const tables = {
   patients: table('Patient', patient, {

@@ -3,7 +3,7 @@ import { faultOf } from '../lib/verify'
 import type { memberFields, prepaySale } from './cards'
 import { isOwnSheet, type Viewer } from './fee-access'
 import { amountFault, amountRules } from './fee-amounts'
-import type { Kept } from './kept'
+import { type Kept, type Refers, textsOf } from './kept'
 import { hasRight } from './rights'
 
 /** The kinds of balance movements, by `PrepayIO`. A cancellation reverses a recharge or a refund. */
@@ -11,6 +11,8 @@ export const movementKind = { recharge: 0, cancellation: 1, refund: 2 } as const
 export const movementKinds = [
   { value: movementKind.recharge, text: '充值' }, { value: movementKind.cancellation, text: '退费' }, { value: movementKind.refund, text: '会员退费' },
 ] as const
+
+export const refers = { PrepayIO: textsOf(movementKinds) } satisfies Refers
 
 export type Movement = typeof prepaySale & Kept
 

@@ -1,4 +1,5 @@
-import type { CodeList } from './kept'
+import { Schedule } from './duty'
+import type { CodeList, Refers } from './kept'
 import { table } from './table'
 
 /** The half of the day, for guests with an appointment. Others register for one of the organisation's shifts. */
@@ -26,6 +27,9 @@ export const registration = {
   PredateEndTime: '',
   Note: '',
 }
+
+// Guests without an appointment register for a shift.
+export const refers = { RegisterTimeType: Schedule, RegisterDoctorID: 'users' } satisfies Refers
 
 export const tables = {
   registrations: table('RegisterRecord', registration, {

@@ -1,6 +1,6 @@
 import { faultOf } from '../lib/verify'
 import { goodsName, type Goods, type GoodsLine } from './goods'
-import type { CodeList } from './kept'
+import type { CodeList, Refers } from './kept'
 import { linesText, voided, type ProductMoved } from './stock'
 import { table } from './table'
 
@@ -22,7 +22,7 @@ const issue = {
 /** `Num`: requested, `NumInFact`: issued. */
 export const issueLine = { OutStorageID: 0, StockID: 0, Num: 1, NumInFact: 0, Price: 0, TotalPrice: 0 }
 
-export const refers = { Receiver: 'users', Outputer: 'users' }
+export const refers = { Receiver: 'users', Outputer: 'users' } satisfies Refers
 
 export const tables = {
   issues: table('OutStorage', issue, {

@@ -1,4 +1,5 @@
 import { formatPrice } from '../lib/money'
+import { type Refers, YesOrNo } from './kept'
 import { table } from './table'
 
 const productType = {
@@ -25,6 +26,8 @@ export const product = {
 
 /** An organisation's stock of a product. */
 const stock = { ProductID: 0, Quantity: 0, WarningNumber: 0 }
+
+export const refers = { CanSales: YesOrNo, ToVoider: 'users' } satisfies Refers
 
 export const tables = {
   productTypes: table('ProductType', productType, { title: 'ProductTypeName', takes: { List: ['IsValid'] } }),

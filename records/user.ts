@@ -1,5 +1,5 @@
 import type { Code } from '../lib/values'
-import type { CodeList, Kept } from './kept'
+import type { CodeList, Kept, Refers } from './kept'
 import { table } from './table'
 
 export const Sex: CodeList = { 1: '男', 2: '女' }
@@ -77,6 +77,11 @@ const userRight = { UserID: 0, OperationID: 0, Held: 1 }
 
 /** A charge category that a user works in. */
 const userDepartment = { UserID: 0, DepartmentID: 0 }
+
+export const refers = {
+  Status: RegistStatus, Country: Guoji, Nation: MinZhu, PoliticalStatus: ZhengZhi, Education: edubackground,
+  Workstation: 'workstations', InheritID: 'roles', CooperateDoctor: 'users',
+} satisfies Refers
 
 export const tables = {
   users: table('User', user, { title: 'UserName', takes: { List: ['NameMobile'], New: ['HasMobile'] }, lists: { Status: '', DepartmentID: '' } }),

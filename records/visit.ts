@@ -1,4 +1,4 @@
-import type { CodeList } from './kept'
+import type { CodeList, Refers } from './kept'
 import { hasRight, type Rights } from './rights'
 import { behindCounts, table } from './table'
 
@@ -87,6 +87,8 @@ export const visitDetail = {
   BottomRight: '',
   BottomLeft: '',
 }
+
+export const refers = { DoctorID: 'users', AidNurse1ID: 'users', AidNurse2ID: 'users' } satisfies Refers
 
 export const tables = {
   visits: table('ServiceRecord', visit, { takes: { List: ['RecordStaticsChoice', 'MobileType', ...behindCounts] }, adds: { /** What the guest owes. */ LeftMoney: 0, Negotiator_Name: '' } }),

@@ -1,12 +1,11 @@
 import { resultDate } from '../../lib/dates'
 import { group_list } from '../../lib/lists'
-import { paytype, sheetState, type fee } from '../../records/fee'
+import { paytype, refers, sheetState, type fee } from '../../records/fee'
 import { payType } from '../../records/fee-payment'
 import { allot, isCard, isCharged, memberOf, owed, paymentsOf, takings, type Sheet } from '../books'
 import { day } from '../clock'
 import type { EntityRules } from '../entity'
 import { sum } from '../money'
-import { PayIO } from '../names'
 import type { Call } from '../operation'
 import { matches, page } from '../query'
 
@@ -50,7 +49,7 @@ export const rules: EntityRules<typeof fee> = {
     const payments = paymentsOf(clinic, sheet)
     const { Money, Points } = payments.find(({ PayType }) => PayType === Number(by ?? NaN)) ?? {}
     return {
-      fid: sheet.ID, CustomerID: memberOf(clinic, sheet)?.ID ?? 0, PayTypeRows, TotalFeeForPrepayPoints: sum(PayTypeRows, (row) => row.Money), Money, Points, PrepayIO_Name: PayIO[sheet.PayIO],
+      fid: sheet.ID, CustomerID: memberOf(clinic, sheet)?.ID ?? 0, PayTypeRows, TotalFeeForPrepayPoints: sum(PayTypeRows, (row) => row.Money), Money, Points, PrepayIO_Name: refers.PayIO[sheet.PayIO as 0 | 1],
       ...(params.PayType && { PayType: Number(by) }),
       // The payments by method.
       ...(params.StaticsType && Object.fromEntries(payments.map((paid) => [`paytype${paid.PayType}`, paid.Money]))),
