@@ -12,8 +12,6 @@ type ShowType =
   | 'hidden'
   // Only drawn by specific pages
   | 'selectListShow'
-  | 'selectedit'
-  | 'recharge'
 
 export type Value = string | number
 
@@ -59,10 +57,11 @@ export type PickerSource =
       dic_name: OperationName
       dic_field?: string
       levelfield: readonly LevelField[]
-      dic_param?: Params
       /** Omits the operation's default parameters. */
       isResetFliter?: boolean
       fliter?: Params
+      // No table uses this at present
+      dic_param?: Params
     }
 
 interface LevelField {
@@ -152,8 +151,6 @@ interface FormItemKeys extends AllChoices {
   /** Shows the choice's current name from the list, and nothing if it was removed there. */
   followsList?: boolean
   isnumber?: boolean
-  /** Starts empty even if there is a stored value. */
-  isEmpty?: boolean
   /** Never shows the stored value. It is kept unless the user enters a new one. */
   isSecret?: boolean
   iconBtn?: SideButton
@@ -162,10 +159,9 @@ interface FormItemKeys extends AllChoices {
   addResult?: boolean
   /** Omitted for the registration category. */
   DepartmentCode?: 'REGISTER'
-  // Only read by specific pages
-  Auth?: Right
-  PatientSource?: number
-  Action?: Value
+  // No table uses this at present
+  /** Starts empty even if there is a stored value. */
+  isEmpty?: boolean
 }
 
 export type FormItem = FormItemKeys & FieldKindKeys & PickerSource

@@ -15,7 +15,7 @@ import type { ListContext, ListReply } from './list-types'
 import type { DrawRow, OpenRequest, Row } from './row-types'
 
 /** A screen described as data: its operations, buttons, rows or fields, and the pages that it opens. */
-export interface Step extends Texts, Operations, Buttons, Routes, Rows, ListKeys, RecordKeys {
+export interface Step extends Texts, Operations, Buttons, Routes, Rows, ListKeys, RecordKeys, SpareStep {
   /** Selects the variant of a page that isn't generic. */
   Action?: number
 }
@@ -26,13 +26,8 @@ interface Texts {
   titleSuffix?: string
   /** The whole title until then. */
   firstTitle?: string
-  titlenav?: string
   /** The message for an empty list without a filter. */
   defaultMsg?: string
-  /** The same for lists with checkboxes. */
-  noListMsg?: string
-  /** Shown after the filter texts. */
-  extraMsg?: string
   filterPage_title?: string
   /** A note below the form. May contain line breaks. */
   NoteExplain?: string
@@ -63,13 +58,10 @@ export type ButtonName =
   | LeadingButton
   | 'info_edit'
   | 'btn_del'
-  | 'btn_cancel'
-  | 'btn_print'
   | 'btn_setting'
   | 'part_del'
   | 'part_edit'
-  | 'part_switch'
-  | 'Whole_add'
+  | SpareButton
 
 /** The step's buttons. Everybody can use them, unless `authset` names a required right. */
 type Buttons = { readonly [Name in Exclude<ButtonName, LeadingButton>]?: boolean } & {
@@ -94,12 +86,7 @@ export interface Route {
   screen?: string
 }
 
-interface AddStep extends Route, Prompt {
-  /** The add page's parameters if the list has none of its own. */
-  hiddenfliter?: Params
-  /** Further parameters for the add page. */
-  extras?(context: ListContext & { hasRows: boolean }): Extras
-}
+interface AddStep extends Route, Prompt, SpareAddStep {}
 
 interface SetStep extends Route, Omit<Prompt, 'field_value'> {
   infotitle?: string
@@ -108,24 +95,19 @@ interface SetStep extends Route, Omit<Prompt, 'field_value'> {
 }
 
 /** The page that a row opens. It receives the row's ID as `fliter`. */
-export interface NextStep extends Route {
+export interface NextStep extends Route, SpareNextStep {
   /** Further parameters, or a replacement for `fliter`. */
   extras?(row: Row, context: ListContext): Extras
   /** The row's field for the next page's title. */
   title_field?: string
   /** Other routes for rows whose `key` has the `value`. The last match applies. */
   infoSpecial?: readonly SpecialRoute[]
-  /** The parameter for the value that matched `infoSpecial`. */
-  field?: string
   /** Opens the text editor for the row's field. */
   isEdit?: boolean
   label?: string
   field_value?: string
-  /** 0: one line, 1: several lines. */
-  type?: 0 | 1
   checktype?: readonly CheckRule[]
   errorMsg?: string
-  codeFormat?: boolean
   btn_del?: boolean
   delOpt?: { delApiname: OperationName }
   extras_fields?: readonly string[]
@@ -143,10 +125,6 @@ interface Routes {
   addstep?: AddStep
   nextstep?: NextStep
   setstep?: SetStep
-  /** The target of the button next to a list's conditions. */
-  taskstep?: Route
-  /** The receipt for printing a record. */
-  printstep?: ReceiptName
   /** The page to open after saving an add form, instead of returning. `opened`: the form's own `fliter`. */
   gotoview?: Route & { extras?(ID: number, opened: Params): Extras }
 }
@@ -161,12 +139,6 @@ interface Rows {
   open?(row: Row, context: ListContext): OpenRequest | string | false
   /** The text below the list, updated with every reply. */
   footer?(reply: ListReply, context: ListContext): string
-  /** Shows the total that is defined for the operation in config/rows/by-operation. */
-  footer_bar?: boolean
-  /** Older list: rows use the texts defined for their operation. */
-  listhandle?: boolean
-  /** Older list: shows the label and the reply's `total` below the list. */
-  footerbox?: { type: 'field'; label: string }
   /** Shows a guest's total spending below the list. */
   tellsSpending?: boolean
 }
@@ -178,17 +150,6 @@ export interface Piece {
   Filter?: DisplayFilter
   prefix?: string
   Suffix?: string
-}
-
-/** A piece below the first line. */
-export interface SmallPiece extends Piece {
-  /** Moves the piece into the first line, before or after its label or value. */
-  randset?: 'withlabel' | 'withlabel_value' | 'label_right' | 'labelvalue_right'
-  /** Texts directly before and after the piece. */
-  randleft?: Piece
-  randright?: Piece
-  /** Shows the piece only if this field of the row isn't empty. */
-  link_field?: string
 }
 
 export interface RowItem {
@@ -206,44 +167,13 @@ export interface RowSign {
   position?: 'left' | 'right'
 }
 
-/** A search field, or a picker with choices from the dictionary. */
-export interface InlineControl {
-  showtype: 'keyword' | 'datapicker'
-  fieldName: string
-  label: string
-  dic_name?: DictionaryName
-}
-
-/** The buttons for changing rows that open no page. */
-interface RowButtons {
-  /** The parameters for deleting a row from its fields, and the one for the master's ID. */
-  delfliter_extra?: Readonly<Record<string, string>>
-  delfliter_field?: string
-  /** The prompt for a row's new text. */
-  updatestep?: Prompt
-  /** The parameter for the row's ID. */
-  updateApi_fliter?: string
-  /** The row's field for its switch. */
-  switch_flied?: string
-}
-
-interface ListKeys extends RowButtons {
-  /** Fixed rows for lists without an operation. */
-  list_data?: readonly Row[]
-  /** Parameters that apply until the user filters. */
-  defaultListFliters?: Params
-  /** Hides the card of the record above the list. */
-  headerHidden?: boolean
-  /** Omits the organisation that the page was opened with. */
-  other_userOrg?: boolean
+interface ListKeys {
   /** The card of the record above the list is collapsed initially. */
   startsFolded?: boolean
   /** Requests the server's default list until the user filters. */
   DefaultFlag?: boolean | 0 | 1
   defliters?: readonly DefaultFilter[]
   isflitersMsg?: boolean
-  /** Older list: shows the filter texts above the rows. */
-  fliterShow?: boolean
   /** Parameters of every request. */
   listfliter?: Params
   /** Older list: parameters of every request, and filter controls above the rows. */
@@ -271,8 +201,6 @@ interface ListKeys extends RowButtons {
   addSign?: RowSign
 }
 
-export type StockDocument = 'InStorage' | 'OutStorage'
-
 interface RecordKeys {
   form_item?: readonly FormItem[]
   linkcheck?: LinkCheck | readonly LinkCheck[]
@@ -291,8 +219,6 @@ interface RecordKeys {
   /** A field that the server stores as a fraction and the screen shows as a percentage. */
   DiscountNum?: string
   imgType?: PictureSize
-  /** The document that "作废" marks as void, with a reason. */
-  document?: StockDocument
   /** The form contains a total of its fields. */
   addResult?: boolean
   /** Shows the section that links the record to a visit. */
@@ -342,3 +268,81 @@ export interface StatisticsStep extends Pick<Step, 'defaultMsg' | 'filterPage_ti
 export type Area = Record<string, Step | ComponentStep | CardStep | StatisticsStep>
 
 export type Table = Record<string, Area>
+
+// Options that the generic pages support, but that no table uses at present
+
+type SpareButton = 'btn_cancel' | 'btn_print' | 'part_switch' | 'Whole_add'
+
+interface SpareStep {
+  titlenav?: string
+  /** The message for an empty list with checkboxes. */
+  noListMsg?: string
+  /** Shown after the filter texts. */
+  extraMsg?: string
+  /** The target of the button next to a list's conditions. */
+  taskstep?: Route
+  /** The receipt for printing a record. */
+  printstep?: ReceiptName
+  /** The document that "作废" marks as void, with a reason. */
+  document?: StockDocument
+  /** Fixed rows for lists without an operation. */
+  list_data?: readonly Row[]
+  /** Parameters that apply until the user filters. */
+  defaultListFliters?: Params
+  /** Shows the total that is defined for the operation in config/rows/by-operation. */
+  footer_bar?: boolean
+  /** Hides the card of the record above the list. */
+  headerHidden?: boolean
+  /** Omits the organisation that the page was opened with. */
+  other_userOrg?: boolean
+  /** The parameters for deleting a row from its fields, and the one for the master's ID. */
+  delfliter_extra?: Readonly<Record<string, string>>
+  delfliter_field?: string
+  /** The prompt for a row's new text. */
+  updatestep?: Prompt
+  /** The parameter for the row's ID. */
+  updateApi_fliter?: string
+  /** The row's field for its switch. */
+  switch_flied?: string
+  // The older list
+  /** Rows use the texts defined for their operation. */
+  listhandle?: boolean
+  /** Shows the label and the reply's `total` below the list. */
+  footerbox?: { type: 'field'; label: string }
+  /** Shows the filter texts above the rows. */
+  fliterShow?: boolean
+}
+
+export type StockDocument = 'InStorage' | 'OutStorage'
+
+interface SpareAddStep {
+  /** The add page's parameters if the list has none of its own. */
+  hiddenfliter?: Params
+}
+
+interface SpareNextStep {
+  /** The parameter for the value that matched `infoSpecial`. */
+  field?: string
+  /** The text editor has 0: one line, 1: several lines. */
+  type?: 0 | 1
+  codeFormat?: boolean
+}
+
+/** A piece below the first line. */
+export interface SmallPiece extends Piece {
+  /** Moves the piece into the first line, before or after its label or value. */
+  randset?: 'withlabel' | 'withlabel_value' | 'label_right' | 'labelvalue_right'
+  /** Texts directly before and after the piece. */
+  randleft?: Piece
+  randright?: Piece
+  /** Shows the piece only if this field of the row isn't empty. */
+  link_field?: string
+}
+
+/** A search field above the rows of the older list, or a picker with choices from the dictionary. */
+export interface InlineControl {
+  showtype: 'keyword' | 'datapicker'
+  fieldName: string
+  label: string
+  dic_name?: DictionaryName
+}

@@ -48,7 +48,7 @@ export function listPage(extras: ListPageExtras, session: Session) {
     spender: step.tellsSpending ? extras.fliter?.PatientID : undefined,
     content: rowLayout(step, newRows, session),
     open: (row: Row, filter: ListFilter) => openRow(row, step, context(filter)),
-    openAdd: (hasRows: boolean, filter: ListFilter) => openAdd(step, context(filter), hasRows),
+    openAdd: (filter: ListFilter) => openAdd(step, context(filter)),
     openSetting: () => follow(step.setstep, { fliter: {} }),
     openTask: () => follow(step.taskstep, { fliter: {} }),
     openFilter: () => filterPanel(step),

@@ -43,13 +43,12 @@ test('the add button opens the step, with what the list was opened for', () => {
     addstep: {
       steptemplate: 'app/defaultlogics/ServiceRecord_add',
       hiddenfliter: { PatientID: 1 },
-      extras: ({ hasRows }) => ({ isServiceList: hasRows }),
     },
   }
-  const add = (fliter?: ListExtras['fliter']) => openAdd(step, context({ fliter, extras_param: { from: 'case' } }), true)
+  const add = (fliter?: ListExtras['fliter']) => openAdd(step, context({ fliter, extras_param: { from: 'case' } }))
   expect(add({ PatientID: 9 })).toEqual({
     url: 'app/defaultlogics/ServiceRecord_add',
-    extras: { fliter: { PatientID: 9 }, isServiceList: true, from: 'case' },
+    extras: { fliter: { PatientID: 9 }, from: 'case' },
   })
   expect(add({})).toMatchObject({ extras: { fliter: { PatientID: 1 } } })
 })

@@ -39,13 +39,12 @@ export function openRow(row: Row, step: Step, context: ListContext): OpenRequest
 }
 
 /** The page for a new record. Undefined if a prompt is used. */
-export function openAdd({ addstep = {} }: Step, context: ListContext, hasRows: boolean): OpenRequest | undefined {
+export function openAdd({ addstep = {} }: Step, context: ListContext): OpenRequest | undefined {
   if (addstep.Inlayer) return undefined
   const { fliter: opened = {}, titlenav, PatientNote, CustomerNote, extras_param } = context.extras
   const fliter = Object.keys(opened).length ? opened : addstep.hiddenfliter ?? {}
   return follow(addstep, {
     ...(addstep.steptemplate === listPage ? { fliter: {} } : { fliter, titlenav, PatientNote, CustomerNote }),
-    ...addstep.extras?.({ ...context, hasRows }),
     ...extras_param,
   })
 }
