@@ -1,5 +1,5 @@
 import type { Ask } from './ask'
-import type { OperationName, Params } from '../records/catalogue'
+import { orderOf, type OperationName, type Params } from '../records/catalogue'
 import type { ParamsOf, RowOf } from '../records/catalogue/shapes'
 import type { Reply } from './request'
 import { identityOf } from '../lib/values'
@@ -32,7 +32,7 @@ export async function allRows<Name extends OperationName, Options>(
 /** The number of rows in a list. */
 export async function countRows<Name extends OperationName, Options>(ask: Ask<Options>, operation: Name, data?: ParamsOf<Name>, options?: Options): Promise<number> {
   const { records } = await ask<object>(operation, { ...data, page: 1, rows: 1 }, options)
-  return records ?? (await allRows(ask, operation, data, options)).length
+  return records ?? (await allRows(ask, operation, { ...orderOf(operation), ...data } as ParamsOf<Name>, options)).length
 }
 
 /** Completes a list that was requested without a page, because servers may send only its beginning. */

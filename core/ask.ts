@@ -1,4 +1,4 @@
-import { createCatalogue, type OperationName, type Params } from '../records/catalogue'
+import { catalogue, type OperationName, type Params } from '../records/catalogue'
 import { isHandled } from '../platform/handled'
 import type { AnswerOf, ParamsOf } from '../records/catalogue/shapes'
 import { noteSave } from './fresh'
@@ -12,8 +12,6 @@ export interface Ask<Options = SendOptions> {
   <Name extends OperationName>(operation: Name, data?: ParamsOf<Name>, options?: Options): Promise<Reply<AnswerOf<Name>>>
   <Data>(operation: unknown extends Data ? never : OperationName, data?: Params, options?: Options): Promise<Reply<Data>>
 }
-
-const catalogue = createCatalogue()
 
 /**
  * Sends an operation for code outside a page, without default parameters. Rejects if the server refuses, after telling the

@@ -1,5 +1,4 @@
-import type { OperationName, Params } from '../records/catalogue'
-import { defaults } from '../records/catalogue/defaults'
+import { orderOf, type OperationName, type Params } from '../records/catalogue'
 import { getArraybykey } from '../lib/lists'
 import { pickerLevels, pickerTree, type Asker, type Choice, type PickerLevel, type PickerRow } from '../lib/pickers'
 
@@ -24,15 +23,9 @@ const plain = (ask: (asker: Asker) => Ask, valuefield: string, namefield: string
   build: ([reply]) => rowsOf(reply).map((row) => item(row, valuefield, namefield)),
 })
 
-/** Parameters for all rows of an operation in its default order. */
-function unpaged(operation: OperationName): Params {
-  const { page, rows, ...order } = defaults[operation] ?? {}
-  return order
-}
-
 /** A list with levels from a single operation. */
 const grouped = (operation: OperationName, levels: PickerLevel[]): NamedList => ({
-  asks: () => [{ operation, data: unpaged(operation) }],
+  asks: () => [{ operation, data: orderOf(operation) }],
   build: ([reply]) => pickerLevels(rowsOf(reply), levels),
 })
 
@@ -82,7 +75,7 @@ export const namedLists: Record<string, NamedList> = {
   ServiceList: {
     asks: () => [
       { operation: 'ServiceList', data: {} },
-      { operation: 'DepartmentList', data: { ...unpaged('DepartmentList'), BuiltIn: 0 } },
+      { operation: 'DepartmentList', data: { ...orderOf('DepartmentList'), BuiltIn: 0 } },
     ],
     build: ([services, departments]) => pickerLevels(
       rowsOf(services).filter((service) => getArraybykey(rowsOf(departments), 'ID', service.DepartmentID).length),
@@ -128,7 +121,7 @@ export const namedLists: Record<string, NamedList> = {
   GetDoctorDepartmentList: {
     asks: () => [
       holders('Doctor'),
-      { operation: 'UserDepartmentList', data: unpaged('UserDepartmentList') },
+      { operation: 'UserDepartmentList', data: orderOf('UserDepartmentList') },
       { operation: 'DepartmentList', data: { BuiltIn: 0 } },
     ],
     build: ([doctors, own, departments], { user }) => {

@@ -1,5 +1,5 @@
 import { stop } from '../platform/dialogs'
-import type { OperationName, Params } from '../records/catalogue'
+import { catalogue, type OperationName, type Params } from '../records/catalogue'
 import { namedLists } from './dictionary-lists'
 import { signedIn } from './user'
 import { pickerLevels, type Choice, type PickerLevel, type PickerRow } from '../lib/pickers'
@@ -8,8 +8,8 @@ import { localStorageUtils } from './storage'
 
 /** The request function of a page that loads a picker list. */
 export interface AskingPage {
-  /** Rejects if the server refuses. `only`: without the default parameters. */
-  request: (operation: OperationName, data: Params, options: { only: boolean }) => Promise<{ data: unknown }>
+  /** Rejects if the server refuses. */
+  request: (operation: OperationName, data: Params) => Promise<{ data: unknown }>
 }
 
 /** Loads all code lists and stores them with their version. */
@@ -32,7 +32,7 @@ async function loadApidic(name: string, { request }: AskingPage): Promise<Choice
   if (!list) throw new Error(`no picker list is named ${name}`)
   const asker = { user: signedIn(), orgID: Number(localStorageUtils.getParam('CURRENT_OrgID')) }
   const replies: PickerRow[] = []
-  for (const { operation, data } of list.asks(asker)) replies.push((await request(operation, data, { only: true })).data as PickerRow)
+  for (const { operation, data } of list.asks(asker)) replies.push((await request(operation, data)).data as PickerRow)
   return list.build(replies, asker)
 }
 
@@ -51,8 +51,8 @@ export async function get_datapickerForapi<Item extends { isResetFliter?: boolea
   { apiName, levelfield, params, isResetFliter, fliter }: LevelOptions<Item>,
   { request }: AskingPage,
 ): Promise<{ params: Item; pickerdata: Choice[] }> {
-  const only = Boolean(isResetFliter || params.isResetFliter)
-  const { data } = await request(apiName, { ...(fliter ?? params.dic_param) }, { only })
+  const defaults = isResetFliter || params.isResetFliter ? {} : catalogue[apiName].data
+  const { data } = await request(apiName, { ...defaults, ...(fliter ?? params.dic_param) })
   return { params, pickerdata: pickerLevels((data as { items?: PickerRow[] }).items ?? [], levelfield) }
 }
 

@@ -4,7 +4,7 @@ import { agrees, mayBe, recordsIn, wordsOf, type Listed } from '../records/new-r
 import { ofOrganisation } from '../records/operations'
 import { allRows } from './all-rows'
 import { ifGiven, type Ask } from './ask'
-import type { Catalogue, OperationName, Params } from '../records/catalogue'
+import { catalogue, type OperationName, type Params } from '../records/catalogue'
 import type { ParamsOf } from '../records/catalogue/shapes'
 import { signedIn } from './user'
 import { ownStorage } from './own-storage'
@@ -41,12 +41,12 @@ const narrowed: Partial<Record<OperationName, (sent: Params) => Params>> = {
  * save. The list is read when the user begins. If a save gets no reply, the list is read again and tells whether there is a
  * new record; if that may be the one but differs, the user decides. `whose`: what the record belongs to, if already known.
  */
-export function createNewRecord({ request, catalogue, ...way }: Way & { catalogue: Catalogue }) {
+export function createNewRecord({ request, ...way }: Way) {
   /** Makers whose last save may still arrive. A prompt that is opened again goes on with the same one. */
   const unheard = new Map<string, unknown>()
   let missed: (() => Promise<boolean>) | undefined
   const read = (async (operation: OperationName, data: Params) => {
-    const reply = await (request as Ask<object>)(operation, data, { quiet: true, only: true })
+    const reply = await (request as Ask<object>)(operation, data, { quiet: true })
     return { ...reply, data: { items: recordsIn(reply.data) } }
   }) as Ask<object>
 

@@ -13,26 +13,20 @@ vi.spyOn(console, 'debug').mockImplementation(() => {})
 usePages(async () => ({}))
 Object.assign(settings, { controlCentre: { url: 'http://centre' } })
 
-test('what a component does on the back key ends with it; the page and its catalogue stay', () => {
+test('what a component does on the back key ends with it; the page stays', () => {
   const window = open({ url: 'app/a/list' })
   const app = createApp({}).provide(windowKey, window)
   const part = effectScope()
   const back = vi.fn()
-  const page = app.runWithContext(() => usePage())
+  app.runWithContext(() => usePage())
   part.run(() => {
-    const { catalogue, onBack } = app.runWithContext(() => usePage())
-    catalogue.UserList.data = { Status: 1 }
+    const { onBack } = app.runWithContext(() => usePage())
     onBack(back)
   })
   window.back()
   part.stop()
   window.back()
   expect([back.mock.calls.length, window.closed]).toEqual([1, true])
-  expect(page.catalogue.UserList.data).toEqual({ Status: 1 })
-
-  const other = open({ url: 'app/a/list' })
-  const afresh = createApp({}).provide(windowKey, other).runWithContext(() => usePage())
-  expect(afresh.catalogue.UserList.data).toEqual({ page: 1, rows: 20, sidx: 'Createtime', sord: 'desc' })
 })
 
 test('nobody leaves a page halfway through a save', async () => {
@@ -83,7 +77,7 @@ test('who asks for a whole list gets it, though the server gives ten rows at onc
     return Response.json({ code: '001', records: booked.length, data: { items: booked.slice(10 * page - 10, 10 * page) } })
   })
   const { request } = createApp({}).provide(windowKey, open({ url: 'app/a/list' })).runWithContext(() => usePage())
-  const idsOf = async (params: object) => (await request('PredatepList', { DoctorID: 2, ...params }, { only: true })).data.items?.map(({ ID }) => ID)
+  const idsOf = async (params: object) => (await request('PredatepList', { DoctorID: 2, ...params })).data.items?.map(({ ID }) => ID)
   expect(await idsOf({})).toEqual(booked.map(({ ID }) => ID))
   expect(await idsOf({ page: -1, rows: -1 })).toHaveLength(25)
   expect(await idsOf({ page: 2, rows: 10 })).toEqual([11, 12, 13, 14, 15, 16, 17, 18, 19, 20])

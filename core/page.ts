@@ -2,15 +2,13 @@ import { computed, onScopeDispose, reactive } from 'vue'
 import { complain, toast } from '../platform/dialogs'
 import { holdOverlay, overlayOn } from '../platform/overlay'
 import { isInFront, useWindow, type Extras, type PageWindow } from '../platform/page-window'
-import { copy } from '../lib/plain-data'
 import { tells } from '../platform/handled'
 import { previewPicture } from '../platform/preview'
 import { scan } from '../platform/scanner'
 import { goOn, open as openWindow, type OpenOptions } from '../platform/windows'
 import type { Ask } from './ask'
 import { allRows, wholeList } from './all-rows'
-import type { OperationName, Params } from '../records/catalogue'
-import { createConfig } from './config'
+import { catalogue, type OperationName, type Params } from '../records/catalogue'
 import { askLater, noteRefusal, noteSave } from './fresh'
 import { isSignedIn, signedIn } from './user'
 import { createNewRecord } from './new-record'
@@ -22,8 +20,6 @@ import { accepted, hasAccepted, kzmuiAjax, type Reply, type SendOptions, type Se
 export interface AskOptions extends SendOptions {
   /** Shows the waiting dialog during the request. Always shown for deletions, because they start from a question. */
   isShowWaiting?: boolean
-  /** Sends `data` without the operation's default parameters. */
-  only?: boolean
 }
 
 /** Calls `end` at the latest when the component that called this is removed. */
@@ -49,8 +45,6 @@ export function usePage<E extends object = Extras, Answer = never>(): Page<E, An
 }
 
 function createPage(window: PageWindow) {
-  const kzc_config = createConfig()
-  const catalogue = kzc_config.apiList
   const info_data = reactive<Record<string, any>>({}) // eslint-disable-line @typescript-eslint/no-explicit-any -- records of every kind
 
   /** Keeps the user on the page during a save, so that they see how it ends. */
@@ -105,12 +99,10 @@ function createPage(window: PageWindow) {
   const request: Ask<AskOptions> = async (
     operation: OperationName,
     data: Params = {},
-    { isShowWaiting = operation.endsWith('Delete'), only, ...options }: AskOptions = {},
+    { isShowWaiting = operation.endsWith('Delete'), ...options }: AskOptions = {},
   ): Promise<Reply> => {
-    const service = copy(catalogue[operation])
-    const sent = only ? data : { ...service.data, ...data }
-    const reply = accepted(await send({ ...service, isShowWaiting, data: sent }, options), options.quiet, options.expected)
-    return wholeList(reply, sent, () => allRows(request, operation, sent, { ...options, isShowWaiting, only: true }))
+    const reply = accepted(await send({ ...catalogue[operation], isShowWaiting, data }, options), options.quiet, options.expected)
+    return wholeList(reply, data, () => allRows(request, operation, data, { ...options, isShowWaiting }))
   }
 
   /** Opens a page on top of this one. */
@@ -139,15 +131,13 @@ function createPage(window: PageWindow) {
   return {
     window,
     extras: window.extras,
-    kzc_config,
-    catalogue,
     info_data,
     kzcFun,
     kzAPPFun,
     request,
     rest,
     leave,
-    ...createNewRecord({ request, catalogue, rest, leave }),
+    ...createNewRecord({ request, rest, leave }),
     openView,
     /** Opens a page and waits for its result. Undefined if the user leaves it. */
     openFor: <Address extends PageAddress>(page: Opening<Address>) => openFor(page, window),

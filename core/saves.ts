@@ -14,7 +14,7 @@ interface Sent {
 }
 
 export interface Way {
-  request: Ask<SendOptions & { only?: boolean }>
+  request: Ask<SendOptions>
   /** Makes the page inert until the returned function is called. */
   rest: () => () => void
   /** Runs when the user gives up finding out whether a save has succeeded. */
@@ -73,7 +73,7 @@ export function createSaves({ request, rest, leave }: Way, read: () => Promise<u
       if (missed && await hasArrived(missed)) return missed.what === sent.what ? undefined : stop('网络中断前的操作已经成功，请核对后继续')
       await first?.()
       unheard = undefined
-      return await (request as Ask<object>)(operation, params, { ...options, only: true, quiet: 'unanswered', timeout: patience }).catch(async (error: unknown) => {
+      return await (request as Ask<object>)(operation, params, { ...options, quiet: 'unanswered', timeout: patience }).catch(async (error: unknown) => {
         const isRefused = !(error instanceof NoAnswer)
         // The last save may have arrived just before this one and be the reason for the refusal.
         if (isRefused && !missed) throw error

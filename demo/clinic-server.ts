@@ -1,12 +1,10 @@
-import { createCatalogue } from '../records/catalogue'
+import { catalogue } from '../records/catalogue'
 import type { Clinic } from './clinic'
 import { complain, isOperation, tellUnknown } from './known'
 import { Refusal, type Answer } from './operation'
 import { openOperations, operations } from './operations'
 import type { Asked } from './query'
 import { checkRight, organisationsOf, rightsMap, withoutChosenTime } from './rights'
-
-const catalogue = createCatalogue()
 
 export interface Arrived {
   operation: string

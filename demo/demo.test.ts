@@ -3,11 +3,10 @@ import { get } from 'node:http'
 import type { Socket } from 'node:net'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { WebSocket } from 'ws'
-import { createCatalogue, type OperationName } from '../records/catalogue'
+import { catalogue, type OperationName } from '../records/catalogue'
 import { startDemo, type Demo } from '.'
 import { appSettings } from './app-settings'
 
-const catalogue = createCatalogue()
 let demo: Demo
 let now = new Date('2026-03-04T10:00:00+08:00')
 beforeEach(async () => {

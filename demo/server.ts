@@ -3,7 +3,7 @@ import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response'
 import { Hono, type Context } from 'hono'
 import { bodyLimit } from 'hono/body-limit'
 import { cors } from 'hono/cors'
-import { createCatalogue, type OperationName } from '../records/catalogue'
+import { catalogue, type OperationName } from '../records/catalogue'
 import { watchTables, type Changes } from './changes'
 import type { ChatServer } from './chat'
 import type { Clinic } from './clinic'
@@ -111,8 +111,6 @@ export function createServer({ clinic, chat, centre, faults, requests, appDir }:
   if (appDir) serveApp(app, appDir)
   return app
 }
-
-const catalogue = createCatalogue()
 
 /** The operation in a path: PatientList in "/clinic/PatientList", salecustomer/list in "/controlcenter/salecustomer/list". */
 function operationOf(c: Here): string {

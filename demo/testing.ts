@@ -1,12 +1,10 @@
-import { createCatalogue, type OperationName } from '../records/catalogue'
+import { catalogue, type OperationName } from '../records/catalogue'
 import type { AnswerOf, ParamsOf } from '../records/catalogue/shapes'
 import type { Clinic } from './clinic'
 import { answer } from './clinic-server'
 import { throwComplaints } from './known'
 import type { Answer } from './operation'
 import { seed } from './seed'
-
-const catalogue = createCatalogue()
 
 export const testClinic = (): Clinic => seed(() => new Date('2026-03-04T10:00:00+08:00')).clinic
 

@@ -3,7 +3,7 @@ import type { Page } from '../core/page'
 import { openFor } from '../core/open-page'
 import type { PickerItem } from '../lib/pickers'
 import { pickItems, pickMoment } from '../platform/pickers'
-import { createCatalogue } from '../records/catalogue'
+import { catalogue } from '../records/catalogue'
 import { createEditors } from './editors'
 
 vi.mock('../core/open-page', () => ({ openFor: vi.fn() }))
@@ -12,7 +12,6 @@ vi.mock('../platform/dialogs', () => ({ toast: vi.fn(), complain: vi.fn() }))
 vi.mock('../platform/pickers', () => ({ pickItems: vi.fn(), pickMoment: vi.fn() }))
 
 const kzmuiAjax = vi.fn()
-const catalogue = createCatalogue()
 let info_data: Record<string, unknown>
 let editors: ReturnType<typeof createEditors>
 
@@ -20,7 +19,7 @@ beforeEach(() => {
   vi.clearAllMocks()
   kzmuiAjax.mockResolvedValue({ code: '001' })
   info_data = { Note: '旧' }
-  editors = createEditors({ catalogue, info_data, kzcFun: { kzmuiAjax } } as unknown as Page)
+  editors = createEditors({ info_data, kzcFun: { kzmuiAjax } } as unknown as Page)
 })
 
 test('a written text gets into the page, one that the user gives up does not', async () => {

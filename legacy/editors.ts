@@ -5,7 +5,7 @@ import type { PickerItem } from '../lib/pickers'
 import { copy } from '../lib/plain-data'
 import { toast } from '../platform/dialogs'
 import { pickItems, pickMoment } from '../platform/pickers'
-import type { CatalogueEntry, OperationName, Params } from '../records/catalogue'
+import { catalogue, type CatalogueEntry, type OperationName, type Params } from '../records/catalogue'
 
 type TextOptions = AppPages['app/common/modify_edit']['extras']
 
@@ -40,7 +40,7 @@ interface DateOptions {
 }
 
 /** Editors that write into the page's records instead of returning what the user enters. */
-export function createEditors({ window, catalogue, info_data, kzcFun }: Pick<Page, 'window' | 'catalogue' | 'info_data' | 'kzcFun'>) {
+export function createEditors({ window, info_data, kzcFun }: Pick<Page, 'window' | 'info_data' | 'kzcFun'>) {
   /** The records by name. A page with several sets its own. */
   const bound: { app: Record<string, Record<string, unknown>> } = { app: { info_data } }
 

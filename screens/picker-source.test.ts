@@ -5,7 +5,7 @@ const source = { dic_type: 'Apidata', dic_name: 'OrgList', dic_field: 'OrgName' 
 
 test('a picker asks for every row, however the operation pages its lists', () => {
   expect(pickerParams(source)).toEqual({ page: -1, rows: -1 })
-  expect(pickerParams({ ...source, dic_name: 'CoPlatformList', dic_filter: { IsValid: 1 } })).toEqual({ IsValid: 1 })
+  expect(pickerParams({ ...source, dic_name: 'CoPlatformList', dic_filter: { IsValid: 1 } })).toEqual({ sidx: 'ID', sord: '', IsValid: 1 })
   expect(pickerParams({ ...source, isnoPaging: true })).toEqual({ page: undefined, rows: undefined })
 })
 

@@ -1,7 +1,6 @@
 import type { AllChoices, PickerSource } from '../config/form-types'
 import type { Row } from '../config/row-types'
-import type { OperationName, Params } from '../records/catalogue'
-import { defaults } from '../records/catalogue/defaults'
+import { catalogue, orderOf, type Params } from '../records/catalogue'
 import type { Choice } from '../lib/pickers'
 
 type ListSource = Extract<PickerSource, { dic_type: 'Apidata' }>
@@ -12,12 +11,10 @@ type ListSource = Extract<PickerSource, { dic_type: 'Apidata' }>
  */
 export function pickerParams(source: ListSource, user: { CurrentOrgID?: number } = {}): Params {
   const { dic_name, dic_filter, getFilterFn, isnoPaging } = source
-  const own: Params = getFilterFn?.(user) ?? { ...dic_filter }
+  const own: Params = { ...orderOf(dic_name), ...getFilterFn?.(user) ?? dic_filter }
   if (isnoPaging) return { ...own, page: undefined, rows: undefined }
-  return isPaged(dic_name) ? { page: -1, rows: -1, ...own } : own
+  return catalogue[dic_name].data.rows ? { page: -1, rows: -1, ...own } : own
 }
-
-const isPaged = (operation: OperationName) => defaults[operation]?.rows !== undefined
 
 /** The choices from the operation's rows. */
 export function pickerChoices(source: ListSource, rows: readonly Row[]): Choice[] {

@@ -19,7 +19,6 @@ let open: { params: Params; answer: () => void; fail: () => void }[]
 vi.mock('../core/page', () => ({
   usePage: () => ({
     inFront,
-    catalogue: { RoleList: { data: { rows: 3 } } },
     request: (_operation: string, params: Params) =>
       new Promise((resolve, reject) => {
         const answer = () => {
@@ -32,6 +31,7 @@ vi.mock('../core/page', () => ({
   }),
 }))
 
+vi.mock('../records/catalogue', () => ({ catalogue: { RoleList: { data: { rows: 3 } } }, orderOf: () => ({}) }))
 vi.mock('../core/fresh', () => ({ freshOnReturn: () => () => {} }))
 
 const settled = () => new Promise((resolve) => setTimeout(resolve))

@@ -1,6 +1,6 @@
 import { reactive, shallowRef, watch, type Ref, type ShallowRef } from 'vue'
 import { fewestRows } from '../core/all-rows'
-import type { OperationName, Params } from '../records/catalogue'
+import { catalogue, orderOf, type OperationName, type Params } from '../records/catalogue'
 import type { ParamsOf, RowOf } from '../records/catalogue/shapes'
 import { freshOnReturn } from '../core/fresh'
 import { usePage } from '../core/page'
@@ -12,8 +12,8 @@ export interface PagedListOptions<Row> {
   rows?: number | 'all'
   /** The field that identifies a row. */
   key?: keyof Row & string
-  /** Omits the operation's default parameters. */
-  only?: boolean
+  /** Leaves the order to the server, instead of requesting the operation's default one. */
+  unordered?: boolean
   /** Fixed rows, which need no request. */
   known?: readonly Row[]
   /** Reloads whenever the page returns to the front, because others change these rows as well. */
@@ -36,9 +36,9 @@ const itemsOf = <Row>(reply: Reply<{ items?: Row[] }>) => (reply.rows as Row[] |
 function pagedList<Row extends object>(
   operation: OperationName,
   params: Params | (() => Params | undefined) = {},
-  { rows: size, key = 'ID' as keyof Row & string, only, known, always, pause, meanwhile, received, arrange }: PagedListOptions<Row> = {},
+  { rows: size, key = 'ID' as keyof Row & string, unordered, known, always, pause, meanwhile, received, arrange }: PagedListOptions<Row> = {},
 ) {
-  const { request, catalogue, inFront } = usePage()
+  const { request, inFront } = usePage()
   const rows = shallowRef<Row[]>([])
   const reply = shallowRef<Reply>()
   const state = reactive({
@@ -64,7 +64,7 @@ function pagedList<Row extends object>(
   async function ask(page: number): Promise<Reply<{ items?: Row[] }>> {
     if (known) return { data: { items: [...known] } } as Reply<{ items?: Row[] }>
     const paging = perPage === Infinity ? { page: own!.page, rows: own!.rows } : { page, rows: perPage }
-    return request<{ items?: Row[] }>(operation, { ...own, ...paging }, { only })
+    return request<{ items?: Row[] }>(operation, { ...(!unordered && orderOf(operation)), ...own, ...paging })
   }
 
   /** Loads the pages up to `to`. `follows`: keeps the displayed rows. */

@@ -20,10 +20,10 @@ const settings: OperationName = 'SettingUpdate'
 /** The stored record that an operation changes. */
 async function readStored(request: Ask<AskOptions>, operation: OperationName, { ID, ...params }: Params): Promise<Stored> {
   const read = (verb: string) => operation.replace(/update$/i, verb) as OperationName
-  if (!onlyListed.test(operation)) return (await request<Stored>(read('Info'), { ID }, { only: true })).data
+  if (!onlyListed.test(operation)) return (await request<Stored>(read('Info'), { ID })).data
   const list = read('List')
   const organisation = ofOrganisation.includes(list) && { OrgID: signedIn().CurrentOrgID }
-  const { data } = await request<{ items?: Stored[] }>(list, { ...ownersIn(params), page: -1, rows: -1, ...organisation }, { only: true })
+  const { data } = await request<{ items?: Stored[] }>(list, { ...ownersIn(params), page: -1, rows: -1, ...organisation })
   return data.items?.find((one) => one.ID === ID) ?? stop('记录不存在或已被删除！')
 }
 

@@ -4,7 +4,7 @@ import { pickItems } from '../platform/pickers'
 
 /** Selects an item from the lowest level of one of the server's trees. */
 export async function pickFromTree({ request }: Pick<Page, 'request'>, TreeType: unknown, options: { title?: string; chosen?: unknown }): Promise<Partial<Choice> | undefined> {
-  const { data: tree } = await request('GetTreeList', { TreeType }, { only: true })
+  const { data: tree } = await request('GetTreeList', { TreeType })
   const { data, level: layer } = getpickerdataFromtree(tree?.items ?? [])
   const chosen = await pickItems(data, { layer, ...options })
   return chosen?.findLast(({ text }) => text !== undefined)

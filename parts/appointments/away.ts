@@ -1,3 +1,4 @@
+import { orderOf } from '../../records/catalogue'
 import { shallowRef, watch } from 'vue'
 import { allRows } from '../../core/all-rows'
 import { ifPossible } from '../../core/ask'
@@ -14,7 +15,7 @@ export function useAway(days: () => DaySpan) {
   let newest = 0
   async function read() {
     const mine = ++newest
-    const items = await ifPossible(allRows(request, 'StopWorkList', { OrgID: signedIn().CurrentOrgID, StartToEndDate: spanText(days()) }, { quiet: true }), [])
+    const items = await ifPossible(allRows(request, 'StopWorkList', { ...orderOf('StopWorkList'), OrgID: signedIn().CurrentOrgID, StartToEndDate: spanText(days()) }, { quiet: true }), [])
     if (mine === newest) away.value = items.sort((a, b) => a.StopWorkType - b.StopWorkType)
   }
   watch(() => spanText(days()), read, { immediate: true })

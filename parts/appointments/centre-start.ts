@@ -22,7 +22,7 @@ export function useCentreStart() {
   return {
     isTechnician: hasRight(storedRights(), 'Doctor'),
     async readSetting(): Promise<Setting> {
-      const { data } = await request('UserInfo', { ID }, { only: true })
+      const { data } = await request('UserInfo', { ID })
       try {
         return { ...JSON.parse(data.personalSetting) }
       } catch {
@@ -30,7 +30,7 @@ export function useCentreStart() {
       }
     },
     /** Saves the setting. The field also contains settings of other pages. */
-    saveSetting: (setting: Setting) => request('UserUpdate', { ID, personalSetting: JSON.stringify(setting) }, { only: true }),
+    saveSetting: (setting: Setting) => request('UserUpdate', { ID, personalSetting: JSON.stringify(setting) }),
     viewOf: ({ loginUserInPredateCenter }: Setting): CentreView => (isOn(loginUserInPredateCenter)
       ? { technician: { value: ID, text: UserName }, days: weekFrom }
       : { technician: everybody, days: oneDay }),

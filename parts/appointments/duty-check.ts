@@ -12,23 +12,23 @@ import { oneDay, spanText } from '../../records/day-span'
 type Asking = Pick<Page, 'request'>
 
 export async function readShifts({ request }: Asking) {
-  const { data } = await request('JobSchedulingUnitList', { sidx: 'ScheduleNo', sord: '', OrgID: signedIn().CurrentOrgID }, { only: true })
+  const { data } = await request('JobSchedulingUnitList', { sidx: 'ScheduleNo', sord: '', OrgID: signedIn().CurrentOrgID })
   return data.items ?? []
 }
 
 /** The code for the lines of the appointment grid. */
 export const readViewLength = ({ request }: Asking): Promise<number> =>
-  request('OrgInfo', { ID: signedIn().CurrentOrgID }, { only: true }).then(({ data }) => data.PredateViewLength, () => 0)
+  request('OrgInfo', { ID: signedIn().CurrentOrgID }).then(({ data }) => data.PredateViewLength, () => 0)
 
 /** Whether technicians may have overlapping appointments. */
 export async function mayOverlap({ request }: Asking): Promise<boolean> {
-  const { data } = await request('OrgInfo', { ID: signedIn().CurrentOrgID }, { only: true })
+  const { data } = await request('OrgInfo', { ID: signedIn().CurrentOrgID })
   return data.RepeatPredateFlag === 1
 }
 
 /** The technician's appointments on a day, except for the one that is being moved. */
 export async function readBooked({ request }: Asking, day: string, DoctorID: number, except?: number): Promise<RowOf<'PredatepList'>[]> {
-  const { data } = await request('PredatepList', { PredateStartTime: spanText(oneDay(day)), DoctorID }, { only: true })
+  const { data } = await request('PredatepList', { PredateStartTime: spanText(oneDay(day)), DoctorID })
   return (data.items ?? []).map(Predate_Compatible).filter(({ ID }) => ID !== except)
 }
 

@@ -1,4 +1,5 @@
 import { allRows } from '../../core/all-rows'
+import { orderOf } from '../../records/catalogue'
 import { isOn } from '../../lib/values'
 import { signedIn } from '../../core/user'
 import type { usePage } from '../../core/page'
@@ -12,6 +13,6 @@ export async function readRoster({ request }: Asking): Promise<0 | 1> {
 
 /** The organisation's shifts in the order of the day. */
 export async function readShifts({ request }: Asking) {
-  const found = await allRows(request, 'JobSchedulingUnitList', { OrgID: signedIn().CurrentOrgID })
+  const found = await allRows(request, 'JobSchedulingUnitList', { ...orderOf('JobSchedulingUnitList'), OrgID: signedIn().CurrentOrgID })
   return found.sort((a, b) => a.ScheduleNo - b.ScheduleNo)
 }

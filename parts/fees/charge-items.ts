@@ -59,7 +59,7 @@ export function useChargeItems({ fee, change, session }: Pick<ReturnType<typeof 
   async function scanProduct() {
     const QRCodeKK = await scan()
     if (!QRCodeKK) return
-    const { data } = await request('StockInfo', { QRCodeKK, OrgID: session.user.CurrentOrgID }, { only: true, quiet: 'refused' })
+    const { data } = await request('StockInfo', { QRCodeKK, OrgID: session.user.CurrentOrgID }, { quiet: 'refused' })
       .catch(() => ({ data: {} as { ID?: number } }))
     if (data.ID) return add([scannedItem(data.ID)]).finally(showWaiting('加载中...'))
     complain('没有找到相关产品,请人工选择')

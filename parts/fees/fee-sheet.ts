@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
 import { ifGiven } from '../../core/ask'
-import type { OperationName, Params } from '../../records/catalogue'
+import { orderOf, type OperationName, type Params } from '../../records/catalogue'
 import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
 import { stop, toast } from '../../platform/dialogs'
@@ -47,7 +47,7 @@ export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
   async function read() {
     const [{ data }, list] = await Promise.all([
       request('FeeInfo', { ID }),
-      headOnly ? undefined : request('FeeDetailList', { FeeID: ID }),
+      headOnly ? undefined : request('FeeDetailList', { ...orderOf('FeeDetailList'), FeeID: ID }),
       beside?.(),
     ])
     const sheet = { ...blank, ...data }
@@ -91,7 +91,7 @@ export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
   let payments: Moved['payments']
   const { save, makeSure } = useSaves(async () => {
     await read()
-    const paid = fee.sheet!.PayFlag === sheetState.settled ? await ifGiven(request('FeePayList', { FeeID: ID }, { quiet: true })) : undefined
+    const paid = fee.sheet!.PayFlag === sheetState.settled ? await ifGiven(request('FeePayList', { ...orderOf('FeePayList'), FeeID: ID }, { quiet: true })) : undefined
     payments = paid && (paid.data.items ?? [])
   })
 

@@ -70,7 +70,7 @@ export function useSheetSteps<Entered extends object = object>(
 
     async remove() {
       if (!(await confirm('确定要删除本记录么?'))) return
-      toast((await request('FeeDelete', { ID }, { only: true })).msg)
+      toast((await request('FeeDelete', { ID })).msg)
       close()
     },
 

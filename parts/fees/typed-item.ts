@@ -1,4 +1,5 @@
 import { ifPossible, type Ask } from '../../core/ask'
+import { orderOf } from '../../records/catalogue'
 import type { PickerItem } from '../../lib/pickers'
 import { text as said } from '../../lib/text'
 import { faultOf } from '../../lib/verify'
@@ -37,8 +38,7 @@ export const nameFault = (FeeItem: string): string | undefined =>
 export type ServiceType = PickerItem & { value: number }
 
 export async function serviceTypes(request: Ask<object>): Promise<ServiceType[]> {
-  const { data } = await request(
-    'ServiceTypeList', { sidx: 'OrderNumber,Createtime', sord: '' }, { only: true })
+  const { data } = await request('ServiceTypeList', orderOf('ServiceTypeList'))
   return (data.items ?? []).map(({ ID: value, ServiceTypeName: text }) => ({ value, text }))
 }
 

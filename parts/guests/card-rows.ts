@@ -21,7 +21,7 @@ export function useCardRows<Name extends OperationName>(
   const hasMore = shallowRef(false)
   const loader = useLoader(async () => {
     // The card itself shows failures.
-    const { data, records } = await request<{ items?: RowOf<Name>[] }>(operation, params as Params, { only: true, quiet: true })
+    const { data, records } = await request<{ items?: RowOf<Name>[] }>(operation, params as Params, { quiet: true })
     const items = data?.items ?? []
     rows.value = visible(items)
     // Without a count, a full page means that there are more.

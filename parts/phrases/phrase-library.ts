@@ -43,7 +43,7 @@ export function usePhraseLibrary(flows: readonly PhraseClass[], DepartmentID?: n
     const ask = async (filter: Params) => {
       const params = { CaseFlow: flow.ID, ...filter, sidx: 'Createtime', sord: 'desc' }
       // The previous phrases stay until the new ones have loaded.
-      const options = { only: true, isShowWaiting: asked > 1 }
+      const options = { isShowWaiting: asked > 1 }
       return (await request('ThesaurusList', params, options)).data?.items ?? []
     }
     const isDeep = flow.FlowLevel === 2
@@ -54,7 +54,7 @@ export function usePhraseLibrary(flows: readonly PhraseClass[], DepartmentID?: n
   }
 
   async function loadDepartments() {
-    const { data } = await request('DepartmentList', {}, { only: true })
+    const { data } = await request('DepartmentList')
     departments = (data?.items ?? []).map(({ ID, DepartmentName }) => ({ value: ID, text: DepartmentName }))
     library.department = departments.find(({ value }) => value === library.department.value) ?? library.department
   }

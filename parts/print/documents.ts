@@ -1,3 +1,4 @@
+import { orderOf } from '../../records/catalogue'
 import { allRows } from '../../core/all-rows'
 import { ifGiven } from '../../core/ask'
 import type { AskOptions, Page } from '../../core/page'
@@ -30,9 +31,9 @@ async function readFee(request: Request, ID: number, { amounts }: Given): Promis
   const isSettled = sheet.PayFlag === sheetState.settled
   const paidFor = isSettled ? ID : isRefund && sheet.ReturnMoneySheetID
   const [items, payments, details, member] = await Promise.all([
-    request('FeeDetailList', { FeeID: ID }),
-    paidFor ? request('FeePayList', { FeeID: paidFor }) : undefined,
-    sheet.ServerRecordID > 0 ? ifGiven(request('ServiceRecordDetailList', { ServerRecordID: sheet.ServerRecordID }, quietly)) : undefined,
+    request('FeeDetailList', { ...orderOf('FeeDetailList'), FeeID: ID }),
+    paidFor ? request('FeePayList', { ...orderOf('FeePayList'), FeeID: paidFor }) : undefined,
+    sheet.ServerRecordID > 0 ? ifGiven(request('ServiceRecordDetailList', { ...orderOf('ServiceRecordDetailList'), ServerRecordID: sheet.ServerRecordID }, quietly)) : undefined,
     sheet.CustomerID > 0 ? ifGiven(request('CustomerInfo', { ID: sheet.CustomerID }, quietly)) : undefined,
   ])
   return feeReceipt({ sheet, items: items.data.items ?? [], payments: payments?.data.items, details: details?.data.items, member: member?.data })
@@ -41,7 +42,7 @@ async function readFee(request: Request, ID: number, { amounts }: Given): Promis
 async function readCardUse(request: Request, ID: number, { PreferID }: Given): Promise<Receipt> {
   const { data: sheet } = await request('FeeInfo', { ID })
   const [items, card] = await Promise.all([
-    request('FeeDetailList', { FeeID: ID }),
+    request('FeeDetailList', { ...orderOf('FeeDetailList'), FeeID: ID }),
     ifGiven(request('PreferInfo', { ID: sheet.PreferID ?? PreferID }, quietly)),
   ])
   return cardUseReceipt({ sheet, item: items.data.items?.[0], card: card?.data, now: { UserName: signedIn().UserName, today: get_currentDate() } })

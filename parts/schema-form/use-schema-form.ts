@@ -20,7 +20,7 @@ export function useSchemaForm(config: FormConfig) {
   const choices = (item: PickerFormItem, options?: { anew: boolean }) => lists(sources.get(item)!, options)
 
   const loader = useLoader(async () => {
-    const { data } = await page.request<PickerRow>(infoApi.name, infoApi.getParamFun?.() ?? infoApi.param, { only: true })
+    const { data } = await page.request<PickerRow>(infoApi.name, infoApi.getParamFun?.() ?? infoApi.param)
     const record = infoApi.getApiAfterFun?.({ ...data }) ?? data
     for (const { filed_value, filed_text } of items) Object.assign(values, { [filed_value]: record[filed_value], [filed_text]: record[filed_text] })
   })

@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
 import { allRows } from '../../core/all-rows'
-import type { Params } from '../../records/catalogue'
+import { orderOf, type Params } from '../../records/catalogue'
 import { usePage } from '../../core/page'
 import type { Shift } from '../../records/duty'
 import { useLoader } from '../../ui'
@@ -9,6 +9,6 @@ import { useLoader } from '../../ui'
 export function useShifts(filter: Params) {
   const { request } = usePage()
   const shifts = shallowRef<Shift[]>([])
-  const loader = useLoader(async () => (shifts.value = await allRows(request, 'JobSchedulingUnitList', filter)))
+  const loader = useLoader(async () => (shifts.value = await allRows(request, 'JobSchedulingUnitList', { ...orderOf('JobSchedulingUnitList'), ...filter })))
   return { shifts, loader }
 }

@@ -15,14 +15,13 @@ export interface Holder {
 type Request = Ask<AskOptions>
 interface Held { value: number; name?: string }
 
-const only = { only: true } as const
-const waiting = { only: true, isShowWaiting: true } as const
+const waiting = { isShowWaiting: true } as const
 
 /** The IDs of the granted rights. */
 export async function heldRights(request: Request, { RoleID, UserID, OrgID }: Holder): Promise<number[]> {
   const held = RoleID
-    ? (await request('RoleOperationList', { RoleID }, only)).rows as Held[] | undefined
-    : (await request('UserOperationList', { UserID, OrgID, AppFlag: 1 }, only)).data.items
+    ? (await request('RoleOperationList', { RoleID })).rows as Held[] | undefined
+    : (await request('UserOperationList', { UserID, OrgID, AppFlag: 1 })).data.items
   return (held ?? []).map(({ value }) => value)
 }
 
@@ -38,7 +37,7 @@ export interface StaffRole { ID: number; name: string }
 
 /** An employee's roles in one organisation. */
 export async function rolesOf(request: Request, { UserID, OrgID }: Pick<Holder, 'UserID' | 'OrgID'>): Promise<StaffRole[]> {
-  const { rows } = await request('UserRoleList', { UserID, OrgID }, only)
+  const { rows } = await request('UserRoleList', { UserID, OrgID })
   return ((rows ?? []) as Held[]).map(({ value, name = '' }) => ({ ID: value, name }))
 }
 

@@ -117,7 +117,7 @@ export function useDocumentForm<Line extends object>({ steps: [add, edit], field
     },
     async remove() {
       if (!(await confirm(texts.question))) return
-      toast((await request(edit.delApiname!, { ID }, { only: true })).msg)
+      toast((await request(edit.delApiname!, { ID })).msg)
       close()
     },
   }

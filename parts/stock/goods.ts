@@ -1,5 +1,5 @@
 import { shallowReactive, shallowRef } from 'vue'
-import type { OperationName } from '../../records/catalogue'
+import { orderOf, type OperationName } from '../../records/catalogue'
 import { usePage } from '../../core/page'
 import { earlierQuantities, goodsLines, isRunningOut, shelves, type Category, type Goods, type GoodsKind, type GoodsLine, type Shelf } from '../../records/goods'
 import { useLoader } from '../../ui'
@@ -50,7 +50,7 @@ export function useGoods({ soucetype, controltype = 3, title = '库存品管理'
   const isChanged = shallowRef(false)
 
   const everything = async <Item>(operation: OperationName) =>
-    (await request<{ items?: Item[] }>(operation, { page: undefined, rows: undefined })).data?.items ?? []
+    (await request<{ items?: Item[] }>(operation, orderOf(operation))).data?.items ?? []
 
   async function read(kind: GoodsKind) {
     const [ofGoods, ofCategories] = operations[kind]

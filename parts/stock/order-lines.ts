@@ -37,7 +37,7 @@ export function useOrderLines(lines: WritableComputedRef<readonly OrderLine[]>) 
   function lookUp(code: string) {
     const one = { code, isLost: false }
     scanned.push(one)
-    const reply = request('StockInfo', { QRCodeKK: code, OrgID: signedIn().CurrentOrgID }, { only: true, quiet: true, timeout: 30_000 })
+    const reply = request('StockInfo', { QRCodeKK: code, OrgID: signedIn().CurrentOrgID }, { quiet: true, timeout: 30_000 })
     const found = reply.then(({ data }) => data, (error: unknown) => (error instanceof NoAnswer ? 'lost' : 'unknown'))
     arrivals = arrivals.then(async () => {
       const goods = await found

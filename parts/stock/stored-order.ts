@@ -1,4 +1,5 @@
 import { allRows } from '../../core/all-rows'
+import { orderOf } from '../../records/catalogue'
 import type { AnswerOf, RowOf } from '../../records/catalogue/shapes'
 import type { Page } from '../../core/page'
 
@@ -11,7 +12,7 @@ export interface StoredOrder {
 export async function readOrder(request: Page['request'], ID: number): Promise<StoredOrder> {
   const [{ data: order }, lines] = await Promise.all([
     request('OutStorageInfo', { ID }),
-    allRows(request, 'OutStorageDetailList', { OutStorageID: ID }),
+    allRows(request, 'OutStorageDetailList', { ...orderOf('OutStorageDetailList'), OutStorageID: ID }),
   ])
   return { order, lines: lines.sort((a, b) => a.ID - b.ID) }
 }

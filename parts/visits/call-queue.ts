@@ -29,7 +29,7 @@ export function useCallQueue(findTechnician: () => Promise<number | '' | undefin
   const loader = useLoader(async () => {
     const technician = await findTechnician()
     const asked = { RegisterDoctorID: technician, OrgID, sidx: 'RegisterNo', sord: '', page: '', rows: '' }
-    numbers.value = technician === undefined ? [] : (await request('RegisterRecordList', asked, { only: true })).data.items ?? []
+    numbers.value = technician === undefined ? [] : (await request('RegisterRecordList', asked)).data.items ?? []
     RegisterDoctorID = technician
   }, { always: true })
   watch(tab, () => void loader.load())

@@ -1,3 +1,4 @@
+import { orderOf } from '../../records/catalogue'
 import type { Step } from '../../config/types'
 import { ifPossible } from '../../core/ask'
 import { allRows } from '../../core/all-rows'
@@ -10,7 +11,7 @@ import { useAddForm, type AddExtras } from '../../ui/form'
 
 /** The guest's number in today's queue. */
 export async function numberToday({ request }: Pick<Page, 'request'>, PatientID: unknown) {
-  const numbers = await allRows(request, 'RegisterRecordList', { defaultregisterdate: 1, PatientID }, { quiet: true })
+  const numbers = await allRows(request, 'RegisterRecordList', { ...orderOf('RegisterRecordList'), defaultregisterdate: 1, PatientID }, { quiet: true })
   return numbers.findLast((number) => number.PatientID === PatientID)
 }
 

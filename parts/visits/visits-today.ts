@@ -14,7 +14,7 @@ export async function visitsToday(request: Ask<AskOptions>, PatientID: number, o
   const today = get_currentDate()
   const { data } = await request('ServiceRecordList', {
     OrgID: signedIn().CurrentOrgID, PatientID, RecordTime: `${today} - ${today}`, sidx: 'RecordTime', sord: 'desc', page: '', rows: '',
-  }, { only: true, ...options })
+  }, { ...options })
   return data?.items ?? []
 }
 

@@ -14,14 +14,14 @@ export interface CatalogueEntry {
   method: 'get' | 'post'
   /** Whether it only reads, so that it can be repeated automatically. */
   reads: boolean
-  /** The parameters. Copies of the entry start with the operation's defaults. */
+  /** The default parameters. Callers that need them send them with their own. */
   data: Params & { rows?: number }
   dataType: 'json'
   /** Reloads the dictionary if a reply reports a newer version. */
   checkupdate?: boolean
 }
 
-export type Catalogue = Record<OperationName, CatalogueEntry>
+export type Catalogue = Readonly<Record<OperationName, Readonly<CatalogueEntry>>>
 
 const announceDictionary = /^((Product|FinishedFactory|Manufactor|Provider|CoPlatform)(List|Info|New|Update|Delete)|UserList)$/
 
@@ -32,21 +32,24 @@ function natureOf(name: OperationName): Pick<CatalogueEntry, 'method' | 'reads'>
   return { reads, method: described?.by ?? (reads ? 'get' : 'post') }
 }
 
-function entry(apiName: OperationName): CatalogueEntry {
-  return {
-    apiName,
-    url: `/${apiName}`,
-    ...natureOf(apiName),
-    data: { ...defaults[apiName] },
-    dataType: 'json',
-    ...(announceDictionary.test(apiName) && { checkupdate: true }),
-  }
-}
+const entry = (apiName: OperationName) => Object.freeze<CatalogueEntry>({
+  apiName,
+  url: `/${apiName}`,
+  ...natureOf(apiName),
+  data: Object.freeze({ ...defaults[apiName] }),
+  dataType: 'json',
+  ...(announceDictionary.test(apiName) && { checkupdate: true }),
+})
 
-/** A page's own catalogue. Changes only affect that page. Entries are created on first access. */
-export function createCatalogue(): Catalogue {
-  return new Proxy({} as Catalogue, {
-    // Vue and the console access special properties.
-    get: (own, name) => (typeof name === 'symbol' || name.startsWith('__') ? undefined : (own[name as OperationName] ??= entry(name as OperationName))),
-  })
+/** The server's operations. Entries are created on first access. */
+export const catalogue: Catalogue = new Proxy({} as Record<OperationName, CatalogueEntry>, {
+  // Vue and the console access special properties.
+  get: (known, name) => (typeof name === 'symbol' || name.startsWith('__') ? undefined : (known[name as OperationName] ??= entry(name as OperationName))),
+  set: () => false,
+})
+
+/** The default order of a list operation's rows. */
+export function orderOf(operation: OperationName): { sidx?: unknown; sord?: unknown } {
+  const { sidx, sord } = catalogue[operation].data
+  return sidx === undefined ? {} : { sidx, sord }
 }

@@ -73,7 +73,7 @@ export function useRecordForm<Own extends Step = Step>({
     async save({ field_value, levelparam }, values) {
       const names = levelparam?.filter(({ refer }) => refer).map(({ field }) => field) ?? [field_value]
       const params = Object.assign({ FileDirectory: values.FileDirectory }, ...names.map((name) => model.saveField(name, values[name])))
-      toast((await request(step.updateApiname!, params, { only: true })).msg)
+      toast((await request(step.updateApiname!, params)).msg)
     },
   }
   const form = useForm(model, model.savesWhole ? undefined : saver)

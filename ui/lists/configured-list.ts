@@ -3,7 +3,7 @@ import type { FilterAnswer } from '../../config/component-types'
 import type { ListFilter } from '../../config/list-types'
 import type { OpenRequest, Row } from '../../config/row-types'
 import type { Step } from '../../config/types'
-import type { OperationName, Params } from '../../records/catalogue'
+import { catalogue, type OperationName, type Params } from '../../records/catalogue'
 import { usePage } from '../../core/page'
 import { today } from '../../core/today'
 import { toast } from '../../platform/dialogs'
@@ -23,7 +23,7 @@ export interface ListProfile {
   openFilter?(): OpenRequest
 }
 
-interface ListOptions extends Pick<PagedListOptions<Row>, 'only'> {
+interface ListOptions extends Pick<PagedListOptions<Row>, 'unordered'> {
   /** The number of rows per page, if the operation has none. */
   rows: number
 }
@@ -34,7 +34,7 @@ const asAnswered = ({ fliters, flitersMsg_List: texts }: FilterAnswer): ListFilt
 
 /** The rows of a configured list and its filter. */
 export function useConfiguredList(profile: ListProfile, { rows, ...options }: ListOptions) {
-  const { catalogue, openFor, openView, newRecord } = usePage()
+  const { openFor, openView, newRecord } = usePage()
   const { step } = profile
   const { firstFilter = noFilter, answered = asAnswered } = profile
   const { listApiname: operation, list_data: known, nopaging, title } = step
@@ -49,7 +49,7 @@ export function useConfiguredList(profile: ListProfile, { rows, ...options }: Li
   const list = usePagedList<Row>(operation as OperationName, () => profile.params(filter.value), {
     ...options,
     known: operation ? undefined : known,
-    rows: nopaging ? 'all' : (!options.only && operation && catalogue[operation].data.rows) || rows,
+    rows: nopaging ? 'all' : (!options.unordered && operation && catalogue[operation].data.rows) || rows,
     received: (arrived) => profile.received(arrived, filter.value),
   })
 

@@ -1,7 +1,8 @@
-import { createCatalogue } from '../records/catalogue'
-import { settings } from './settings'
+import { settings } from '../core/settings'
+import { copy } from '../lib/plain-data'
+import { catalogue, type CatalogueEntry, type OperationName } from '../records/catalogue'
 
-/** The configuration object of one page. Changes to it stay with the page. */
+/** The configuration object of a page. Changes only affect that page, also those to operations in `apiList`. */
 export function createConfig() {
   return {
     isdev: settings.development.on,
@@ -13,6 +14,8 @@ export function createConfig() {
     photoSetting: { max_width: 0, stand_width: 300, thumb_width: 100 },
     /** The page's scratch map. */
     closure: {} as Record<string, unknown>,
-    apiList: createCatalogue(),
+    apiList: new Proxy({} as Record<OperationName, CatalogueEntry>, {
+      get: (own, name: OperationName) => (own[name] ??= copy(catalogue[name])),
+    }),
   }
 }
