@@ -22,7 +22,7 @@ test('a template is written, and nothing of it is lost', async ({ phone, demo })
   // The phone ends the app, e.g. during a call.
   await startOn(phone, ...settings)
   await press(phone, '新建')
-  await expect(phone.getByText('已恢复上次没有提交的内容')).toBeVisible()
+  await expect(phone.getByText('已恢复上次填写的内容')).toBeVisible()
   await expect(phone.getByPlaceholder('请输入')).toHaveValue('楔状缺损')
   await expect(field(phone, '「诊断」')).toContainText('楔状缺损，')
   await field(phone, '「诊断」').tap()

@@ -81,7 +81,7 @@ test('what a phone missed while it woke without a line is read as soon as there 
 })
 
 test('what is written at length stands there again after the phone has ended the app', async ({ phone, demo }) => {
-  const restored = phone.getByText('已恢复上次没有提交的内容')
+  const restored = phone.getByText('已恢复上次填写的内容')
   const visit = demo.clinic.visits.add({ PatientID: 1, DoctorID: 2, Problem: '检查' })
   const openVisit = ['app/defaultlogics/ServiceRecord_Info', { fliter: { ID: visit.ID } }] as const
   await enterOn(phone, demo, ...openVisit, 'doctor')

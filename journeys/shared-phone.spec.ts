@@ -8,7 +8,7 @@ import { field, openTile, press, row, top } from './support/screens'
 import { button, signIn, signInButton } from './support/sign-in'
 import { expect, settle, test } from './support/test'
 
-const restored = (phone: Page) => phone.getByText('已恢复上次没有提交的内容')
+const restored = (phone: Page) => phone.getByText('已恢复上次填写的内容')
 const startOrder = (phone: Page) => startOn(phone, 'app/otherlogics/OutStorage_add')
 
 /** Signs in and takes a picture that can't be uploaded. */

@@ -6,7 +6,7 @@ import type { PageWindow } from '../platform/page-window'
 import { showWaiting } from '../platform/waiting'
 
 const draftOf = <Written>(name: string) => ownStorage<Written>(`draft:${name}`)
-const tell = () => toast('已恢复上次没有提交的内容')
+const tell = () => toast('已恢复上次填写的内容')
 
 /** Names a page by its address and parameters. */
 export const placeOf = ({ address, extras }: PageWindow): string => JSON.stringify([address, extras])
