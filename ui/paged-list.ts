@@ -56,6 +56,8 @@ function pagedList<Row extends object>(
   /** The conditions of the displayed rows, and the ids of each page. */
   let own: Params | undefined
   let pages: unknown[][] = []
+  /** The server's rows. `arrange` may show others as well. */
+  let fromServer: Row[] = []
   let newest = 0
   let retry = () => renew()
 
@@ -85,7 +87,7 @@ function pagedList<Row extends object>(
         replies.shift()
       } else pages = []
 
-      let found = follows ? rows.value : []
+      let found = follows ? fromServer : []
       for (const one of replies) {
         const items = itemsOf(one)
         const ids = idsOf(items)
@@ -100,6 +102,7 @@ function pagedList<Row extends object>(
         state.finished = isLast || isRepeated || !items.length || perPage === Infinity
         if (state.finished) break
       }
+      fromServer = found
       rows.value = arrange?.(found, rows.value, state.finished) ?? found
       // Some servers send a list's totals only with its first page, and some never send its length.
       const told = Object.assign({}, follows && reply.value, ...replies) as Reply

@@ -57,6 +57,16 @@ test('whom the server has no more goes', async () => {
   expect(shown()).toEqual(['li', 'lin'])
 })
 
+test('whom no page of the server has goes with the last one', async () => {
+  const { search, shown } = await lookFor('l')
+  await open.shift()!([li, lin], 3)
+  expect(shown()).toEqual(['liu', 'li', 'lin'])
+  void search.list.more()
+  await open.shift()!([li, lin], 3)
+  await open.shift()!([long], 3)
+  expect(shown()).toEqual(['li', 'lin', 'long'])
+})
+
 test('a late answer to fewer letters moves nobody', async () => {
   const { search, shown } = await lookFor('l')
   search.typed.value = 'li'
