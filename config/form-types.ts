@@ -130,6 +130,8 @@ interface FormItemKeys extends AllChoices {
   isOwnFixed?: boolean
   /** Sends the value even if the item is read-only. */
   isSubmit?: boolean
+  /** The value belongs to the form and not to its record, so it isn't sent. */
+  isFormOnly?: boolean
   /** Hides the item while the field `showlink` has the value `showvalue`, or one of them. */
   showlink?: string
   showvalue?: Value | readonly Value[]

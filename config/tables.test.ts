@@ -1,5 +1,6 @@
 import { existsSync } from 'node:fs'
 import { expect, test } from 'vitest'
+import { namesIn } from '../demo/known'
 import { tableOf } from '../demo/tables'
 import { ofRecord } from '../journeys/support/openings'
 import { defaultlogics } from './defaultlogics'
@@ -64,6 +65,17 @@ test('every check and conversion is about a field of its form', () => {
     const checked = [step.linkcheck ?? []].flat().flatMap(({ pareValue, dynamic = [] }) => [...pareValue, ...dynamic])
     const terms = ['currentDate', 'currentDateTime']
     return [...checked, step.DiscountNum ?? []].flat().filter((name) => typeof name === 'string' && !fields.includes(name) && !terms.includes(name))
+  })).toEqual([])
+})
+
+test('every field of a form belongs to its record', () => {
+  expect(faults(({ form_item = [], updateApiname, NewApiname, getinfoApiname }) => {
+    const operation = updateApiname ?? NewApiname ?? getinfoApiname
+    const known = operation && namesIn(operation)
+    const isKnown = (name: string) => !known || known.includes(name) || known.includes(name.replace(/_Name$/, ''))
+    return form_item.filter(({ isFormOnly }: FormItem) => !isFormOnly)
+      .flatMap(({ field_value, levelparam = [] }: FormItem) => [field_value, ...levelparam.filter(({ refer }) => refer).map(({ field }) => field)])
+      .filter((name) => name && !isKnown(name)).map((name) => `${operation} has no ${name}. If only the form needs it: isFormOnly`)
   })).toEqual([])
 })
 

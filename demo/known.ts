@@ -5,7 +5,7 @@ import { ofOrganisation, operations, type Described } from '../records/operation
 import type { Clinic, TableName } from './clinic'
 import type { Call } from './operation'
 import { isOpen, type Asked } from './query'
-import { serverTables } from './tables'
+import { addedIn, serverTables } from './tables'
 
 const kept: Kept = { ID: 0, OrgID: 0, CreateUser: 0, Createtime: '' }
 export const paging = ['page', 'rows', 'sidx', 'sord', 'KeyWord'] as const
@@ -20,6 +20,9 @@ for (const [name, { stem, verbs, takes = {} }] of Object.entries(serverTables)) 
 for (const [name, { reads, changes, of }] of Object.entries<Described>(operations)) {
   if (!taken.has(name)) taken.set(name, [...of ? fieldsOf(of) : [], ...reads ?? changes ?? []])
 }
+
+/** The names that the records of an operation's table and its parameters can have. */
+export const namesIn = (operation: string): readonly string[] => [...Object.keys({ ...kept, ...addedIn(operation) }), ...taken.get(operation) ?? []]
 
 export const isOperation = (name: string): name is OperationName => taken.has(name)
 

@@ -1,4 +1,4 @@
-import type { CodeList, Refers } from '../records/kept'
+import { refers as keptRefers, type CodeList, type Refers } from '../records/kept'
 import { operations } from '../records/operations'
 import type { AnyTable } from '../records/table'
 import { serverTables as described } from '../records/tables'
@@ -28,3 +28,8 @@ export function addedIn(operation: string): object {
 export const codes = await collectAll('../records', isCodeList) as Readonly<Record<CodeListName, CodeList>>
 
 export const refers = await collect('../records', 'refers') as Refers
+const fields = new Set(Object.values(serverTables).flatMap(({ record, adds }) => Object.keys({ ...record, ...adds })))
+for (const [field, source] of Object.entries(refers)) {
+  if (!fields.has(field) && !(field in keptRefers)) throw new Error(`\`refers\` in records/ names the field ${field}, which no record has`)
+  if (typeof source === 'string' && !(source in serverTables)) throw new Error(`\`refers\` in records/ says that ${field} refers to ${source}, which is no table`)
+}

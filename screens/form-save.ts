@@ -36,8 +36,8 @@ const isLeftOut = ({ haveNulldata, field_value }: Field, data: FormData) => have
 function collect({ fields, data }: Filled, stored: Row = {}): Params {
   const params: Params = {}
   for (const field of fields) {
-    const { field_value: name, levelparam = [], showtype, isSubmit, isSecret } = field
-    if (!name || (showtype === 'justshow' && !isSubmit)) continue
+    const { field_value: name, levelparam = [], showtype, isSubmit, isFormOnly, isSecret } = field
+    if (!name || isFormOnly || (showtype === 'justshow' && !isSubmit)) continue
     const shown = isFieldShown(field, data)
     for (const level of levelparam) if (level.refer) params[level.field] = shown ? data[level.field] : undefined
     const value = isSecret ? data[name] || stored[name] : data[name]

@@ -7,6 +7,7 @@ import type { Row } from '../config/row-types'
 import type { Step, Table } from '../config/types'
 import { arriving } from '../core/arrival'
 import type { Params } from '../records/catalogue'
+import { serverTables } from '../records/tables'
 import { session } from '../core/testing'
 import { faultOf } from '../lib/verify'
 import { formFields, type Field } from './form-fields'
@@ -29,7 +30,7 @@ function listed(step: Step): string | undefined {
 }
 
 /** Documents without items. */
-const documents = { OutStorageDetail: [], PurchaseDetail: [] }
+const documents = Object.fromEntries(Object.values(serverTables).filter(({ stem }) => stem.endsWith('Detail')).map(({ stem }) => [stem, []]))
 
 /** The parameters that a form sends if all fields are visible and contain their own name. Validation is tested elsewhere. */
 function saved(step: Step, operation: string | undefined, save: (form: { step: Step; fields: Field[]; data: Params }) => Save): string | undefined {

@@ -199,9 +199,9 @@ export const CasePatient = {
     updateApiname: 'PatientTipsNew',
     fault: memoFault,
     form_item: [
-      { label: '登记日期', field_value: 'day', showtype: 'justshow', defaultvalue: 'currentDate' },
+      { label: '登记日期', field_value: 'day', showtype: 'justshow', isFormOnly: true, defaultvalue: 'currentDate' },
       ...memoTexts,
-      { label: '登记人', field_value: 'author', field_text: 'author_text', showtype: 'justshow', defaultvalue: 'Member' },
+      { label: '登记人', field_value: 'author', field_text: 'author_text', showtype: 'justshow', isFormOnly: true, defaultvalue: 'Member' },
     ],
   },
 
@@ -219,7 +219,7 @@ export const CasePatient = {
     alsoSent: (_params, { PatientID }) => ({ PatientID }),
     form_item: [
       ...hidden('Createtime', 'PatientID'),
-      { label: '登记日期', field_value: 'day', showtype: 'justshow' },
+      { label: '登记日期', field_value: 'day', showtype: 'justshow', isFormOnly: true },
       ...memoTexts,
       { label: '登记人', field_value: 'CreateUser', field_text: 'CreateUser_Name', showtype: 'justshow' },
     ],

@@ -25,6 +25,7 @@ const rates: FormItem[] = [
 const total: FormItem = {
   label: '合计总提成',
   field_value: 'addResult',
+  isFormOnly: true,
   showtype: 'justshow',
   addResult: true,
   DepartmentCode: 'REGISTER',

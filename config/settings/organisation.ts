@@ -201,8 +201,6 @@ export const Orgset = {
     info_edit: true,
     getinfoApiname: 'OrgInfo',
     updateApiname: 'OrgUpdate',
-    // Belongs to the app's setup (`AppSetupUpdate`), not to the organisation.
-    alsoSent: () => ({ PersonalizedSystemName: undefined }),
     imgType: '_m',
     form_item: [
       {
@@ -235,7 +233,8 @@ export const Orgset = {
         errorMsg: '负责人联系方式: 请最长输入50个字符或者为空',
       },
       { label: '首页寄语', field_value: 'Note', showtype: 'textedit' },
-      { label: '个性化系统名称', field_value: 'PersonalizedSystemName', showtype: 'inputedit' },
+      // Belongs to the app's setup (`AppSetupUpdate`).
+      { label: '个性化系统名称', field_value: 'PersonalizedSystemName', showtype: 'inputedit', isFormOnly: true },
       { label: '照片', field_value: 'EnterprisePicfile', showtype: 'Photo', group_no: 1, upsetting: onePhoto },
     ],
   },

@@ -48,11 +48,14 @@ function pageOf(screen: string, step: Step): string | undefined {
   return getinfoApiname ? 'app/common/comm_info' : updateApiname && 'app/common/comm_add'
 }
 
-/** The parameters for a record that the screen can show. */
+/** The parameters for a record that the screen can show. Adds one if there is none. */
 function fliterOf({ listApiname, getinfoApiname, updateApiname }: Step, clinic: Clinic): object {
   const [owner] = belongings[listApiname ?? updateApiname?.replace(/New$/, 'List') as OperationName] ?? []
+  const of = owner ? { [owner]: 1 } : {}
+  const listed = listApiname && tableOf(listApiname)
+  if (listed) first(clinic, listed, of)
   const isOurs = [listApiname, getinfoApiname].some((operation) => ofOrganisation.includes(operation ?? ''))
-  return { ...isOurs && { OrgID: 1 }, ...owner && { [owner]: 1 }, ...getinfoApiname && { ID: first(clinic, tableOf(getinfoApiname)!).ID } }
+  return { ...isOurs && { OrgID: 1 }, ...of, ...getinfoApiname && { ID: first(clinic, tableOf(getinfoApiname)!).ID } }
 }
 
 const showing = (screen: ScreenName, url: string): Opened => ({

@@ -2,6 +2,7 @@ import { memberFilters } from '../../config/otherlogics/member-filters'
 import type { PageAddress } from '../../core/page-types'
 import type { Clinic, TableName } from '../../demo/clinic'
 import { sheetState } from '../../records/fee'
+import type { Kept } from '../../records/kept'
 import { rightRecords } from '../../records/right-groups'
 
 type ExtrasOf<Address extends PageAddress> = AppPages[Address]['extras']
@@ -12,7 +13,11 @@ type OfRecord = { [Address in Needing]: { fliter: { ID: number } } extends Extra
 /** Pages for the screens in config/. */
 type General = { [Address in Needing]: ExtrasOf<Address> extends { screen: string } | { screen?: undefined } ? Address : never }[Needing]
 
-export const first = (clinic: Clinic, table: TableName) => clinic[table].rows[0] ?? clinic[table].add({ PatientID: 1 } as object)
+/** The first record of a table, or a new one. `of`: the fields that connect it with its owner. */
+export function first(clinic: Clinic, name: TableName, of: object = {}) {
+  const rows = clinic[name].rows as readonly (Kept & Record<string, unknown>)[]
+  return rows.find((row) => Object.entries(of).every(([field, value]) => row[field] === value)) ?? clinic[name].add({ PatientID: 1, ...of } as object)
+}
 
 /** Adds a fee sheet with an item. */
 function sheet({ fees, feeItems }: Clinic, fields: Partial<Clinic['fees']['rows'][number]>) {
