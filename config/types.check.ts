@@ -1,3 +1,4 @@
+import type { Refers } from '../records/kept'
 import type { ScreenName } from './screens'
 import type { Area } from './types'
 
@@ -32,3 +33,8 @@ export const screens: ScreenName[] = [
   // @ts-expect-error -- the area stands in another table
   'otherlogics.Department.page_list',
 ]
+
+export const refers: Refers = {
+  // @ts-expect-error -- no such table
+  Borrower: 'usres',
+}

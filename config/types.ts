@@ -16,8 +16,8 @@ import type { DrawRow, OpenRequest, Row } from './row-types'
 
 /** A screen described as data: its operations, buttons, rows or fields, and the pages that it opens. */
 export interface Step extends Texts, Operations, Buttons, Routes, Rows, ListKeys, RecordKeys, SpareStep {
-  /** Selects the variant of a page that isn't generic. */
-  Action?: number
+  /** What app/setting/UserRoleList shows of an employee or a role. */
+  Action?: 'categories' | 'roles' | 'rightGroups' | 'rights'
 }
 
 interface Texts {

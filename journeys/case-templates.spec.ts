@@ -3,7 +3,7 @@ import { category, choose, expectRows, field, press, row, top } from './support/
 import { enterAs } from './support/sign-in'
 import { expect, narrowPhone, test } from './support/test'
 
-const settings = ['app/defaultlogics/ServiceCase_mould', { Action: 2 }] as const
+const settings = ['app/defaultlogics/ServiceCase_mould', { Action: 'edit' }] as const
 
 test.use(narrowPhone)
 

@@ -268,7 +268,7 @@ test('a sale to a walk-in names its sellers, and a sheet can be looked at as it 
   expect(demo.sent('UserList')).toHaveLength(before + 1)
 
   const { ID } = demo.clinic.fees.add({ PatientID: 1, DoctorID: 2, CreateUser: 1, PayFlag: 1, TotalFee: 100, PayMoney: 100 })
-  await openPage(phone, { url: 'app/defaultlogics/PayFee_info', extras: { fliter: { ID }, Action: 2 } })
+  await openPage(phone, { url: 'app/defaultlogics/PayFee_info', extras: { fliter: { ID }, Action: 'print' } })
   await expect(top(phone).getByRole('heading', { name: '收费单打印' })).toBeVisible()
   await expect(onTop(phone, '取消提交')).toHaveCount(0)
   await onTop(phone, '打印').tap()

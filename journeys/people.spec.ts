@@ -228,7 +228,7 @@ test('several members of staff are handed back in the order in which they were t
 })
 
 test('roles are ticked and saved; none is refused', async ({ phone, demo }) => {
-  const { heard } = await openPage(phone, { url: 'app/commless/comm_check', extras: { Action: 4, fliter: { UserID: 3, OrgID: 1 }, defaultList: [{ ID: 2 }] } }, demo)
+  const { heard } = await openPage(phone, { url: 'app/commless/comm_check', extras: { Action: 'roles', fliter: { UserID: 3, OrgID: 1 }, defaultList: [{ ID: 2 }] } }, demo)
   await expect(phone.getByRole('checkbox', { name: '技师' })).toBeChecked()
   await phone.getByRole('checkbox', { name: '全选' }).tap()
   await phone.getByRole('checkbox', { name: '全不选' }).tap()

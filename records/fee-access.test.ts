@@ -45,20 +45,20 @@ describe('the page of a sheet', () => {
   const makeUp = { ...plain, IsPayLeftMoney: 1 }
   const refund = { ...plain, PayIO: 1 }
 
-  test.each<[Record<string, unknown>, page: string | undefined, Action?: 1 | 3]>([
+  test.each<[Record<string, unknown>, page: string | undefined, Action?: 'submitted' | 'settled']>([
     [{ ...plain, PayFlag: 0 }, 'PayFee_info'],
-    [{ ...plain, PayFlag: 1 }, 'PayFee_info', 1],
+    [{ ...plain, PayFlag: 1 }, 'PayFee_info', 'submitted'],
     [{ ...plain, PayFlag: 2 }, 'FeePayType'],
     [{ ...plain, PayFlag: 3 }, 'FeePay_over'],
     [{ ...card, PayFlag: 0 }, 'FeePrefer_info'],
-    [{ ...card, PayFlag: 1 }, 'FeePrefer_info', 1],
+    [{ ...card, PayFlag: 1 }, 'FeePrefer_info', 'submitted'],
     [{ ...card, PayFlag: 2 }, undefined],
-    [{ ...card, PayFlag: 3 }, 'FeePrefer_info', 3],
-    [{ ...card, PayFlag: 1, PayIO: 1 }, 'FeePay_Return', 1],
+    [{ ...card, PayFlag: 3 }, 'FeePrefer_info', 'settled'],
+    [{ ...card, PayFlag: 1, PayIO: 1 }, 'FeePay_Return', 'submitted'],
     [{ ...makeUp, PayFlag: 0 }, 'FeePay_Make'],
     [{ ...makeUp, PayFlag: 2 }, 'FeePayType'],
     [{ ...makeUp, PayFlag: 3 }, 'FeePay_over'],
-    [{ ...refund, PayFlag: 1 }, 'FeePay_Return', 1],
+    [{ ...refund, PayFlag: 1 }, 'FeePay_Return', 'submitted'],
     [{ ...refund, PayFlag: 3 }, 'FeePay_over'],
   ])('%j', (row, page, Action) => {
     const opened = pageOfSheet(row)
@@ -77,7 +77,7 @@ describe('the page of a sheet', () => {
 
   test('of a single item is there once the sheet is settled, to look at', () => {
     expect(openItemSheet({ ...card, ID: 40, FeeID: 4, PayFlag: 3 })).toEqual({
-      url: 'app/defaultlogics/FeePrefer_info', extras: { fliter: { ID: 4, PreferID: 9 }, Action: 3, pageNoEdit: true },
+      url: 'app/defaultlogics/FeePrefer_info', extras: { fliter: { ID: 4, PreferID: 9 }, Action: 'settled', pageNoEdit: true },
     })
     expect(openItemSheet({ ...plain, FeeID: 4, PayFlag: 1 })).toBeUndefined()
   })

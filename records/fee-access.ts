@@ -9,11 +9,8 @@ export type OpenableSheet = Readonly<Partial<typeof fee & Kept & { FeeID: number
 /** The parameters of all pages for fee sheets. */
 export interface FeeExtras {
   fliter: { ID: number; /** The card that is used. */ PreferID?: number }
-  /**
-   * 1: submitted, 3: a settled card sheet. The page's title until the sheet is loaded. 2: the print view of a charge in any
-   * state.
-   */
-  Action?: 1 | 2 | 3
+  /** The state in the page's title until the sheet is loaded, or the print view of a charge in any state. */
+  Action?: 'submitted' | 'settled' | 'print'
   /** Read-only. */
   pageNoEdit?: boolean
   /** A new sheet: the page opens the choice of items at once. */
@@ -29,19 +26,19 @@ interface ListRule {
   of: 'cashier' | 'guest'
   /** Which sheets of other organisations can be opened: settled ones, none, or the same as one's own. */
   others: 'settled' | 'never' | 'like own'
-  settledCard: 1 | 3
+  settledCard: 'submitted' | 'settled'
   refusal: string | false
 }
 
 /** The access rules of the lists with fee sheets. */
 const lists = {
   /** Contains only sheets of the current organisation. */
-  cashierCentre: { of: 'cashier', others: 'like own', settledCard: 3, refusal: '您无查看权限!' },
-  arrears: { of: 'cashier', others: 'settled', settledCard: 1, refusal: '您无查看权限！' },
-  guestFees: { of: 'cashier', others: 'never', settledCard: 1, refusal: '您无查看权限!' },
-  visit: { of: 'guest', others: 'settled', settledCard: 3, refusal: false },
-  caseFile: { of: 'guest', others: 'settled', settledCard: 1, refusal: '您无查看权限!' },
-  configured: { of: 'guest', others: 'settled', settledCard: 1, refusal: '您无查看权限！' },
+  cashierCentre: { of: 'cashier', others: 'like own', settledCard: 'settled', refusal: '您无查看权限!' },
+  arrears: { of: 'cashier', others: 'settled', settledCard: 'submitted', refusal: '您无查看权限！' },
+  guestFees: { of: 'cashier', others: 'never', settledCard: 'submitted', refusal: '您无查看权限!' },
+  visit: { of: 'guest', others: 'settled', settledCard: 'settled', refusal: false },
+  caseFile: { of: 'guest', others: 'settled', settledCard: 'submitted', refusal: '您无查看权限!' },
+  configured: { of: 'guest', others: 'settled', settledCard: 'submitted', refusal: '您无查看权限！' },
 } as const satisfies Record<string, ListRule>
 
 export type FeeList = keyof typeof lists
@@ -94,12 +91,12 @@ export interface SheetPage {
 }
 
 /** The page and parameters for a sheet. `ID`: the sheet's, if the rows are items. */
-export function pageOfSheet(sheet: OpenableSheet, { settledCard = 3, ID = sheet.ID }: { settledCard?: 1 | 3; ID?: number } = {}): SheetPage | undefined {
+export function pageOfSheet(sheet: OpenableSheet, { settledCard = 'settled', ID = sheet.ID }: { settledCard?: ListRule['settledCard']; ID?: number } = {}): SheetPage | undefined {
   const page = feePage(sheet)
   if (!page) return undefined
   const isCard = sheet.FeeSheetType === 2
   const extras: FeeExtras = { fliter: { ID: ID!, ...(isCard && { PreferID: sheet.PreferID }) } }
-  if (sheet.PayFlag === sheetState.submitted) extras.Action = 1
+  if (sheet.PayFlag === sheetState.submitted) extras.Action = 'submitted'
   if (page === 'FeePrefer_info' && sheet.PayFlag === sheetState.settled) extras.Action = settledCard
   return { url: `app/defaultlogics/${page}`, extras }
 }

@@ -33,15 +33,13 @@ export const pickIssueLines = async (defaultList: GoodsLine[] = []) =>
 export const pickPurchaseLines = async (defaultList: GoodsLine[] = []) =>
   (await pick({ url: 'app/common/comm_storgselect', extras: { soucetype: 'Purchase', title: '添加采购明细', defaultList } }))?.lines
 
-/** The lists to select from: objects to sterilise, employees, and the objects of one task (`listfliter` with its `SterilizeID`). */
-const several = { objects: 0, executors: 1, taskObjects: 3 } as const
-
 /**
- * Selects several rows of a short list. `defaultList` contains the initial selection: records that refer to the rows, or
+ * Selects several rows of a short list: objects to sterilise, employees, or the objects of one task (`listfliter` with its
+ * `SterilizeID`). `defaultList` contains the initial selection: records that refer to the rows, or
  * the rows themselves with `pageSetion` "add".
  */
-export const pickSeveral = (of: keyof typeof several, { defaultList = [], ...options }: { defaultList?: object[]; pageSetion?: 'add'; listfliter?: Params } = {}) =>
-  pick({ url: 'app/commless/comm_check', extras: { Action: several[of], defaultList: defaultList.map((one) => ({ ...one })), ...options } })
+export const pickSeveral = (Action: 'objects' | 'executors' | 'taskObjects', { defaultList = [], ...options }: { defaultList?: object[]; pageSetion?: 'add'; listfliter?: Params } = {}) =>
+  pick({ url: 'app/commless/comm_check', extras: { Action, defaultList: defaultList.map((one) => ({ ...one })), ...options } })
 
 /** Asks for a list's search conditions. */
 export async function pickConditions(title: string, itemlist: readonly FilterItem[]): Promise<Conditions | undefined> {

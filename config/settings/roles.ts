@@ -54,7 +54,7 @@ export const Roleset = {
 
   UserRole_set: {
     title: '角色权限',
-    Action: 6,
+    Action: 'rightGroups',
     btn_del: true,
     btn_setting: true,
     defaultMsg: '暂无任何权限',
@@ -71,7 +71,7 @@ export const Roleset = {
 
   UserAuth_Opera_Info: {
     title: '角色权限明细',
-    Action: 5,
+    Action: 'rights',
     part_edit: true,
     defaultMsg: '暂无任何权限',
   },

@@ -284,7 +284,7 @@ export const User_manage = {
 
   page_info_Department: {
     title: '收费大类信息',
-    Action: 1,
+    Action: 'categories',
     part_del: true,
     defaultMsg: '暂无收费大类',
     addstep: { steptemplate: 'app/common/comm_add', screen: 'settings.User_manage.page_add_Department' },
@@ -308,21 +308,21 @@ export const User_manage = {
 
   UserRole_Info: {
     title: '角色',
-    Action: 2,
+    Action: 'roles',
     part_del: true,
     defaultMsg: '暂无角色',
   },
 
   UserAuth_Info: {
     title: '个性化权限',
-    Action: 3,
+    Action: 'rightGroups',
     defaultMsg: '暂无任何权限',
     nextstep: { steptemplate: 'app/setting/UserRoleList', screen: 'settings.User_manage.UserAuth_Opera_Info' },
   },
 
   UserAuth_Opera_Info: {
     title: '权限明细',
-    Action: 4,
+    Action: 'rights',
     part_edit: true,
     defaultMsg: '暂无任何权限',
   },

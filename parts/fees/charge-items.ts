@@ -106,8 +106,7 @@ export function useChargeItems({ fee, change, session }: Pick<ReturnType<typeof 
 
   const open = ({ ID, FeeItemID }: FeeItem) => openView({
     url: 'app/defaultlogics/FeeDetail_info',
-    // 2: typed, 1: from the catalogue.
-    extras: { fliter: { ID }, DiscountValue: fee.sheet!.DiscountValue, Action: fee.sheet!.NonStandartPayFlag === 2 && !FeeItemID ? 2 : 1 },
+    extras: { fliter: { ID }, DiscountValue: fee.sheet!.DiscountValue, Action: fee.sheet!.NonStandartPayFlag === 2 && !FeeItemID ? 'typed' : 'catalogue' },
   })
 
   return {

@@ -71,7 +71,7 @@ export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
     // A read-only page of a settled sheet closes if the sheet is reopened.
     if (sheet.PayFlag !== sheetState.settled && (pageNoEdit || !isOwnSheet(sheet, session))) leave('该收费单已取消结账')
     const next = pageOfSheet(sheet)
-    if (!next || next.url === window.address || Action === 2) return
+    if (!next || next.url === window.address || Action === 'print') return
     if (sheet.PayFlag === sheetState.paying && !mayReceive) leave('该收费单正在结账中')
     goOn(next)
   }

@@ -27,8 +27,8 @@ export function useSheetSteps<Entered extends object = object>(
 ) {
   const { extras, request, openView, close } = usePage<FeeExtras>()
   const { ID } = extras.fliter
-  const isPrintView = extras.Action === 2
-  const isOpen = computed(() => !isPrintView && (fee.sheet?.PayFlag ?? extras.Action ?? 0) === sheetState.open)
+  const isPrintView = extras.Action === 'print'
+  const isOpen = computed(() => !isPrintView && (fee.sheet?.PayFlag ?? (extras.Action ? sheetState.submitted : sheetState.open)) === sheetState.open)
   const lastStep = shallowRef<FeeMove>()
 
   /** Values that the user has entered but not sent. They survive a reload, but not a change of the sheet's state. */
