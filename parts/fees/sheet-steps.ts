@@ -1,7 +1,7 @@
 import { computed, shallowReactive, shallowRef, watch } from 'vue'
 import { usePage } from '../../core/page'
 import type { RuleText } from '../../lib/verify'
-import { confirm, toast } from '../../platform/dialogs'
+import { confirm, confirmDeletion, toast } from '../../platform/dialogs'
 import { sheetKind, sheetState } from '../../records/fee'
 import type { FeeExtras } from '../../records/fee-access'
 import type { PaidAmounts } from '../../records/fee-amounts'
@@ -69,7 +69,7 @@ export function useSheetSteps<Entered extends object = object>(
     },
 
     async remove() {
-      if (!(await confirm('确定要删除本记录么?'))) return
+      if (!(await confirmDeletion())) return
       toast((await request('FeeDelete', { ID })).msg)
       close()
     },

@@ -2,7 +2,7 @@ import { computed, shallowRef, type Ref } from 'vue'
 import type { AnswerOf } from '../../records/catalogue/shapes'
 import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
-import { confirm, stop, toast } from '../../platform/dialogs'
+import { confirmDeletion, stop, toast } from '../../platform/dialogs'
 import { cardUndoing } from '../../records/card-sale'
 import type { Undoing } from '../../records/organisation'
 import { useLoader } from '../../ui'
@@ -30,7 +30,7 @@ export function useCardUndoing(card: Readonly<Ref<Card | undefined>>, loader: Re
   return {
     undoing,
     async remove(question: string, title?: string) {
-      if (!(await confirm(question, title))) return
+      if (!(await confirmDeletion(question, title))) return
       const reply = await save('PreferDelete', fliter, () => !isThere, async () => {
         // The card may have been used since the page was opened.
         await loader.load()

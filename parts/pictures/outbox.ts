@@ -10,7 +10,7 @@ import { fileHeaders } from '../../core/stored-files'
 import { isAwaited } from '../../core/storage'
 import { startTransfer, type OwnTransfer, type Stored } from '../../core/upload'
 import { onForeground } from '../../platform/app'
-import { complain, confirm, stop } from '../../platform/dialogs'
+import { complain, confirmDeletion, stop } from '../../platform/dialogs'
 import { keptForms } from '../../platform/kept-forms'
 import { isHandled } from '../../platform/handled'
 import { showWaiting } from '../../platform/waiting'
@@ -118,7 +118,7 @@ async function takeBack(parcel: Parcel) {
 }
 
 export async function discard(transfer: OwnTransfer): Promise<void> {
-  if (!(await confirm(`确定要删除本${transfer.picture ? '图片' : '文件'}吗?`))) return
+  if (!(await confirmDeletion(`确定要删除本${transfer.picture ? '图片' : '文件'}吗?`))) return
   const parcel = parcelOf(transfer)
   if (parcel.sent) await alone(parcel.name, () => takeBack(parcel)).finally(showWaiting('加载中...'))
   transfer.giveUp()

@@ -7,7 +7,7 @@ import { holds } from '../../lib/values'
 import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
 import { today } from '../../core/today'
-import { confirm, stop, toast } from '../../platform/dialogs'
+import { confirmDeletion, stop, toast } from '../../platform/dialogs'
 import { addForm, recordForm } from '../../screens/form-page'
 import { useLoader } from '../../ui'
 import { useSaves } from '../../ui/documents'
@@ -34,7 +34,7 @@ interface DocumentKind<Line> {
   settled?: () => Promise<unknown>
   /** The page for the submitted document. */
   page: (ID: number) => OpenRequest
-  texts: { question: string; gone: string; submitted: string }
+  texts: { question?: string; gone: string; submitted: string }
 }
 
 /** The form of a stock document that hasn't been submitted. */
@@ -116,7 +116,7 @@ export function useDocumentForm<Line extends object>({ steps: [add, edit], field
       goOn(kind.page(document))
     },
     async remove() {
-      if (!(await confirm(texts.question))) return
+      if (!(await confirmDeletion(texts.question))) return
       toast((await request(edit.delApiname!, { ID })).msg)
       close()
     },

@@ -16,6 +16,6 @@ export function usePlanForm(ID?: number) {
     },
     text: newPlanText,
     page: (purchase) => ({ url: 'app/otherlogics/Purchaseinfo_buy', extras: { fliter: { ID: purchase } } }),
-    texts: { question: '确定要删除本记录么?', gone: '该采购单已提交，不能再修改', submitted: '提交成功' },
+    texts: { gone: '该采购单已提交，不能再修改', submitted: '提交成功' },
   }, ID)
 }

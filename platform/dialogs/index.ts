@@ -46,9 +46,13 @@ export async function warn(message: string, title = '警告信息', button = '�
 }
 
 /** True if the user confirms, false if they leave the dialog. The harmless answer is highlighted. */
-export async function confirm(message: string, title = '操作提示', [no, yes] = ['取消', '确认'], highlight: 'no' | 'yes' = 'yes'): Promise<boolean> {
-  const answer = await present<DialogAnswer>(DialogBox, { title, message, buttons: [no, yes], primary: highlight === 'no' ? 0 : 1, deletes: /删除|注销/.test(message) })
-  return answer?.index === 1
+export async function confirm(message: string, title = '操作提示', buttons = ['取消', '确认'], highlight: 'no' | 'yes' = 'yes'): Promise<boolean> {
+  return await choose(message, title, buttons, { primary: highlight === 'no' ? 0 : 1 }) === 1
+}
+
+/** Asks before something is deleted. The confirming button is red. */
+export async function confirmDeletion(message = '确定要删除本记录么?', title = '操作提示'): Promise<boolean> {
+  return await choose(message, title, ['取消', '确认'], { deletes: true }) === 1
 }
 
 /** The index of the selected button from the left. Undefined if the user leaves the dialog. */

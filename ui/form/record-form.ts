@@ -6,7 +6,7 @@ import type { AnswerOf } from '../../records/catalogue/shapes'
 import { changeUser } from '../../core/user'
 import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
-import { confirm, stop, toast } from '../../platform/dialogs'
+import { confirmDeletion, stop, toast } from '../../platform/dialogs'
 import type { FormData } from '../../screens/form-fields'
 import { recordForm, type RecordButtons, type RecordFormExtras } from '../../screens/form-page'
 import { recordID } from '../../screens/form-save'
@@ -35,7 +35,7 @@ export interface RecordProfile<Own extends Step> {
   /** The operation that creates the record if it doesn't exist yet. */
   makes?: OperationName
   /** The question before deleting the record, and its title. */
-  question?: [text: string, title?: string]
+  question?: [text?: string, title?: string]
   /** Replaces the standard headers. */
   headers?(sent: Params): Record<string, string>
   /** Called after a save, instead of leaving the page. */
@@ -49,7 +49,7 @@ type RecordOf<Own extends Step> = Own extends { getinfoApiname: infer Name exten
 
 /** The form of a stored record. Loads, saves and deletes it as its step describes. */
 export function useRecordForm<Own extends Step = Step>({
-  fliter, prepare = (record) => record, sent, saveFirst, makes, headers, question = ['确定要删除本记录么?'], saved, deleted, step: own,
+  fliter, prepare = (record) => record, sent, saveFirst, makes, headers, question = [], saved, deleted, step: own,
 }: RecordProfile<Own> = {}) {
   const page = usePage<RecordExtras, RecordAnswer>()
   const { request } = page
@@ -123,7 +123,7 @@ export function useRecordForm<Own extends Step = Step>({
     },
 
     async remove() {
-      if (!(await confirm(...question))) return
+      if (!(await confirmDeletion(...question))) return
       toast((await request(step.delApiname!, { ID: extras.fliter?.ID }, { isShowWaiting: true })).msg)
       deleted?.()
       leave(true)

@@ -4,7 +4,7 @@ import type { Step } from '../../config/types'
 import type { Fliter, Params } from '../../records/catalogue'
 import { freshOnReturn } from '../../core/fresh'
 import { usePage } from '../../core/page'
-import { confirm, toast } from '../../platform/dialogs'
+import { confirmDeletion, toast } from '../../platform/dialogs'
 import type { MasterHeader } from '../../screens/master-page'
 import { askAndSend } from '../ask-and-send'
 import type { RecordAnswer } from '../form'
@@ -53,7 +53,7 @@ export function useMaster({ step, header, buttons, openEdit, renameParams, empty
   }
 
   async function remove() {
-    if (!(await confirm('确定要删除本记录么?'))) return
+    if (!(await confirmDeletion())) return
     toast((await request(step.delApiname!, { ID: extras.fliter?.ID }, { isShowWaiting: true })).msg)
     close()
   }
