@@ -1,6 +1,6 @@
 import type { Kept } from '../records/kept'
 import { numbersInReplies } from '../records/operations'
-import type { AnyTable } from '../records/table'
+import { partsOf, siblingOf, type AnyTable } from '../records/table'
 import { serverTables } from '../records/tables'
 import type { OperationName } from '../records/catalogue'
 import { asNumber, withoutEmpty } from '../lib/values'
@@ -21,11 +21,10 @@ const common: Kinds = {
 
 const tableOf = (operation: string) => tables.find(({ stem, verbs }) => verbs.some((verb) => stem + verb === operation))
 
-/** What `MemoNew` creates: the fields of the record, and the operations that read it, its list and its lines. */
-export function madeBy(operation: string) {
-  const stem = operation.slice(0, -3)
-  const [info, list = info ?? `${stem}List`, lines] = ['Info', 'List', 'DetailList']
-    .map((verb) => stem + (operation.endsWith('New') ? verb : verb.toLowerCase()))
+/** The record that an operation such as `MemoNew` is about: its fields, and the operations that read it, its list and its lines. */
+export function recordOf(operation: string) {
+  const all = siblingOf(operation, 'List')
+  const [info, list = info ?? all, lines] = [siblingOf(operation, 'Info'), all, `${partsOf(operation).stem}DetailList`]
     .map((name) => (tableOf(name) ? name : undefined)) as (OperationName | undefined)[]
   return { fields: Object.keys(tableOf(operation)?.record ?? {}), info, list: list as OperationName, lines }
 }

@@ -2,6 +2,7 @@ import { choose } from '../platform/dialogs'
 import { pauseWaiting } from '../platform/waiting'
 import { agrees, mayBe, recordsIn, wordsOf, type Listed } from '../records/new-record'
 import { ofOrganisation } from '../records/operations'
+import { partsOf } from '../records/table'
 import { allRows } from './all-rows'
 import { ifGiven, type Ask } from './ask'
 import { catalogue, type OperationName, type Params } from '../records/catalogue'
@@ -55,7 +56,7 @@ export function createNewRecord({ request, ...way }: Way) {
     if (unheard.has(key)) return unheard.get(key) as Make<Name>
 
     const latestKey = `${localStorageUtils.getParam('MEMBER_TOKEN')} ${operation}`
-    const described = import('./arrival').then(({ madeBy }) => madeBy(operation))
+    const described = import('./arrival').then(({ recordOf }) => recordOf(operation))
     /** The save on its way, kept in case the phone ends the app. `last`: the highest `ID` before it, if known. */
     const underWay = ownStorage<{ sent: Params; last?: number }>(`new:${key}`)
     const kept = underWay.read()
@@ -85,7 +86,7 @@ export function createNewRecord({ request, ...way }: Way) {
       const field = lines.slice(0, -4)
       const [record, made] = await Promise.all([
         info && info !== list ? ifGiven(read(info, { ID: row.ID })) : undefined,
-        field in sent ? allRows(read, lines as OperationName, { [operation.replace(/New$/, 'ID')]: row.ID }) : undefined,
+        field in sent ? allRows(read, lines as OperationName, { [`${partsOf(operation).stem}ID`]: row.ID }) : undefined,
       ])
       return { ...row, ...recordsIn(record?.data)[0], ...(made && { [field]: made }) }
     }

@@ -9,6 +9,7 @@ import { goOn, open as openWindow, type OpenOptions } from '../platform/windows'
 import type { Ask } from './ask'
 import { allRows, wholeList } from './all-rows'
 import { catalogue, type OperationName, type Params } from '../records/catalogue'
+import { partsOf } from '../records/table'
 import { askLater, noteRefusal, noteSave } from './fresh'
 import { isSignedIn, signedIn } from './user'
 import { createNewRecord } from './new-record'
@@ -99,7 +100,7 @@ function createPage(window: PageWindow) {
   const request: Ask<AskOptions> = async (
     operation: OperationName,
     data: Params = {},
-    { isShowWaiting = operation.endsWith('Delete'), ...options }: AskOptions = {},
+    { isShowWaiting = partsOf(operation).verb === 'Delete', ...options }: AskOptions = {},
   ): Promise<Reply> => {
     const reply = accepted(await send({ ...catalogue[operation], isShowWaiting, data }, options), options.quiet, options.expected)
     return wholeList(reply, data, () => allRows(request, operation, data, { ...options, isShowWaiting }))

@@ -5,6 +5,7 @@ import { postForm } from '../platform/post-form'
 import { Handled, tells, unexpected, type Quiet } from '../platform/handled'
 import { showWaiting } from '../platform/waiting'
 import type { CatalogueEntry, Params } from '../records/catalogue'
+import { partsOf } from '../records/table'
 import { askLater } from './fresh'
 import { storedUser } from './user'
 import { RemoteHost } from './remote-host'
@@ -162,13 +163,16 @@ export async function kzmuiAjax<Data>(service: Service, options: SendOptions = {
 const success = ['001', '1200']
 export const hasAccepted = ({ code }: Pick<Reply, 'code'>): boolean => success.includes(String(code))
 
-/** Operations whose record must exist. An organisation may lack some of its settings. */
-const readsRecord = /(?<!Setting|Setup)Info$/i
+/** Whether the operation reads a record that has to exist. An organisation may be without some of its settings. */
+function needsRecord(operation: string): boolean {
+  const { stem, verb } = partsOf(operation)
+  return verb === 'Info' && !/(Setting|Setup)$/.test(stem)
+}
 
 /** Returns the reply if the server accepted the request. Otherwise the user is told why, and the function throws. */
 export function accepted<Data>(reply: Reply<Data>, quiet?: Quiet, expected: readonly string[] = []): Reply<Data> {
   const code = String(reply.code)
-  const isMissing = hasAccepted(reply) && readsRecord.test(reply.apiurl) && !Object.keys(reply.data as object).length
+  const isMissing = hasAccepted(reply) && needsRecord(reply.apiurl) && !Object.keys(reply.data as object).length
   if (!isMissing && (hasAccepted(reply) || expected.includes(code))) return reply
   const text = isMissing ? '暂无数据' : reply.msg || '操作失败'
   if (code !== '997' && tells(quiet, 'refused')) complain(text)

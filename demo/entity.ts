@@ -1,5 +1,5 @@
 import { hiddenNumber } from '../records/people'
-import type { AnyTable } from '../records/table'
+import { partsOf, type AnyTable, type Verb } from '../records/table'
 import type { Clinic, TableName } from './clinic'
 import { dateTime } from './clock'
 import { complain, paging } from './known'
@@ -10,7 +10,6 @@ import { notAllowed } from './rights'
 import type { Row, Table } from './table'
 import { addedIn, serverTables } from './tables'
 
-type Verb = 'List' | 'Info' | 'New' | 'Update' | 'Delete'
 /** A record with the texts of its codes and references. */
 type Shown<Fields> = Row<Fields> & { readonly [text: `${string}_Name`]: string }
 type Filter<Fields> = (row: Row<Fields>, asked: string, call: Call) => boolean
@@ -38,14 +37,12 @@ export interface EntityRules<Fields> {
   usedBy?: readonly (readonly [table: TableName, field: string, why: string])[]
 }
 
-const inSmallLetters: Readonly<Record<string, Verb>> = { list: 'List', info: 'Info', new: 'New', update: 'Update', del: 'Delete' }
-
 /** The operations of a table. All tables have them automatically; call this for a table with rules of its own. */
 export function entity<Name extends TableName>(name: Name, rules?: EntityRules<ServerTables[Name]['record']>): Operations {
   const { stem, verbs, record, whole }: AnyTable = serverTables[name]
   const lost = whole ? Object.fromEntries(Object.entries(record).filter(([field]) => !field.endsWith('ID'))) : {}
   const run = operationsOn((clinic) => clinic[name] as unknown as Table<ServerTables[Name]['record']>, rules, lost)
-  return Object.fromEntries(verbs.map((verb) => [stem + verb, run[inSmallLetters[verb] ?? (verb as Verb)]]))
+  return Object.fromEntries(verbs.map((verb) => [stem + verb, run[partsOf(stem + verb).verb!]]))
 }
 
 function operationsOn<Fields extends object>(tableOf: (clinic: Clinic) => Table<Fields>, rules: EntityRules<Fields> = {}, lost: object = {}): Record<Verb, Operation> {

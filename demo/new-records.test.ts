@@ -4,7 +4,8 @@ import type { OperationName, Params } from '../records/catalogue'
 import { usePage } from '../core/page'
 import { present } from '../platform/overlay'
 import { Handled } from '../platform/handled'
-import { madeBy } from '../core/arrival'
+import { recordOf } from '../core/arrival'
+import { partsOf } from '../records/table'
 import type { Clinic, TableName } from './clinic'
 import { throwComplaints } from './known'
 import { phoneIn } from './phone'
@@ -83,7 +84,7 @@ test.each<[operation: OperationName, table: TableName, sent: Params]>([
 test('whatever can be made can be looked for', () => {
   const tables = Object.values(serverTables)
   const operations = tables.flatMap(({ stem, verbs }) => verbs.map((verb) => stem + verb as OperationName))
-  const lists = operations.filter((name) => /new$/i.test(name)).map((name) => madeBy(name).list)
+  const lists = operations.filter((name) => partsOf(name).verb === 'New').map((name) => recordOf(name).list)
   expect(lists.filter((name) => !operations.includes(name))).toEqual([])
 })
 

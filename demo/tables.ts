@@ -1,6 +1,6 @@
 import { refers as keptRefers, type CodeList, type Refers } from '../records/kept'
 import { operations } from '../records/operations'
-import type { AnyTable } from '../records/table'
+import { partsOf, type AnyTable } from '../records/table'
 import { serverTables as described } from '../records/tables'
 import { collect, collectAll } from './folder'
 
@@ -21,7 +21,7 @@ const isCodeList = (value: unknown) =>
 export function addedIn(operation: string): object {
   const table = tableOf(operation)
   const { adds, lists } = table ? serverTables[table] : {}
-  return { ...adds, ...(/list$/i.test(operation) && lists) }
+  return { ...adds, ...(partsOf(operation).verb === 'List' && lists) }
 }
 
 /** The clinic's code lists by name. */

@@ -1,8 +1,33 @@
-type Verb = 'List' | 'Info' | 'New' | 'Update' | 'Delete'
+export type Verb = 'List' | 'Info' | 'New' | 'Update' | 'Delete'
 /** Two older tables have operations with lower-case verbs. */
 type SmallVerb = 'list' | 'info' | 'new' | 'update' | 'del'
 
 const allVerbs: readonly Verb[] = ['List', 'Info', 'New', 'Update', 'Delete']
+const smallVerbs: Readonly<Record<Verb, SmallVerb>> = { List: 'list', Info: 'info', New: 'new', Update: 'update', Delete: 'del' }
+
+interface Parts {
+  /** The table, or what else the operation is about. */
+  stem: string
+  /** What the operation does. Undefined if its name doesn't end in a verb. */
+  verb?: Verb
+  isSmall: boolean
+}
+
+/** The parts of an operation's name: `Patient` and `List` for `PatientList`. */
+export function partsOf(operation: string): Parts {
+  for (const verb of allVerbs) {
+    for (const ending of [verb, smallVerbs[verb]]) {
+      if (operation.endsWith(ending)) return { stem: operation.slice(0, -ending.length), verb, isSmall: ending !== verb }
+    }
+  }
+  return { stem: operation, isSmall: false }
+}
+
+/** Another operation on the same table: `PatientList` for `PatientNew`. */
+export function siblingOf(operation: string, verb: Verb): string {
+  const { stem, isSmall } = partsOf(operation)
+  return stem + (isSmall ? smallVerbs[verb] : verb)
+}
 
 /** The parameters of lists that show the records behind a statistic. */
 export const behindCounts = ['StaticsKey', 'TimeStaticsChoice'] as const

@@ -11,17 +11,14 @@ import { settled } from './entries'
 
 type Stored = Readonly<Record<string, unknown>>
 
-/** Tables without an `Info` operation. Their lists are short, so the record is read from them. */
-const onlyListed = /^(SterilizeMethod|SterilizeObject|KeepAccountsType|MessageTaple|Workstation)Update$/
-
 /** Each organisation has one record of settings, which needs no `ID`. */
 const settings: OperationName = 'SettingUpdate'
 
 /** The stored record that an operation changes. */
 async function readStored(request: Ask<AskOptions>, operation: OperationName, { ID, ...params }: Params): Promise<Stored> {
-  const read = (verb: string) => operation.replace(/update$/i, verb) as OperationName
-  if (!onlyListed.test(operation)) return (await request<Stored>(read('Info'), { ID })).data
-  const list = read('List')
+  const { info, list } = (await import('../core/arrival')).recordOf(operation)
+  if (info) return (await request<Stored>(info, { ID })).data
+  // Tables without an `Info` operation are short, so that the whole list can be searched.
   const organisation = ofOrganisation.includes(list) && { OrgID: signedIn().CurrentOrgID }
   const { data } = await request<{ items?: Stored[] }>(list, { ...ownersIn(params), page: -1, rows: -1, ...organisation })
   return data.items?.find((one) => one.ID === ID) ?? stop('记录不存在或已被删除！')

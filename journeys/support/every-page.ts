@@ -12,6 +12,7 @@ import type { Clinic } from '../../demo/clinic'
 import { belongings } from '../../demo/known'
 import { tableOf } from '../../demo/tables'
 import { ofOrganisation } from '../../records/operations'
+import { siblingOf } from '../../records/table'
 import { extrasFor, first } from './openings'
 
 /** A page and how a test opens it. */
@@ -50,7 +51,7 @@ function pageOf(screen: string, step: Step): string | undefined {
 
 /** The parameters for a record that the screen can show. Adds one if there is none. */
 function fliterOf({ listApiname, getinfoApiname, updateApiname }: Step, clinic: Clinic): object {
-  const [owner] = belongings[listApiname ?? updateApiname?.replace(/New$/, 'List') as OperationName] ?? []
+  const [owner] = belongings[listApiname ?? siblingOf(updateApiname ?? '', 'List') as OperationName] ?? []
   const of = owner ? { [owner]: 1 } : {}
   const listed = listApiname && tableOf(listApiname)
   if (listed) first(clinic, listed, of)

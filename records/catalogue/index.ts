@@ -1,4 +1,5 @@
 import { operations, type Described } from '../operations'
+import { partsOf } from '../table'
 import { defaults } from './defaults'
 import type { OperationName } from './names'
 
@@ -23,23 +24,27 @@ export interface CatalogueEntry {
 
 export type Catalogue = Readonly<Record<OperationName, Readonly<CatalogueEntry>>>
 
-const announceDictionary = /^((Product|FinishedFactory|Manufactor|Provider|CoPlatform)(List|Info|New|Update|Delete)|UserList)$/
+/** The tables whose replies report the version of the dictionary. */
+const announceDictionary = ['Product', 'FinishedFactory', 'Manufactor', 'Provider', 'CoPlatform']
 
 /** The method, and whether the operation only reads: from the verb, or from records/operations. */
 function natureOf(name: OperationName): Pick<CatalogueEntry, 'method' | 'reads'> {
   const described: Described | undefined = operations[name as keyof typeof operations]
-  const reads = described ? 'reads' in described : /(List|Info|list|info)$/.test(name)
+  const reads = described ? 'reads' in described : ['List', 'Info'].includes(partsOf(name).verb ?? '')
   return { reads, method: described?.by ?? (reads ? 'get' : 'post') }
 }
 
-const entry = (apiName: OperationName) => Object.freeze<CatalogueEntry>({
-  apiName,
-  url: `/${apiName}`,
-  ...natureOf(apiName),
-  data: Object.freeze({ ...defaults[apiName] }),
-  dataType: 'json',
-  ...(announceDictionary.test(apiName) && { checkupdate: true }),
-})
+function entry(apiName: OperationName): Readonly<CatalogueEntry> {
+  const { stem, verb } = partsOf(apiName)
+  return Object.freeze<CatalogueEntry>({
+    apiName,
+    url: `/${apiName}`,
+    ...natureOf(apiName),
+    data: Object.freeze({ ...defaults[apiName] }),
+    dataType: 'json',
+    ...((apiName === 'UserList' || (verb && announceDictionary.includes(stem))) && { checkupdate: true }),
+  })
+}
 
 /** The server's operations. Entries are created on first access. */
 export const catalogue: Catalogue = new Proxy({} as Record<OperationName, CatalogueEntry>, {
