@@ -153,6 +153,8 @@ interface FormItemKeys extends AllChoices {
   /** Shows the choice's current name from the list, and nothing if it was removed there. */
   followsList?: boolean
   isnumber?: boolean
+  /** The value is an amount of money. */
+  isMoney?: boolean
   /** Never shows the stored value. It is kept unless the user enters a new one. */
   isSecret?: boolean
   iconBtn?: SideButton

@@ -79,10 +79,8 @@ export function loadedRecord(fields: readonly Field[], record: Row, step: Step, 
   return { ...data, ...link, ...formTotal(fields, data), ...inPercent(step, data) }
 }
 
-function configured({ defaultvalue, defaulttext }: Field): Preset | undefined {
-  if (defaultvalue === undefined) return undefined
-  return /所有|全部/.test(String(defaultvalue)) ? [''] : [defaultvalue, defaulttext]
-}
+const configured = ({ defaultvalue, defaulttext }: Field): Preset | undefined =>
+  defaultvalue === undefined ? undefined : [defaultvalue, defaulttext]
 
 /** The item of the field's own list. The server doesn't know the texts of these choices. */
 const ownChoice = (field: Field, value: unknown) =>

@@ -57,7 +57,7 @@ export const KeepAccount = {
     updateApiname: 'KeepAccountsNew',
     imgType: '_m',
     form_item: withDefaults(entry, {
-      Type: ['', '请选择'], DailyDate: 'currentDate', TotalMoney: 1, PayType: [0, '现金'], Operator: 'Member', ChargePerson: 'Member',
+      DailyDate: 'currentDate', TotalMoney: 1, PayType: [0, '现金'], Operator: 'Member', ChargePerson: 'Member',
     }),
   },
 

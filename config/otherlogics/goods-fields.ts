@@ -18,12 +18,13 @@ const quantity = (label: string, field_value: string, least: 0 | 0.01): FormItem
 })
 
 const money = (label: string, field_value: string): FormItem => ({
-  label,
+  label: `${label}(￥)`,
   field_value,
   showtype: 'inputedit',
   isnumber: true,
+  isMoney: true,
   checktype: ['require', 'numberRange:0-999999999', 'Maxpoint:3'],
-  errorMsg: `${label.replace('(￥)', '')}: 请输入大于等于0的数，不可为空！`,
+  errorMsg: `${label}: 请输入大于等于0的数，不可为空！`,
 })
 
 const partner = (name: 'Manufactor' | 'Provider'): FormItem => ({
@@ -43,8 +44,8 @@ const partner = (name: 'Manufactor' | 'Provider'): FormItem => ({
 
 export const cost = ([label, field_value, least]: Parameters<typeof quantity>, price: string): FormItem[] => [
   quantity(label, field_value, least),
-  money('进货单价(￥)', price),
-  money('总价(￥)', 'TotalPrice'),
+  money('进货单价', price),
+  money('总价', 'TotalPrice'),
 ]
 
 export const origin: FormItem[] = [

@@ -12,7 +12,7 @@ const staff = { dic_type: 'CustomDic', dic_name: 'GetUserList' } as const satisf
 /** Closures concern no specific employee. */
 const ofEmployee = { showlink: 'StopWorkType', showvalue: 0 } as const
 
-const nobody = { UserID: '', UserID_Name: '请选择' }
+const nobody = { UserID: '', UserID_Name: '' }
 
 /** Moves the end of a leave to its start if that is later, within a day to the same shift. */
 const endAfter = ({ StartDate, EndDate, FromScheduleNoOfStartDate: shift, FromScheduleNoOfStartDate_Name: name, ToScheduleNoOfEndDate }: Params): Params =>

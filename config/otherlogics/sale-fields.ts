@@ -19,6 +19,7 @@ export const paidAmount = (field_value: string): FormItem => ({
   field_value,
   showtype: 'inputedit',
   isnumber: true,
+  isMoney: true,
   checktype: ['require', 'price', 'numberRange:0-9999999', 'Maxpoint:2', 'noZero'],
   errorMsg: '付款金额: 请输入0~9999999的小数或整数（不含0），小数点后最多2位！',
 })

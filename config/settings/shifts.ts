@@ -9,6 +9,7 @@ const shift: FormItem[] = [
     field_value: 'ScheduleNo',
     field_text: 'ScheduleName',
     showtype: 'datapicker',
+    nulltext: '请选择班次',
     checktype: ['require'],
     dic_name: 'Schedule',
   },
@@ -30,13 +31,6 @@ const shift: FormItem[] = [
     checktype: ['require', 'time'],
   },
 ]
-
-/** The form for a new shift. All pickers start empty and are required. */
-const newShift = shift.map((item): FormItem =>
-  item.field_value === 'ScheduleNo'
-    ? { ...item, checktype: ['checkPicker'], defaultvalue: '请选择班次' }
-    : { ...item, checktype: ['checkPicker', 'time'], defaultvalue: '请选择' },
-)
 
 const endsAfterStart: LinkCheck = {
   Action: 'compare',
@@ -104,7 +98,7 @@ export const Useset = {
     title: '添加班次',
     info_edit: true,
     updateApiname: 'JobSchedulingUnitNew',
-    form_item: newShift,
+    form_item: shift,
     linkcheck: endsAfterStart,
   },
 

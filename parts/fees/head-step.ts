@@ -44,7 +44,7 @@ export function headStep({ FeeSheetType, PatientID = 0, staff, isStored = false 
     label, field_value: field, field_text: `${field}_Name`, showtype: 'datapicker', dic_type: 'CustomDic', dic_name: isOpen ? 'GetUserList' : list,
   })
   /** Defaults only apply to new sheets. */
-  const startsAt = (preset: Pick<FormItem, 'defaultvalue' | 'defaulttext' | 'auth'>) => (isStored ? {} : preset)
+  const startsAt = (preset: Pick<FormItem, 'defaultvalue' | 'auth'>) => (isStored ? {} : preset)
   const haveNulldata = isStored ? 'asZero' : true
   const parts: Roles = isSale
     ? [[technician, 'DoctorID'], [assistant, 'Nurse1ID'], ['销售人员三', 'Nurse2ID']]
@@ -52,7 +52,7 @@ export function headStep({ FeeSheetType, PatientID = 0, staff, isStored = false 
 
   const items: FormItem[] = [
     { label: '收费类别', field_value: 'FeeSheetType', field_text: 'FeeSheetType_Name', showtype: 'justshow', isSubmit: true },
-    { ...person(technician, 'DoctorID', 'GetUserOperation_Doctor'), checktype: ['require'], ...startsAt({ defaultvalue: 'userAuth', auth: 'Doctor', defaulttext: '请选择' }) },
+    { ...person(technician, 'DoctorID', 'GetUserOperation_Doctor'), checktype: ['require'], ...startsAt({ defaultvalue: 'userAuth', auth: 'Doctor' }) },
     { ...person(assistant, 'Nurse1ID', 'GetUserOperation_Nurse'), haveNulldata },
     ...(isOpen ? [] : [{ ...person('洽谈师', 'NegotiatorID', 'GetUserOperation_Talk'), haveNulldata } as const]),
     { label: '登记人', field_value: 'CreateUser', field_text: 'CreateUser_Name', showtype: 'justshow', isSubmit: !isStored, ...startsAt({ defaultvalue: 'Member' }) },

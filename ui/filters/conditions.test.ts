@@ -36,7 +36,7 @@ describe('confirmed as it opened', () => {
     ['this month', period, { Createtime: '2024-02-01 - 2024-02-29' }, ['2024-02-01 至 2024-02-29']],
     ['the next seven days', { ...period, Date_segment: '1-days7' }, { Createtime: '2024-02-10 - 2024-02-17' }, ['2024-02-10 至 2024-02-17']],
     ['a period without a default', { ...period, defaultvalue: undefined }, {}, []],
-    ['all of a list', picker({ defaultvalue: '全部类型' }), { Type: -1 }, ['全部类型']],
+    ['all of a list', picker({ defaultvalue: -1, defaulttext: '全部类型' }), { Type: -1 }, ['全部类型']],
     ['a chosen code, 0 too', picker({ defaultvalue: 0, defaulttext: '领用' }), { Type: 0 }, ['领用']],
     ['all of two levels', product, { ProductTypeID: -1, ProductID: -1 }, ['全部类别']],
     ['a fixed person', { label: '收银人', FieldName: 'Checker', FilterType: 'justshow', defaultvalue: 'Member' }, { Checker: 5 }, ['李护士']],
@@ -47,10 +47,11 @@ describe('confirmed as it opened', () => {
   })
 })
 
-test('a period that ends before it starts is refused', () => {
+test('a period that ends before it starts, or not at all, is refused', () => {
   const data = startFilters([period], session())
   expect(answer([period], { ...data, ...setPeriod(period, '2024-02-03', '2024-02-02') })).toBe('筛选起始日期不可大于截至日期 !')
   expect(answer([period], { ...data, ...setPeriod(period, '2024-02-03', '2024-02-03') })).toHaveProperty('fliters')
+  expect(answer([period], { ...data, ...setPeriod(period, '2024-02-03') })).toBe('请选择截止日期')
 })
 
 test('all of a type sends the type, all of the list sends neither', () => {

@@ -22,7 +22,7 @@ function start(item: FilterItem, session: Session): FormData {
     case 'OrgID': return write(item, user.CurrentOrgID, user.OrgName)
     case 'currentTimes': return write(item, currentTimes(), currentTimes())
   }
-  return filterKind(item.FilterType).start?.(item, session) ?? write(item, '', '请选择')
+  return filterKind(item.FilterType).start?.(item, session) ?? write(item, '')
 }
 
 /** Selects the first choice once the list has loaded, for items that start with it. */

@@ -12,15 +12,11 @@ export const asField = (item: FilterItem): Choosing => ({ ...item, field_value: 
 
 export const chooseFilter = (item: FilterItem, chosen: Chosen): FormData => chosenData(asField(item), chosen)
 
-/** The prompts of an empty range. */
-export const unchosen = ['请选择起始日期', '请选择截止日期'] as const
-
-/** Sets a range's start and end and the parameter that combines them. Months have no day. */
-export function setPeriod(item: FilterItem, start: unknown, end: unknown): FormData {
+/** Sets a range's start and end, which may be empty, and the parameter that combines them. Months have no day. */
+export function setPeriod(item: FilterItem, start = '', end = ''): FormData {
   const day = item.FilterType === 'monthRangepicker' ? '-00' : ''
-  const isOpen = start === unchosen[0] && end === unchosen[1]
   return {
-    ...write(item, isOpen ? '' : `${start}${day} - ${end}${day}`, `${start} 至 ${end}`),
+    ...write(item, start || end ? `${start}${day} - ${end}${day}` : '', `${start} 至 ${end}`),
     [`${nameOf(item)}_begin`]: start,
     [`${nameOf(item)}_end`]: end,
   }

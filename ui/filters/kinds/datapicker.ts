@@ -10,7 +10,7 @@ export default {
   start(item) {
     const { defaultvalue, defaulttext, layer = 1, levelparam = [] } = item
     if (defaultvalue === 'firstData') return
-    if (layer === 1) return /所有|全部/.test(String(defaultvalue)) ? write(item, -1, defaultvalue) : write(item, defaultvalue, defaulttext)
+    if (layer === 1) return write(item, defaultvalue, defaulttext)
     const levels = levelparam.flatMap((level) => [
       [level.field, level.defaultvalue ?? -1],
       [level.fieldname, level.defaulttext ?? ''],
