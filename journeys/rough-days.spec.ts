@@ -1,5 +1,5 @@
 import { enterOn, startOn } from './support/opener'
-import { choose, field, loadedParts, openTile, press, row, top } from './support/screens'
+import { choose, field, loadedParts, openTile, press, row, title, top } from './support/screens'
 import { signInButton, button, chooseClinic, enterAs, signIn } from './support/sign-in'
 import { expect, test } from './support/test'
 
@@ -96,6 +96,21 @@ test('what is written at length stands there again after the phone has ended the
   await press(phone, '确定')
   await button(phone, '都保留').tap()
   await expect.poll(() => visit.Problem).toBe('检查，洁牙\n右下6深龋，建议')
+
+  // A text that was saved although its reply got lost isn't written twice.
+  await press(phone, /服务内容/)
+  await phone.locator('textarea').fill('检查，复诊')
+  demo.faults.loseAnswer('ServiceRecordUpdate')
+  await press(phone, '确定')
+  await expect.poll(() => visit.Problem).toBe('检查，复诊')
+  demo.faults.clear()
+  await startOn(phone, ...openVisit)
+  visit.Problem = '检查，复诊，拍片'
+  await press(phone, /服务内容/)
+  await press(phone, '确定')
+  await button(phone, '都保留').tap()
+  await expect(title(phone)).toHaveText('到店详情')
+  expect(visit.Problem).toBe('检查，复诊，拍片')
 
   // The draft of a form includes the selected values. It is gone after the user discards the form.
   const openFollowUp = () => startOn(phone, 'app/defaultlogics/ReturnRecord_add', { fliter: { PatientID: 9 } })

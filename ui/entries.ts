@@ -31,7 +31,7 @@ async function whoseStays({ label, fields, texts, isLong, shown }: Entry, theirs
 function joined(read: unknown, theirs: unknown, mine: unknown): string {
   const [before, text] = [String(read ?? ''), String(mine)]
   const own = text.startsWith(before) && String(theirs).includes(before) ? text.slice(before.length).replace(/^[\s，。；、,;]+/, '') : text
-  return `${String(theirs)}\n${own}`
+  return String(theirs).includes(own) ? String(theirs) : `${String(theirs)}\n${own}`
 }
 
 /**
