@@ -1,3 +1,4 @@
+import type { ConditionText } from '../lib/condition-text'
 import type { OperationName, Fliter, Params } from '../records/catalogue'
 import type { Session } from '../core/session'
 import type { FilterItem } from './filter-types'
@@ -19,11 +20,11 @@ export interface ComponentStep {
 
   /** Delays the list until `next` is called. */
   initBeforeDo?(next: () => void): void
-  listFilterMsgFun?(page: ComponentPage): string[]
+  listFilterMsgFun?(page: ComponentPage): ConditionText[]
   listDefaultFun?(page: ComponentPage): Params
   listFilterFun?(page: ComponentPage): Params
   /** Replaces the filter panel's answer. */
-  dofilter_AfterFun?(answer: FilterAnswer, page: ComponentPage): { listSearch: Params; listFilterMsg: string[] }
+  dofilter_AfterFun?(answer: FilterAnswer, page: ComponentPage): { listSearch: Params; listFilterMsg: ConditionText[] }
   /** Prepares received rows. */
   handleList?(rows: Row[], page: ComponentPage): Row[]
   createListComponent?(page: ComponentPage): ListComponent
@@ -50,7 +51,7 @@ export interface ComponentPage {
     /** Parameters of every request, if the step uses them. */
     pagefliter?: Params
     /** The texts of the initial conditions. */
-    listFilterMsg?: string[]
+    listFilterMsg?: ConditionText[]
   }
   session: Session
   /** All loaded rows. */
@@ -58,12 +59,12 @@ export interface ComponentPage {
   /** 0: initial list, 1: loading a search, 2: search result. */
   searchStatus: 0 | 1 | 2
   listSearch: Params
-  listFilterMsg: string[]
+  listFilterMsg: ConditionText[]
 }
 
 /** The answer of a filter panel. */
 export interface FilterAnswer {
   fliters: Params
-  flitersMsg_List: string[]
+  flitersMsg_List: ConditionText[]
   flitersAll: Record<string, { value: unknown; text: string }>
 }

@@ -1,3 +1,4 @@
+import type { ConditionText } from '../lib/condition-text'
 import type { Fliter, Params } from '../records/catalogue'
 import type { Session } from '../core/session'
 import type { Counted } from '../records/operations'
@@ -25,7 +26,7 @@ export interface ListExtras {
 /** The current filter of a list and its texts. */
 export interface ListFilter {
   fliters: Params
-  texts: string[]
+  texts: ConditionText[]
   /** Selected by the user, who can clear it. */
   chosen?: boolean
 }

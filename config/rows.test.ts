@@ -66,7 +66,7 @@ describe('the lists behind a figure of the stock', () => {
   const row = { ProductTypeID: 1, StockID: 2, ProductID: 3, ProductTypeName: '耗材', Product_Name: '手套', Style: 'M', SaleUnit: '盒' }
 
   test('keep the period that the statistics show', () => {
-    const filter = { fliters: { OutputTime: '2024-01-01 - 2024-01-31', OutputType: 0 }, texts: ['所有类别', '领用'] }
+    const filter = { fliters: { OutputTime: '2024-01-01 - 2024-01-31', OutputType: 0 }, texts: [{ all: '所有类别' }, '领用'] }
     expect(StorageManage.OutStorage_statistics.nextstep.extras(row, list({}, filter))).toEqual({
       titlenav: ['【耗材 / 手套】', '【领用】'],
       fliter: { ProductTypeID: 1, StockID: 2, OutputType: 0, OutputStatus: 2, OutputTime: '2024-01-01 - 2024-01-31', StaticsFlag: 1 },

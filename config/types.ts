@@ -1,3 +1,4 @@
+import type { ConditionText } from '../lib/condition-text'
 import type { OperationName, Params } from '../records/catalogue'
 import type { LinkCheck } from '../lib/linked-checks'
 import type { PageAddress } from '../core/page-types'
@@ -183,7 +184,7 @@ interface ListKeys {
   /** The search button offers the choices of the only filter item directly. */
   is_CurrentPage_Fliter?: boolean
   Currentfliter?: Params
-  Currentfliter_Msg?: readonly string[]
+  Currentfliter_Msg?: readonly ConditionText[]
   is_OrgID?: boolean
   /** Includes the rows of all organisations. Only the user's own can be opened. */
   isOrgID_1?: boolean

@@ -1,3 +1,4 @@
+import type { ConditionText } from './condition-text'
 import { describe, expect, it, test } from 'vitest'
 import type { DefaultFilter } from './pickers'
 import { default_ListApi, dictionaryItems, getpickerdataFromtree, pickerLevels, type TreeRow } from './pickers'
@@ -59,7 +60,7 @@ describe('default_ListApi', () => {
   const asker = { user: { UserID: 7, UserName: '李医生', OrgName: '总院' }, orgID: 3, today: new Date('2021-01-31T09:00') }
   const filter = (field_value: string | number, more: Partial<DefaultFilter> = {}): DefaultFilter => ({ field_key: 'Key', field_value, ...more })
 
-  test.each<[DefaultFilter, value: unknown, texts: string[]]>([
+  test.each<[DefaultFilter, value: unknown, texts: ConditionText[]]>([
     [filter('currentDate'), '2021-01-31', ['2021-01-31']],
     [filter('currentDate', { Date_segment: '1-1' }), '2021-01-31 - 2021-01-31', ['2021-01-31 - 2021-01-31']],
     [filter('currentDate', { Date_segment: '1-2' }), '2021-01-31 - 2021-02-28', ['2021-01-31 - 2021-02-28']],
@@ -69,8 +70,8 @@ describe('default_ListApi', () => {
     [filter('Member'), 7, ['李医生']],
     [filter('OrgID', { msgShow: false }), 3, []],
     [filter('Status'), 1, ['正常']],
-    [filter('-1', { allText: '所有技师' }), '-1', ['所有技师']],
-    [filter(-1), -1, ['所有']],
+    [filter('-1', { allText: '所有技师' }), '-1', [{ all: '所有技师' }]],
+    [filter(-1), -1, [{ all: '所有' }]],
     [filter('0', { msgText: '登记时间' }), '0', ['登记时间']],
     [filter(0, { value: '未处理' }), 0, ['未处理']],
   ])('%o', (one, value, texts) => {

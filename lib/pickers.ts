@@ -1,3 +1,4 @@
+import type { ConditionText } from './condition-text'
 import { get_currentDate, GetDateStr, get_currentMonthDay, get_currentMonthLastDay } from './dates'
 import { getArraybykey } from './lists'
 import { asNumber, isGiven, type Code } from './values'
@@ -156,14 +157,14 @@ function workOut({ field_value, Date_segment, allText }: DefaultFilter, { user, 
 }
 
 /** The initial conditions of a list, as parameters and as texts. */
-export function default_ListApi(filters: readonly DefaultFilter[], asker: Asker): { pagefliter: PickerRow; flitersMsg_List: string[] } {
+export function default_ListApi(filters: readonly DefaultFilter[], asker: Asker): { pagefliter: PickerRow; flitersMsg_List: ConditionText[] } {
   const pagefliter: PickerRow = {}
-  const flitersMsg_List: string[] = []
+  const flitersMsg_List: ConditionText[] = []
   for (const filter of filters) {
     const [value, workedOut] = workOut(filter, asker)
     pagefliter[filter.field_key] = value
     const text = ((filter.msgShow ?? true) && workedOut) || filter.msgText || filter.value
-    if (text) flitersMsg_List.push(text)
+    if (text) flitersMsg_List.push(String(filter.field_value) === '-1' ? { all: text } : text)
   }
   return { pagefliter, flitersMsg_List }
 }

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { answeringTo, namedBy, patientListParams, searchConditions, type SearchForm } from './patient-search'
 
 test.each<[string, SearchForm, object | string]>([
-  ['nothing', { SexFlag: -1, NameWords: '' }, { fliters: { QueryFlag: 1 }, texts: ['所有条件'] }],
+  ['nothing', { SexFlag: -1, NameWords: '' }, { fliters: { QueryFlag: 1 }, texts: [{ all: '所有条件' }] }],
   ['a name alone', { NameWords: '王' }, { fliters: { NameWords: '王', QueryFlag: 1 }, texts: ['王'] }],
   [
     'much, in the order of the page',

@@ -1,11 +1,12 @@
 import type { Params } from './catalogue'
+import type { ConditionText } from '../lib/condition-text'
 import { initials } from '../lib/initials'
 import { patientID, type PatientRow } from './patient'
 
 /** The search parameters of a list and their texts. */
 export interface Conditions {
   fliters: Params
-  texts: string[]
+  texts: ConditionText[]
 }
 
 /** Removes the choices for "all". */
@@ -52,7 +53,7 @@ export function dayConditions(
       [of]: `${today} - ${today}`,
       DoctorID: doctor?.UserID ?? -1,
     },
-    texts: [`【${today} 至 ${today}】`, doctor ? doctor.UserName ?? '' : '所有技师'],
+    texts: [`【${today} 至 ${today}】`, doctor ? doctor.UserName ?? '' : { all: '所有技师' }],
   }
 }
 
@@ -91,7 +92,7 @@ export function searchConditions(form: SearchForm): Conditions | string {
   ].filter(([, value]) => value && value !== '-1')
   return {
     fliters: { ...Object.fromEntries(conditions), QueryFlag: 1 },
-    texts: conditions.length ? conditions.map(([, , text]) => text) : ['所有条件'],
+    texts: conditions.length ? conditions.map(([, , text]) => text) : [{ all: '所有条件' }],
   }
 }
 

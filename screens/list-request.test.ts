@@ -52,7 +52,7 @@ describe('the filter on the page', () => {
     expect(choices.map(({ text }) => text)).toEqual(['正常', '停用', '所有注册人员'])
     expect(chosenFilter(choices[2]!, staff)).toEqual({
       fliters: { OrgID: -1, Status: -1 },
-      texts: ['所有机构', '所有注册人员'],
+      texts: [{ all: '所有机构' }, { all: '所有注册人员' }],
       chosen: true,
     })
   })

@@ -31,7 +31,7 @@ export function chosenFilter({ value, text = '' }: Choice, step: Step): ListFilt
   const [item] = step.fliterlist ?? []
   return {
     fliters: { ...step.Currentfliter, [item?.FieldName ?? '']: value },
-    texts: [...(step.Currentfliter_Msg ?? []), text],
+    texts: [...(step.Currentfliter_Msg ?? []), value === -1 ? { all: text } : text],
     chosen: true,
   }
 }

@@ -23,7 +23,7 @@ const inFilter = ({ filter, session }: ListContext, name: string) => {
 const product = (row: Row) => `【${row.ProductTypeName ?? ''} / ${row.Product_Name ?? ''}】`
 
 export const issuesOfProduct = (row: Row, context: ListContext) => ({
-  titlenav: [product(row), ...context.filter.texts.filter((text) => !/所有|全部/.test(text)).map((text) => `【${text}】`)] satisfies Whose,
+  titlenav: [product(row), ...context.filter.texts.flatMap((text) => (typeof text === 'string' ? `【${text}】` : []))] satisfies Whose,
   fliter: {
     ProductTypeID: row.ProductTypeID,
     StockID: row.StockID,

@@ -163,7 +163,7 @@ export const User_manage = {
       },
     ],
     Currentfliter: { OrgID: -1 },
-    Currentfliter_Msg: ['所有机构'],
+    Currentfliter_Msg: [{ all: '所有机构' }],
   },
 
   page_add: {

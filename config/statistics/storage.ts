@@ -1,3 +1,4 @@
+import { conditionText } from '../../lib/condition-text'
 import { get_currentDate } from '../../lib/dates'
 import { accMul, accSub, add_sum, formatDecimal, NumberDiv } from '../../lib/money'
 import type { Session } from '../../core/session'
@@ -10,6 +11,8 @@ import { fromPurchase } from '../rows/stock'
 import type { Area } from '../types'
 
 const list = 'app/comm-list/comm-list'
+const allClasses = '全部类别'
+const allGoods = '所有项目'
 const today = ({ today }: Session) => get_currentDate(1, today)
 
 const goods = (row: Row) => [field(row, 'ProductID_Name'), small(`(${field(row, 'style')}/${field(row, 'SaleUnit')})`)]
@@ -52,18 +55,18 @@ export const StorageStatics = {
           dic_field: 'ProductName',
           levelfield: [{ valuefield: 'ProductTypeID', namefield: 'ProductTypeName', label: '类型' }, { valuefield: 'ProductID', namefield: 'ProductID_Name', label: '产品' }],
           levelparam: [
-            { field: 'ProductTypeID', fieldname: 'ProductTypeID_Name', defaultvalue: -1, defaulttext: '全部类别', refer: true },
+            { field: 'ProductTypeID', fieldname: 'ProductTypeID_Name', defaultvalue: -1, defaulttext: allClasses, refer: true },
             { field: 'ProductID', fieldname: 'ProductID_Name', refer: true },
           ],
           selectall: true,
           layerTopAll: true,
-          selectall_text: '全部类别',
+          selectall_text: allClasses,
         },
         choiceFilter('入库人', 'CreateUser', '所有人', { dic_type: 'CustomDic', dic_name: 'GetUserList' }),
         daysFilter('查询时间', 'Createtime'),
       ],
     },
-    listFilterMsgFun: ({ session }) => [`${today(session)} 至 ${today(session)}`, '所有类别', '所有项目', '所有入库人'],
+    listFilterMsgFun: ({ session }) => [`${today(session)} 至 ${today(session)}`, { all: '所有类别' }, { all: allGoods }, { all: '所有入库人' }],
     listDefaultFun: ({ session }) => ({ OrgID: session.orgID }),
     listFilterFun: ({ session }) => ({ Createtime: `${today(session)} - ${today(session)}` }),
     createListComponent: (here) => ({
@@ -77,7 +80,7 @@ export const StorageStatics = {
             screen: 'statistics.StorageStatics.Product_Statics',
             pageTitle: `${ProductTypeName ?? ''}入库明细`,
             fliter: { ProductTypeID, ProductID, CreateUser, Createtime },
-            listFilterMsg: searchStatus ? listFilterMsg.filter((text) => text !== '全部类别') : [`${today(session)} 至 ${today(session)}`, '所有项目', '所有人'],
+            listFilterMsg: searchStatus ? listFilterMsg.filter((text) => conditionText(text) !== allClasses) : [`${today(session)} 至 ${today(session)}`, { all: allGoods }, { all: '所有人' }],
           },
         }
       },
@@ -102,7 +105,7 @@ export const StorageStatics = {
           screen: 'statistics.StorageStatics.Product_list',
           pageTitle: `${ProductID_Name ?? ''}入库记录`,
           fliter: { ProductTypeID, ProductID, CreateUser: extras.fliter?.CreateUser, Createtime: extras.fliter?.Createtime },
-          listFilterMsg: extras.listFilterMsg?.filter((text) => text !== '所有项目') ?? [],
+          listFilterMsg: extras.listFilterMsg?.filter((text) => conditionText(text) !== allGoods) ?? [],
         },
       }),
     }),

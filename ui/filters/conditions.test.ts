@@ -1,3 +1,4 @@
+import type { ConditionText } from '../../lib/condition-text'
 import { describe, expect, test } from 'vitest'
 import type { FilterItem } from '../../config/filter-types'
 import { session } from '../../core/testing'
@@ -32,13 +33,13 @@ const picker = (more: Partial<FilterItem>) =>
   ({ label: '类型', FieldName: 'Type', FilterType: 'datapicker', dic_name: 'OutputType', ...more }) as FilterItem
 
 describe('confirmed as it opened', () => {
-  test.each<[string, FilterItem, object, string[]]>([
+  test.each<[string, FilterItem, object, ConditionText[]]>([
     ['this month', period, { Createtime: '2024-02-01 - 2024-02-29' }, ['2024-02-01 至 2024-02-29']],
     ['the next seven days', { ...period, Date_segment: '1-days7' }, { Createtime: '2024-02-10 - 2024-02-17' }, ['2024-02-10 至 2024-02-17']],
     ['a period without a default', { ...period, defaultvalue: undefined }, {}, []],
-    ['all of a list', picker({ defaultvalue: -1, defaulttext: '全部类型' }), { Type: -1 }, ['全部类型']],
+    ['all of a list', picker({ defaultvalue: -1, defaulttext: '全部类型' }), { Type: -1 }, [{ all: '全部类型' }]],
     ['a chosen code, 0 too', picker({ defaultvalue: 0, defaulttext: '领用' }), { Type: 0 }, ['领用']],
-    ['all of two levels', product, { ProductTypeID: -1, ProductID: -1 }, ['全部类别']],
+    ['all of two levels', product, { ProductTypeID: -1, ProductID: -1 }, [{ all: '全部类别' }]],
     ['a fixed person', { label: '收银人', FieldName: 'Checker', FilterType: 'justshow', defaultvalue: 'Member' }, { Checker: 5 }, ['李护士']],
     ['a hidden item', { ...period, showlink: 'Type', showvalue: 0 }, { Createtime: '2024-02-01 - 2024-02-29' }, ['2024-02-01 至 2024-02-29']],
     ['no keyword', { label: '姓名', FieldName: 'KeyWord', FilterType: 'keywords' }, {}, []],
@@ -59,11 +60,11 @@ test('all of a type sends the type, all of the list sends neither', () => {
   const [top, type] = withAll(types, { layer: 2, selectall: true, selectall_text: '全部类别', layerTopAll: true })
   expect(answer([product], chooseFilter(product, [type!, type!.children![0]!]))).toMatchObject({
     fliters: { ProductTypeID: 1, ProductID: -1 },
-    flitersMsg_List: ['耗材 - 全部耗材'],
+    flitersMsg_List: [{ all: '全部耗材', of: '耗材' }],
   })
   expect(answer([product], chooseFilter(product, [top!, {}]))).toMatchObject({
     fliters: { ProductTypeID: -1, ProductID: -1 },
-    flitersMsg_List: ['全部类别'],
+    flitersMsg_List: [{ all: '全部类别' }],
   })
   expect(types[0]!.children).toHaveLength(1)
 })

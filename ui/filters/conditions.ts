@@ -1,5 +1,6 @@
 import type { FilterAnswer } from '../../config/component-types'
 import type { FilterItem } from '../../config/filter-types'
+import { conditionText, type ConditionText } from '../../lib/condition-text'
 import { currentTimes } from '../../lib/dates'
 import { isGiven } from '../../lib/values'
 import type { Choice } from '../../lib/pickers'
@@ -40,6 +41,15 @@ export function answer(items: readonly FilterItem[], data: FormData): FilterAnsw
 export const fieldFault = (item: FilterItem, data: FormData): string | undefined =>
   (item.checktype ? faultOf(data[nameOf(item)], item.checktype, item.errorMsg ?? `${item.label}: 您当前还未选择`) : undefined)
 
+/** The text of a choice, and whether it stands for all. */
+function textOf({ layer = 1, levelparam = [], ...item }: FilterItem, data: FormData): ConditionText {
+  const name = item.FieldName ?? ''
+  const text = String(data[`${name}_text`] ?? '')
+  if (layer === 1) return data[name] === -1 ? { all: text } : text
+  const levels = levelparam.map(({ field, fieldname }) => ({ value: data[field], text: String(data[fieldname] ?? '') })).filter((level) => level.text)
+  return levels.at(-1)?.value === -1 ? { all: levels.pop()!.text, ...(levels.length && { of: levels.map((level) => level.text).join(' - ') }) } : text
+}
+
 /** The parameters of all items with a value, and their texts. A range from two fields has one text. */
 export function conditionsOf(items: readonly FilterItem[], data: FormData): FilterAnswer {
   const result: FilterAnswer = { fliters: {}, flitersMsg_List: [], flitersAll: {} }
@@ -49,7 +59,7 @@ export function conditionsOf(items: readonly FilterItem[], data: FormData): Filt
     const { sends, told } = filterKind(item.FilterType)
     const value = sends ? sends(item, data) : data[name]
     if (!isGiven(value)) continue
-    const text = String(data[`${name}_text`] ?? '')
+    const text = textOf(item, data)
     if ((item.layer ?? 1) > 1) {
       for (const { field, fieldname, refer } of item.levelparam ?? []) {
         if (refer) result.fliters[field] = data[field]
@@ -57,7 +67,7 @@ export function conditionsOf(items: readonly FilterItem[], data: FormData): Filt
       }
     } else {
       result.fliters[name] = value
-      result.flitersAll[name] = { value, text }
+      result.flitersAll[name] = { value, text: conditionText(text) }
     }
     if (item.segment) ends.push(`${value}${item.suffix ?? ''}`)
     else result.flitersMsg_List.push(told ? told(item, value) : text)
