@@ -1,4 +1,5 @@
 import type { OperationName, Params } from '../records/catalogue'
+import type { PickerListName } from '../core/dictionary-lists'
 import type { Choice, Chosen } from '../lib/pickers'
 import type { CheckRule } from '../lib/rules'
 import type { PartnerName } from '../records/partners'
@@ -14,19 +15,6 @@ type ShowType =
   | 'selectListShow'
 
 export type Value = string | number
-
-/** Picker lists that the app builds from several operations. */
-export type PickerListName =
-  | 'GetUserList'
-  | 'GetUserList2'
-  | 'GetUserOperation_Doctor'
-  | 'GetUserOperation_Nurse'
-  | 'GetUserOperation_Talk'
-  | 'GetDepartment_ServiceType'
-  | 'ServiceList'
-  | 'GetMessageTapleList'
-  | 'GetAuthLAll'
-  | 'GetKeepAccountsTypeList'
 
 /** The name of a code list, case-insensitive. */
 export type DictionaryName = CodeListName | Lowercase<CodeListName>

@@ -9,7 +9,7 @@ interface Ask {
 }
 
 /** A picker list: the requests, and how to build its items from the replies. */
-export interface NamedList {
+interface NamedList {
   asks: (asker: Asker) => Ask[]
   build: (replies: PickerRow[], asker: Asker) => Choice[]
 }
@@ -46,7 +46,7 @@ const holders = (OperationCode: string): Ask => ({ operation: 'UserOperationList
 const isNamed = (field: string) => (row: PickerRow) => Boolean(row[field])
 const department: PickerLevel = { valuefield: 'DepartmentID', namefield: 'DepartmentName' }
 
-export const namedLists: Record<string, NamedList> = {
+export const namedLists = {
   GetUserList: users(({ orgID }) => ({ OrgID: orgID })),
   GetUserList2: users(() => ({})),
   GetUserOperation_Doctor: plain(() => holders('Doctor'), 'ID', 'name'),
@@ -140,4 +140,6 @@ export const namedLists: Record<string, NamedList> = {
   RecordStatus: fixed([0, '未审核'], [1, '已审核']),
   NonStandartPayFlag: fixed([0, '采用标准项目明细收费'], [1, '采用非标准项目明细收费']),
   FeeDiscountFlag: fixed([0, '测试方式1'], [1, '测试方式2']),
-}
+} satisfies Record<string, NamedList>
+
+export type PickerListName = keyof typeof namedLists

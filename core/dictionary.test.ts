@@ -3,6 +3,7 @@ import { complain } from '../platform/dialogs'
 import { Handled } from '../platform/handled'
 import type { OperationName, Params } from '../records/catalogue'
 import { DicUpdate, get_datapickerForapi } from './dictionary'
+import type { PickerListName } from './dictionary-lists'
 import { stubStorage } from './testing'
 
 vi.mock('../platform/app', () => ({ restart: vi.fn() }))
@@ -44,7 +45,7 @@ const front = { value: 3, text: '挂号中心', OperationCode: 'RegisterRecordCe
 const doctor = { value: 4, text: '技师', OperationCode: 'Doctor' }
 
 describe('loadApidic', () => {
-  test.each<[string, Parameters<typeof pageWith>[0], [OperationName, Params][], unknown]>([
+  test.each<[PickerListName, Parameters<typeof pageWith>[0], [OperationName, Params][], unknown]>([
     ['GetUserList', { UserList: [{ ID: 2, UserName: '王' }, { ID: 1, UserName: '李' }] },
       [['UserList', { Status: 1, sidx: 'Createtime', sord: 'desc', OrgID: 3 }]],
       [{ value: 2, text: '王' }, { value: 1, text: '李' }]],
@@ -90,8 +91,8 @@ describe('loadApidic', () => {
     expect(page.sent).toEqual(asked)
   })
 
-  test.each(['GetUserList', 'UserList', 'toString'])('rejects when %s cannot be built', async (name) => {
-    await expect(DicUpdate.loadApidic(name, pageWith({}))).rejects.toThrow()
+  it('rejects when the server refuses', async () => {
+    await expect(DicUpdate.loadApidic('GetUserList', pageWith({}))).rejects.toThrow()
   })
 })
 

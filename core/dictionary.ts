@@ -1,13 +1,13 @@
 import { stop } from '../platform/dialogs'
 import { catalogue, type OperationName, type Params } from '../records/catalogue'
-import { namedLists } from './dictionary-lists'
+import { namedLists, type PickerListName } from './dictionary-lists'
 import { signedIn } from './user'
 import { pickerLevels, type Choice, type PickerLevel, type PickerRow } from '../lib/pickers'
 import { accepted, kzmuiAjax, onNewerDictionary, type SendOptions } from './request'
 import { localStorageUtils } from './storage'
 
 /** The request function of a page that loads a picker list. */
-export interface AskingPage {
+interface AskingPage {
   /** Rejects if the server refuses. */
   request: (operation: OperationName, data: Params) => Promise<{ data: unknown }>
 }
@@ -27,16 +27,15 @@ async function loadDictionary(options: SendOptions = {}): Promise<void> {
 }
 
 /** Loads a named picker list. */
-async function loadApidic(name: string, { request }: AskingPage): Promise<Choice[]> {
-  const list = Object.hasOwn(namedLists, name) && namedLists[name]
-  if (!list) throw new Error(`no picker list is named ${name}`)
+async function loadApidic(name: PickerListName, { request }: AskingPage): Promise<Choice[]> {
+  const list = namedLists[name]
   const asker = { user: signedIn(), orgID: Number(localStorageUtils.getParam('CURRENT_OrgID')) }
   const replies: PickerRow[] = []
   for (const { operation, data } of list.asks(asker)) replies.push((await request(operation, data)).data as PickerRow)
   return list.build(replies, asker)
 }
 
-export interface LevelOptions<Item> {
+interface LevelOptions<Item> {
   apiName: OperationName
   levelfield: readonly PickerLevel[]
   /** The form or filter item for the list. It is returned with the list. */

@@ -15,9 +15,6 @@ export const localStorageUtils = {
   },
   getParam,
   removeParam: (name: string): void => storage.remove(name),
-  getLength: (): number => storage.keys().length,
-  clear: (): void => storage.keys().forEach((name) => storage.remove(name)),
-  getAllKeys: (): string[] => storage.keys(),
 }
 
 /** Returns the stored text. With "json": the stored record, or an empty one. */

@@ -9,7 +9,7 @@ import { kzmuiAjax, standardHeaders } from './request'
 import { localStorageUtils } from './storage'
 
 /** The clinic's file storage, as told at the sign-in. */
-export interface StorageChoice {
+interface StorageChoice {
   /** 0: object storage. 1: the clinic's own server. */
   ServerMode?: number | string
   /** The clinic's folder in the object storage. */

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { localStorageUtils } from './storage'
+import { clearStorageKeys } from './storage'
 import { forgetViewed, recordViewed, updateViewed, viewedPatients } from './viewed-patients'
 import { stubStorage } from './testing'
 
@@ -18,7 +18,7 @@ const view = (...names: string[]) => {
 const shown = () => viewedPatients().map(({ PatientName }) => PatientName)
 
 beforeEach(() => {
-  localStorageUtils.clear()
+  clearStorageKeys(true)
   signInAs(5)
   vi.useFakeTimers({ now: new Date(2026, 2, 1, 23, 30) })
 })

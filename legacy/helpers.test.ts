@@ -50,3 +50,22 @@ test('an upload is over once all its pictures have arrived', () => {
   for (const task of [{ localname: 'a' }, { localname: 'b', error: 'gone' }, { localname: 'b' }]) checktask(batch, task, done)
   expect(done).toHaveBeenCalledTimes(1)
 })
+
+const rows = [
+  { id: 1, doctor: '李', type: 10 },
+  { id: '1', doctor: '李', type: 9 },
+  { id: 2, doctor: '王', type: 10 },
+]
+
+test('groups by several fields, with their values as texts and copies of the items', () => {
+  const groups = older.groupByor(rows, ['id', 'doctor'], ['DoctorID', 'DoctorName'], 'items')
+  expect(groups).toEqual([
+    { DoctorID: '1', DoctorName: '李', items: [rows[0], rows[1]] },
+    { DoctorID: '2', DoctorName: '王', items: [rows[2]] },
+  ])
+  expect((groups[0]?.items as unknown[])[0]).not.toBe(rows[0])
+})
+
+test('puts whole numbers in ascending order when it groups by one field', () => {
+  expect(older.groupBy(rows, 'type', 'type', 'items').map(({ type }) => type)).toEqual(['9', '10'])
+})

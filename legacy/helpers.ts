@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { CompareDate, formatTime, GetDateStr } from '../lib/dates'
+import { copy } from '../lib/plain-data'
 import { looseEq } from '../lib/values'
 import { formatPrice } from '../lib/money'
 import type { PickerItem } from '../lib/pickers'
@@ -91,3 +92,26 @@ export function getNetWorkState({ onLine, connection = {} } = navigator as Navig
 /** The values of the ticked elements of a class. */
 export const getCheckBoxRes = (className: string): string[] =>
   [...document.querySelectorAll<HTMLInputElement>(`.${CSS.escape(className)}:checked`)].map(({ value }) => value)
+
+/** Groups by key. Integer keys come first in ascending order, others in order of appearance. */
+function byKey<Item>(list: readonly Item[], keyOf: (item: Item) => string): [string, Item[]][] {
+  const groups: Record<string, Item[]> = Object.create(null)
+  for (const item of list) (groups[keyOf(item)] ??= []).push(item)
+  return Object.entries(groups)
+}
+
+export function groupBy<Item>(list: readonly Item[], field: keyof Item, nameKey: string, childrenKey: string): Record<string, unknown>[] {
+  return byKey(list, (item) => String(item[field] ?? '')).map(([value, items]) => ({ [nameKey]: value, [childrenKey]: items }))
+}
+
+/**
+ * Groups by several fields. Each group contains their values as texts under `names`, and copies of its items. Values that
+ * contain " - " are split incorrectly.
+ */
+export function groupByor<Item>(list: readonly Item[], fields: readonly (keyof Item)[], names: readonly string[], childrenKey: string): Record<string, unknown>[] {
+  return byKey(list, (item) => fields.map((field) => item[field] ?? '').join(' - ')).map(([key, items]) => {
+    const values = key.split(' - ')
+    const named = names.slice(0, values.length).map((name, i) => [name, values[i]])
+    return { ...Object.fromEntries(named), [childrenKey]: copy(items) }
+  })
+}

@@ -1,7 +1,7 @@
 import { DicUpdate } from '../core/dictionary'
 import { kzmuiAjax as send, masked, type Reply, type SendOptions, type Service } from '../core/request'
 import { settings } from '../core/settings'
-import { localStorageUtils } from '../core/storage'
+import { clearStorageKeys, localStorageUtils } from '../core/storage'
 import { restart } from '../platform/app'
 import { toast } from '../platform/dialogs'
 import { connection } from '../platform/network'
@@ -97,7 +97,7 @@ async function ask(id: string | undefined, flag: boolean, service: Entry, callBa
   if (!reply) return true
   if (String(reply.code) === '997') {
     toast('用户认证失败,请重新登录！')
-    localStorageUtils.clear()
+    clearStorageKeys(true)
     void restart()
   }
   if (!forUpdate && Number(reply.dictionaryVersion) > Number(localStorageUtils.getParam('LocalDicVer') ?? 1)) void DicUpdate.init()

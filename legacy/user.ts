@@ -7,6 +7,9 @@ import { isHasAuth } from './page-rights'
 export const localStorageUtils = {
   ...appStorage,
   getParam: (name: string): unknown => (name === 'MEMBER' ? JSON.parse(storage.get(name) ?? 'null') : storage.get(name)),
+  getLength: (): number => storage.keys().length,
+  getAllKeys: (): string[] => storage.keys(),
+  clear: (): void => storage.keys().forEach((name) => storage.remove(name)),
 }
 
 export const member = {

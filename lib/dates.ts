@@ -88,7 +88,7 @@ export const compareTime = (start: string, end: string, strict = false): 0 | 1 =
 export const timesoltText = (range: string): string =>
   range.split(' - ').map((date) => date.replaceAll('-00', '')).join(' 至 ')
 
-export interface TimeSlot {
+interface TimeSlot {
   time: string
   timeTo: string
 }

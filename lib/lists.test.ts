@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { getArraybykey, group_list, groupBy, groupByor } from './lists'
+import { getArraybykey, group_list } from './lists'
 
 const rows = [
   { id: 1, doctor: '李', type: 10 },
@@ -21,17 +21,4 @@ it('groups by loosely equal values and takes extra fields from the first item', 
     expect(group_list(rows, 'id', extra)).toMatchObject(expected)
   }
   expect(group_list(rows, 'id', 'doctor')[1]).toEqual({ id: 2, doctor: '王', data: [rows[2]] })
-})
-
-it('groups by several fields, with their values as texts and copies of the items', () => {
-  const groups = groupByor(rows, ['id', 'doctor'], ['DoctorID', 'DoctorName'], 'items')
-  expect(groups).toEqual([
-    { DoctorID: '1', DoctorName: '李', items: [rows[0], rows[1]] },
-    { DoctorID: '2', DoctorName: '王', items: [rows[2]] },
-  ])
-  expect((groups[0]?.items as unknown[])[0]).not.toBe(rows[0])
-})
-
-it('puts whole numbers in ascending order when it groups by one field', () => {
-  expect(groupBy(rows, 'type', 'type', 'items').map(({ type }) => type)).toEqual(['9', '10'])
 })

@@ -1,4 +1,3 @@
-import { copy } from './plain-data'
 import { isGiven, looseEq } from './values'
 
 /** The items with this value in the field. Empty fields never match. */
@@ -22,27 +21,4 @@ export function group_list<Item, Field extends keyof Item, Extra extends keyof I
     else groups.push({ ...Object.fromEntries(fields.map((name) => [name, item[name]])), data: [item] } as Group<Item, Field | Extra>)
   }
   return groups
-}
-
-/** Groups by key. Integer keys come first in ascending order, others in order of appearance. */
-function byKey<Item>(list: readonly Item[], keyOf: (item: Item) => string): [string, Item[]][] {
-  const groups: Record<string, Item[]> = Object.create(null)
-  for (const item of list) (groups[keyOf(item)] ??= []).push(item)
-  return Object.entries(groups)
-}
-
-export function groupBy<Item>(list: readonly Item[], field: keyof Item, nameKey: string, childrenKey: string): Record<string, unknown>[] {
-  return byKey(list, (item) => String(item[field] ?? '')).map(([value, items]) => ({ [nameKey]: value, [childrenKey]: items }))
-}
-
-/**
- * Groups by several fields. Each group contains their values as texts under `names`, and copies of its items. Values that
- * contain " - " are split incorrectly.
- */
-export function groupByor<Item>(list: readonly Item[], fields: readonly (keyof Item)[], names: readonly string[], childrenKey: string): Record<string, unknown>[] {
-  return byKey(list, (item) => fields.map((field) => item[field] ?? '').join(' - ')).map(([key, items]) => {
-    const values = key.split(' - ')
-    const named = names.slice(0, values.length).map((name, i) => [name, values[i]])
-    return { ...Object.fromEntries(named), [childrenKey]: copy(items) }
-  })
 }

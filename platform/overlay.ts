@@ -5,7 +5,7 @@ import { slideTime, topWindow, type Overlay, type PageWindow } from './page-wind
 export const overlayKey: InjectionKey<Overlay> = Symbol('overlay')
 
 /** Loads a component on first use. */
-export type Fetch = () => Promise<{ default: Component }>
+type Fetch = () => Promise<{ default: Component }>
 
 /** Starts loading all components registered with `early`. */
 export let fetchEarly = () => {}

@@ -12,7 +12,7 @@ export const permissions = {
   },
 }
 
-export type Permission = keyof typeof permissions
+type Permission = keyof typeof permissions
 
 /** The permission's state. "prompt", i.e. the browser asks at the next use, if it isn't reported. */
 export async function permissionState(permission: Permission): Promise<PermissionState> {

@@ -1,4 +1,4 @@
-export interface FormRequest {
+interface FormRequest {
   headers?: Record<string, string>
   body: FormData
   signal: AbortSignal

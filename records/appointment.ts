@@ -84,7 +84,7 @@ type State = Pick<Appointment, 'PredateState' | 'PredateStyle'>
 export const awaitsConfirmation = ({ PredateStyle, PredateState }: Partial<State>): boolean =>
   PredateStyle === 1 && PredateState === 0
 
-export type Standing = 'online' | 'open' | 'told' | 'came' | 'over'
+type Standing = 'online' | 'open' | 'told' | 'came' | 'over'
 
 /** The state that an appointment's colour shows. */
 export function standing(of: Partial<State>): Standing {

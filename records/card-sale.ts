@@ -8,7 +8,7 @@ import { hasRight } from './rights'
 type Card = typeof card & { Createtime: string }
 
 /** "used" after the first use. "odd": more uses left than sold, so the card is read-only. */
-export type CardState = 'unused' | 'used' | 'returned' | 'odd'
+type CardState = 'unused' | 'used' | 'returned' | 'odd'
 
 export function cardState({ Flag, LeftValue: left, PreferValue: bought }: { Flag?: number; LeftValue?: number; PreferValue?: number }): CardState {
   if (Flag) return 'returned'

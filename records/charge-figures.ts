@@ -119,7 +119,7 @@ export function chargesIn(figures: ChargeFigures, type: number, period: string):
 }
 
 /** The takings of a day, month or year. */
-export interface Takings { period: string; money: number | string; note: string; behind: ChargeRows }
+interface Takings { period: string; money: number | string; note: string; behind: ChargeRows }
 
 export function takingsByPeriod({ StaticsRecords = {} }: ChargeFigures, type: number, steps: number): { rows: Takings[]; total: number } {
   const rows = Object.entries(StaticsRecords).map(([period, records]) => {

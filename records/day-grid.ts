@@ -6,7 +6,7 @@ import { weekday } from './day-span'
 import { closingTime, type Hours } from './duty'
 
 /** The appointments of one column. */
-export interface DayColumn<A> {
+interface DayColumn<A> {
   key: string
   title: string
   appointments: A[]

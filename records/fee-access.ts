@@ -4,7 +4,7 @@ import type { Kept } from './kept'
 import { hasRight, type Rights } from './rights'
 
 /** A row with a sheet, or with one of its items. */
-export type OpenableSheet = Readonly<Partial<typeof fee & Kept & { FeeID: number }>>
+type OpenableSheet = Readonly<Partial<typeof fee & Kept & { FeeID: number }>>
 
 /** The parameters of all pages for fee sheets. */
 export interface FeeExtras {

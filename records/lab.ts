@@ -95,7 +95,7 @@ export function labOrderOffers(order: Order, { user: { UserID }, rights }: Viewe
     settle: hasRight(rights, 'OutmadeFee') && (!isOn(order.IsPayToManufactor) || isOpenYet(order.PayTime, undoing)),
   }
 }
-export type LabOrderOffers = ReturnType<typeof labOrderOffers>
+type LabOrderOffers = ReturnType<typeof labOrderOffers>
 
 /** The next step of an order: its first item, its next state or the lab's bill. */
 export function nextStep(order: Order, offers: LabOrderOffers, hasItems: boolean): 'item' | 'state' | 'settlement' | undefined {

@@ -21,7 +21,7 @@ export const isCancelled = ({ ReturnID }: { ReturnID?: number }): boolean => (Re
 export const cancelledText = ({ PrepayIO }: { PrepayIO?: number }): string =>
   (PrepayIO === movementKind.recharge ? '本次充值已取消！' : '本次退费已取消！')
 
-export type MovementAction = 'edit' | 'cancelRecharge' | 'cancelRefund'
+type MovementAction = 'edit' | 'cancelRecharge' | 'cancelRefund'
 
 /** The actions that are available for a movement. Cancelled ones have none. */
 export function movementActions(

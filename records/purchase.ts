@@ -21,7 +21,7 @@ const purchase = {
 }
 
 /** A planned item and the quantity that was bought. */
-export const purchaseLine = {
+const purchaseLine = {
   PurchaseID: 0,
   ProductID: 0,
   PlanNum: 1,

@@ -32,7 +32,7 @@ export interface StaffRecord {
 
 /** The list behind a figure and its parameters. */
 export interface StaffRows { list: 'AchFee_list' | 'AchFeeDetail_list' | 'AchPrepay_list' | 'AchPrefer_list'; fliter: Record<string, unknown>; pagetitle?: string; names: string[] }
-export interface StaffTable {
+interface StaffTable {
   title?: string
   head: string[]
   rows: { cells: (string | number)[]; behind: StaffRows }[]

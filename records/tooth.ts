@@ -6,7 +6,7 @@
 export type ToothMap = [TopRight: string, TopLeft: string, BottomRight: string, BottomLeft: string]
 
 export const quadrants = ['TopRight', 'TopLeft', 'BottomRight', 'BottomLeft'] as const
-export type ToothFields = Record<(typeof quadrants)[number], string>
+type ToothFields = Record<(typeof quadrants)[number], string>
 
 export const toothmapOf = (record: Partial<Record<keyof ToothFields, string | null>>): ToothMap =>
   quadrants.map((name) => record[name] ?? '') as ToothMap

@@ -3,7 +3,7 @@ import type { IconName } from '../../ui'
 type Tone = 'brand' | 'soft' | 'accent' | 'line' | 'card'
 
 /** A rounded box on the screen of the drawn phone, which is 96 wide and 184 high. */
-export type Block = readonly [x: number, y: number, width: number, height: number, tone: Tone, radius?: number]
+type Block = readonly [x: number, y: number, width: number, height: number, tone: Tone, radius?: number]
 
 interface Picture {
   screen: readonly Block[]

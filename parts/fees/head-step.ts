@@ -1,4 +1,5 @@
-import type { FormItem, PickerListName } from '../../config/form-types'
+import type { FormItem } from '../../config/form-types'
+import type { PickerListName } from '../../core/dictionary-lists'
 import { soldAt } from '../../config/otherlogics/sale-fields'
 import type { Step } from '../../config/types'
 import { samePerson, type Roles } from '../../records/people'

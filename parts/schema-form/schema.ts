@@ -1,4 +1,5 @@
-import type { DictionaryName, PickerListName, PickerSource } from '../../config/form-types'
+import type { DictionaryName, PickerSource } from '../../config/form-types'
+import type { PickerListName } from '../../core/dictionary-lists'
 import type { OperationName, Params } from '../../records/catalogue'
 import { looseEq } from '../../lib/values'
 import type { Choice, Chosen, PickerRow } from '../../lib/pickers'

@@ -97,7 +97,7 @@ export async function prompt({ title, message, check, ...input }: PromptOptions)
   return answer?.index === 1 ? answer.value : undefined
 }
 
-export interface NumberAsked extends NumberWanted, Pick<PromptOptions, 'title' | 'message' | 'placeholder'> {
+interface NumberAsked extends NumberWanted, Pick<PromptOptions, 'title' | 'message' | 'placeholder'> {
   value?: number | string
   /** The label of an extra button that returns 0 whatever the limits, e.g. "清零". */
   zero?: string

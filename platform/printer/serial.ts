@@ -5,12 +5,12 @@ import { choosePrinter, hear, knownPrinters, openLink } from './bluetooth'
 import type { ReceiptLine } from '../../lib/receipt'
 import { printStr } from './serial-commands'
 
-export interface SerialLink {
+interface SerialLink {
   write(bytes: Uint8Array<ArrayBuffer>): Promise<void>
   close(): Promise<void> | void
 }
 
-export interface FoundDevice { name: string; adress: string }
+interface FoundDevice { name: string; adress: string }
 export interface DeviceLists { BondList: FoundDevice[]; unBondList: FoundDevice[] }
 
 /** Adds a device to the paired or the other devices, unless it is the last one of the list already. */
@@ -77,7 +77,7 @@ export function browserPrinters(): SerialPrinters & { choose(): Promise<string> 
 const key = 'SerialPrinter'
 const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
 
-export type SerialOutcome = 'switched off' | 'searching' | 'out of reach' | 'printed'
+type SerialOutcome = 'switched off' | 'searching' | 'out of reach' | 'printed'
 
 /** Prints on the given printer or the last one. Searches for others if there is none or it doesn't respond. */
 export async function printOverSerial(lines: readonly ReceiptLine[], printers: SerialPrinters, address = storage.get(key)): Promise<SerialOutcome> {

@@ -15,7 +15,7 @@ let detector: BarcodeDetector | undefined
 /** Loads the decoder, about 1 MB, on first use. */
 export const openDetector = () => (detector ??= new BarcodeDetector({ formats: [...formats] }))
 
-export interface FoundCode {
+interface FoundCode {
   text: string
   format: string
 }

@@ -21,7 +21,7 @@ export interface RecordAnswer {
   deleted: boolean
 }
 
-export interface RecordProfile<Own extends Step> {
+interface RecordProfile<Own extends Step> {
   /** The step, if the page always shows the same one. */
   step?: Own
   /** The record's parameters, if they aren't the page's own `fliter`. */

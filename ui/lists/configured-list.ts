@@ -12,7 +12,7 @@ import { askAndSend } from '../ask-and-send'
 import { usePagedList, type PagedListOptions } from '../paged-list'
 
 /** The differences between the configured list pages. */
-export interface ListProfile {
+interface ListProfile {
   step: Step
   firstFilter?(): ListFilter
   /** The filter for the answer of the filter panel. */

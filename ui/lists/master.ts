@@ -10,7 +10,7 @@ import { askAndSend } from '../ask-and-send'
 import type { RecordAnswer } from '../form'
 import { settledText } from '../stored-text'
 
-export interface MasterProfile {
+interface MasterProfile {
   step: Step
   header(record?: Row): MasterHeader
   buttons: { edit: boolean; delete: boolean }

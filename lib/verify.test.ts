@@ -1,11 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, test, vi } from 'vitest'
-import { complain } from '../platform/dialogs'
-import { FormVerify } from './form-verify'
-import { rule } from '../lib/rules'
-import { firstFailure, type LinkedCheck, type RuleText } from '../lib/verify'
-
-vi.mock('../platform/dialogs', () => ({ complain: vi.fn() }))
-const told = () => vi.mocked(complain).mock.calls.flat().filter(Boolean)
+import { rule } from './rules'
+import { firstFailure, firstLinkedFailure, type LinkedCheck, type RuleText } from './verify'
 
 /** Rules from untyped sources. */
 const text = (rules: string) => rules as RuleText
@@ -13,10 +8,7 @@ const text = (rules: string) => rules as RuleText
 const misspelt: RuleText = ['requier', 'StrMaxLength:30']
 const passes = (type: RuleText, value: unknown) => !firstFailure([{ value, check: { type } }])
 
-beforeEach(() => {
-  vi.mocked(complain).mockClear()
-  vi.useFakeTimers({ now: new Date('2020-05-07T10:00:00') })
-})
+beforeEach(() => void vi.useFakeTimers({ now: new Date('2020-05-07T10:00:00') }))
 afterEach(() => vi.useRealTimers())
 
 describe('rules', () => {
@@ -71,7 +63,7 @@ describe('rules', () => {
   })
 })
 
-describe('verify', () => {
+describe('the first failure', () => {
   const check = (type: RuleText, errorMsg = '') => ({ type, msg: '请输入正确姓名', errorMsg })
 
   test.each<[string, { value: unknown; check?: object }[], string | undefined]>([
@@ -86,13 +78,7 @@ describe('verify', () => {
     ['knows no misspelt name', [{ value: 'a', check: check(misspelt) }], '校验方式错误'],
     ['knows no name of the language', [{ value: 'a', check: check(text('constructor')) }], '校验方式错误'],
   ])('%s', (_, data, message) => {
-    expect(FormVerify.verify({ data })).toBe(message === undefined)
-    expect(told()).toEqual(message === undefined ? [] : [message])
-  })
-
-  it('fails without a toast where no message is given', () => {
-    expect(FormVerify.verify({ data: [{ value: '', check: { type: 'require' } }] })).toBe(false)
-    expect(told()).toEqual([])
+    expect(firstFailure(data)?.message).toBe(message)
   })
 })
 
@@ -124,14 +110,11 @@ describe('linked checks', () => {
     ['shares of more than a whole', sum(0.5, 0.6), false],
     ['a share that is missing', sum(0.5, undefined), false],
   ])('%s', (_, data, passed) => {
-    expect(FormVerify.linkVerify({ data })).toBe(passed)
-    expect(told()).toEqual(passed ? [] : ['不符'])
+    expect(firstLinkedFailure(data)).toBe(passed ? undefined : data)
   })
 
-  it('tells the first failure of a list', () => {
+  it('find the first failure of a list', () => {
     const data = [two('number', '>', 2, 1), { ...two('number', '>', 1, 2), msg: '数量不符' }, two('number', '>', 1, 2)]
-    expect(FormVerify.linkVerify({ data })).toBe(false)
-    expect(told()).toEqual(['数量不符'])
-    expect(FormVerify.linkVerify({})).toBe(true)
+    expect(firstLinkedFailure(data)?.msg).toBe('数量不符')
   })
 })
