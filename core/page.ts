@@ -3,19 +3,16 @@ import { complain, toast } from '../platform/dialogs'
 import { holdOverlay, overlayOn } from '../platform/overlay'
 import { isInFront, useWindow, type Extras, type PageWindow } from '../platform/page-window'
 import { tells } from '../platform/handled'
-import { previewPicture } from '../platform/preview'
-import { scan } from '../platform/scanner'
 import { goOn, open as openWindow, type OpenOptions } from '../platform/windows'
 import type { Ask } from './ask'
 import { allRows, wholeList } from './all-rows'
 import { catalogue, type OperationName, type Params } from '../records/catalogue'
 import { partsOf } from '../records/table'
 import { askLater, noteRefusal, noteSave } from './fresh'
-import { isSignedIn, signedIn } from './user'
+import { isSignedIn } from './user'
 import { createNewRecord } from './new-record'
 import { openFor } from './open-page'
 import type { Opening, PageAddress } from './page-types'
-import { RemoteHost } from './remote-host'
 import { accepted, hasAccepted, kzmuiAjax, type Reply, type SendOptions, type Service } from './request'
 
 export interface AskOptions extends SendOptions {
@@ -76,6 +73,7 @@ function createPage(window: PageWindow) {
     }
   }
 
+  /** Sends a service. Also returns refused replies. */
   async function send<Data>(service: Service, options: SendOptions = {}): Promise<Reply<Data>> {
     if (service.reads) return kzmuiAjax<Data>(service, options)
     const release = stay()
@@ -109,14 +107,6 @@ function createPage(window: PageWindow) {
   /** Opens a page on top of this one. */
   const openView = <Address extends PageAddress>(page: Opening<Address>) => openWindow(page as OpenOptions, window)
 
-  const kzcFun = {
-    kzmuiAjax: send,
-    RemoteHost,
-    openView,
-    commgetBarcode: scan,
-    creakpreview: previewPicture,
-  }
-
   /** Runs when the user stops waiting for the result of a save. Closes the prompt on top, or else the page. */
   function leave() {
     const overlay = overlayOn(window)
@@ -124,17 +114,11 @@ function createPage(window: PageWindow) {
     else window.close()
   }
 
-  const kzAPPFun = {
-    /** The print texts of the current organisation. */
-    get_PrintSetupInfo: async () => (await request('PrintSetupInfo', { OrgID: signedIn().CurrentOrgID }, { quiet: 'refused' })).data,
-  }
-
   return {
     window,
     extras: window.extras,
     info_data,
-    kzcFun,
-    kzAPPFun,
+    send,
     request,
     rest,
     leave,

@@ -11,15 +11,15 @@ vi.mock('../platform/app', () => ({ restart: vi.fn() }))
 vi.mock('../platform/dialogs', () => ({ toast: vi.fn(), complain: vi.fn() }))
 vi.mock('../platform/pickers', () => ({ pickItems: vi.fn(), pickMoment: vi.fn() }))
 
-const kzmuiAjax = vi.fn()
+const send = vi.fn()
 let info_data: Record<string, unknown>
 let editors: ReturnType<typeof createEditors>
 
 beforeEach(() => {
   vi.clearAllMocks()
-  kzmuiAjax.mockResolvedValue({ code: '001' })
+  send.mockResolvedValue({ code: '001' })
   info_data = { Note: '旧' }
-  editors = createEditors({ info_data, kzcFun: { kzmuiAjax } } as unknown as Page)
+  editors = createEditors({ info_data, send } as unknown as Page)
 })
 
 test('a written text gets into the page, one that the user gives up does not', async () => {
@@ -52,17 +52,17 @@ test('a choice is saved with all its levels, and the next save begins anew', asy
   })
   expect(await save('InComeOrExpensesFlag', 'Type')).toEqual(chosen)
   await save('Kind')
-  expect(kzmuiAjax.mock.calls.map(([{ data }]) => data)).toEqual([{ ID: 5, InComeOrExpensesFlag: 1, Type: 11 }, { ID: 5, Kind: 1 }])
+  expect(send.mock.calls.map(([{ data }]) => data)).toEqual([{ ID: 5, InComeOrExpensesFlag: 1, Type: 11 }, { ID: 5, Kind: 1 }])
 })
 
 test('a day that is saved at once gets into the page when the server has accepted it', async () => {
   vi.mocked(pickMoment).mockResolvedValue('2024-03-05')
   const select = () => editors.comDateSelect({ ParamName: 'Day', LabelName: 'Day_text', updateOpt: { apiName: 'PatientUpdate', apiData: { ID: 3 } } })
-  kzmuiAjax.mockResolvedValueOnce({ code: '002', msg: '系统维护中' })
+  send.mockResolvedValueOnce({ code: '002', msg: '系统维护中' })
   await expect(select()).rejects.toThrow()
   expect(info_data).toEqual({ Note: '旧' })
   await select()
-  expect(kzmuiAjax).toHaveBeenLastCalledWith(expect.objectContaining({ url: '/PatientUpdate', data: { ID: 3, Day: '2024-03-05' } }))
+  expect(send).toHaveBeenLastCalledWith(expect.objectContaining({ url: '/PatientUpdate', data: { ID: 3, Day: '2024-03-05' } }))
   expect(info_data).toEqual({ Note: '旧', Day: '2024-03-05' })
   await editors.comDateSelect({ ParamName: 'Day', LabelName: 'Day_text' })
   expect(info_data).toMatchObject({ Day_text: '2024-03-05' })

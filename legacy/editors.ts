@@ -40,7 +40,7 @@ interface DateOptions {
 }
 
 /** Editors that write into the page's records instead of returning what the user enters. */
-export function createEditors({ window, info_data, kzcFun }: Pick<Page, 'window' | 'info_data' | 'kzcFun'>) {
+export function createEditors({ window, info_data, send }: Pick<Page, 'window' | 'info_data' | 'send'>) {
   /** The records by name. A page with several sets its own. */
   const bound: { app: Record<string, Record<string, unknown>> } = { app: { info_data } }
 
@@ -63,7 +63,7 @@ export function createEditors({ window, info_data, kzcFun }: Pick<Page, 'window'
   }
 
   async function save(service: CatalogueEntry, data: Params) {
-    toast(accepted(await kzcFun.kzmuiAjax({ ...copy(service), data })).msg)
+    toast(accepted(await send({ ...copy(service), data })).msg)
   }
 
   /** Asks for an item, and saves it if configured. */
