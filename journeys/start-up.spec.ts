@@ -2,7 +2,7 @@ import type { Locator, Page, Request } from '@playwright/test'
 import type { OperationName } from '../records/catalogue'
 import { rightRecords } from '../records/right-groups'
 import { openPage } from './support/opener'
-import { openTile, row } from './support/screens'
+import { openTile, row, windowsOf } from './support/screens'
 import { button, chooseClinic, enterAs, signIn, signInButton } from './support/sign-in'
 import { expect, settle, test } from './support/test'
 
@@ -221,6 +221,9 @@ test('a renewed sign-in and the return to the app pass the same gate as a new on
   const { users, userRights, duties, sessions } = demo.clinic
   const admin = users.find(1)!
   await enterAs(phone, demo)
+  // The last tab loads in the background. Its requests would ask for the sign-in too early.
+  await expect(windowsOf(phone, 'app/mainframe/mycenter').and(phone.locator(':not(.loading)'))).toBeAttached()
+  await settle(phone)
   /** Signs in again after the session has expired on a form. */
   const renew = async () => {
     await openTile(phone, '收费设置')
