@@ -17,7 +17,7 @@ let editors: ReturnType<typeof createEditors>
 
 beforeEach(() => {
   vi.clearAllMocks()
-  send.mockResolvedValue({ code: '001' })
+  send.mockImplementation(async ({ url: apiurl }) => ({ code: '001', apiurl }))
   info_data = { Note: '旧' }
   editors = createEditors({ info_data, send } as unknown as Page)
 })
@@ -58,7 +58,7 @@ test('a choice is saved with all its levels, and the next save begins anew', asy
 test('a day that is saved at once gets into the page when the server has accepted it', async () => {
   vi.mocked(pickMoment).mockResolvedValue('2024-03-05')
   const select = () => editors.comDateSelect({ ParamName: 'Day', LabelName: 'Day_text', updateOpt: { apiName: 'PatientUpdate', apiData: { ID: 3 } } })
-  send.mockResolvedValueOnce({ code: '002', msg: '系统维护中' })
+  send.mockResolvedValueOnce({ code: '002', msg: '系统维护中', apiurl: '/PatientUpdate' })
   await expect(select()).rejects.toThrow()
   expect(info_data).toEqual({ Note: '旧' })
   await select()
