@@ -1,8 +1,8 @@
-import './scripts/page-types.ts'
 import { rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { defineConfig } from '@playwright/test'
+import './scripts/page-types.ts'
 import { findBrowser, whatToInstall } from './scripts/browser.mjs'
 // Sets the clock of every process that runs journeys.
 import './scripts/day.mjs'

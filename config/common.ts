@@ -1,6 +1,6 @@
-import type { Params } from '../records/catalogue'
-import type { Chosen } from '../lib/pickers'
 import type { PhotoSettings } from '../core/upload/picture-sizes'
+import type { Chosen } from '../lib/pickers'
+import type { Params } from '../records/catalogue'
 import type { FormItem, PickerSource, Value } from './form-types'
 
 /** Fields that are sent but not shown. */

@@ -1,6 +1,6 @@
+import type { Session } from '../core/session'
 import type { ConditionText } from '../lib/condition-text'
 import type { OperationName, Fliter, Params } from '../records/catalogue'
-import type { Session } from '../core/session'
 import type { FilterItem } from './filter-types'
 import type { OpenRequest, Row, RowContent } from './row-types'
 

@@ -1,7 +1,7 @@
-import type { OperationName, Params } from '../records/catalogue'
 import type { PickerListName } from '../core/dictionary-lists'
 import type { Choice, Chosen } from '../lib/pickers'
 import type { CheckRule } from '../lib/rules'
+import type { OperationName, Params } from '../records/catalogue'
 import type { PartnerName } from '../records/partners'
 import type { Right } from '../records/rights'
 import type { Row } from './row-types'

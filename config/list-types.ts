@@ -1,6 +1,6 @@
+import type { Session } from '../core/session'
 import type { ConditionText } from '../lib/condition-text'
 import type { Fliter, Params } from '../records/catalogue'
-import type { Session } from '../core/session'
 import type { Counted } from '../records/operations'
 import type { PatientNote, Whose } from '../records/patient-record'
 

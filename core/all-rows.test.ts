@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
+import type { Params } from '../records/catalogue'
 import { allRows } from './all-rows'
 import type { Ask } from './ask'
-import type { Params } from '../records/catalogue'
 
 const kept = Array.from({ length: 230 }, (_, at) => ({ ID: at + 1 }))
 

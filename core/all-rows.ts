@@ -1,8 +1,8 @@
-import type { Ask } from './ask'
+import { identityOf } from '../lib/values'
 import { orderOf, type OperationName, type Params } from '../records/catalogue'
 import type { ParamsOf, RowOf } from '../records/catalogue/shapes'
+import type { Ask } from './ask'
 import type { Reply } from './request'
-import { identityOf } from '../lib/values'
 
 /** The minimum number of rows per reply while there are more. Servers may send fewer than requested. */
 export const fewestRows = 10

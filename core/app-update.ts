@@ -1,8 +1,8 @@
-import { version as appVersion } from '../package.json'
 import { systemName } from '../platform/app'
 import { alert, complain, confirm } from '../platform/dialogs'
 import { applyUpdate, checkForUpdate, fetchUpdate } from '../platform/updates'
 import { showWaiting } from '../platform/waiting'
+import { version as appVersion } from '../package.json'
 import { askCentre, get_centerlogin } from './control-centre'
 
 export { appVersion }

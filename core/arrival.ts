@@ -1,9 +1,9 @@
+import { asNumber, withoutEmpty } from '../lib/values'
 import type { Kept } from '../records/kept'
 import { numbersInReplies } from '../records/operations'
 import { partsOf, siblingOf, type AnyTable } from '../records/table'
 import { serverTables } from '../records/tables'
 import type { OperationName } from '../records/catalogue'
-import { asNumber, withoutEmpty } from '../lib/values'
 
 /** The types of fields: number, text or flag. */
 type Kinds = Readonly<Record<string, string>>

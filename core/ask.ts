@@ -1,5 +1,5 @@
-import { catalogue, type OperationName, type Params } from '../records/catalogue'
 import { isHandled } from '../platform/handled'
+import { catalogue, type OperationName, type Params } from '../records/catalogue'
 import type { AnswerOf, ParamsOf } from '../records/catalogue/shapes'
 import { noteSave } from './fresh'
 import { accepted, kzmuiAjax, NoAnswer, type Reply, type SendOptions } from './request'

@@ -1,6 +1,6 @@
-import { orderOf, type OperationName, type Params } from '../records/catalogue'
 import { getArraybykey } from '../lib/lists'
 import { pickerLevels, pickerTree, type Asker, type Choice, type PickerLevel, type PickerRow } from '../lib/pickers'
+import { orderOf, type OperationName, type Params } from '../records/catalogue'
 
 /** A request for building a list. */
 interface Ask {

@@ -1,8 +1,8 @@
+import { pickerLevels, type Choice, type PickerLevel, type PickerRow } from '../lib/pickers'
 import { stop } from '../platform/dialogs'
 import { catalogue, type OperationName, type Params } from '../records/catalogue'
 import { namedLists, type PickerListName } from './dictionary-lists'
 import { signedIn } from './user'
-import { pickerLevels, type Choice, type PickerLevel, type PickerRow } from '../lib/pickers'
 import { accepted, kzmuiAjax, onNewerDictionary, type SendOptions } from './request'
 import { localStorageUtils } from './storage'
 

@@ -1,5 +1,5 @@
-import { storage } from '../platform/storage'
 import { get_currentDate } from '../lib/dates'
+import { storage } from '../platform/storage'
 import { signedIn } from './user'
 import { RemoteHost } from './remote-host'
 import { localStorageUtils } from './storage'

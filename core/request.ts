@@ -1,9 +1,10 @@
-import type { Counted } from '../records/operations'
+import { withoutEmpty } from '../lib/values'
 import { complain } from '../platform/dialogs'
 import { hasEnded } from '../platform/ending'
 import { postForm } from '../platform/post-form'
 import { Handled, tells, unexpected, type Quiet } from '../platform/handled'
 import { showWaiting } from '../platform/waiting'
+import type { Counted } from '../records/operations'
 import type { CatalogueEntry, Params } from '../records/catalogue'
 import { partsOf } from '../records/table'
 import { askLater } from './fresh'
@@ -12,7 +13,6 @@ import { RemoteHost } from './remote-host'
 import { settings } from './settings'
 import { signInAgain } from './sign-in-again'
 import { localStorageUtils } from './storage'
-import { withoutEmpty } from '../lib/values'
 
 /** A catalogue entry with its parameters filled in. Fields of the caller's own come back in the reply's `ajaxparams`. */
 export interface Service extends Pick<CatalogueEntry, 'url' | 'method' | 'data' | 'checkupdate'>, Partial<Pick<CatalogueEntry, 'reads'>> {

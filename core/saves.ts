@@ -1,8 +1,8 @@
 import { choose, clearToast, stop } from '../platform/dialogs'
 import { isHandled } from '../platform/handled'
 import { pauseWaiting } from '../platform/waiting'
-import type { Ask } from './ask'
 import type { OperationName, Params } from '../records/catalogue'
+import type { Ask } from './ask'
 import { NoAnswer, type Reply, type SendOptions } from './request'
 
 /** The time-out of a save. It is long, because a slow reply is better than none. */

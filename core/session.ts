@@ -1,6 +1,6 @@
+import type { Asker, DictionaryList } from '../lib/pickers'
 import type { Rights } from '../records/rights'
 import { signedIn, storedRights, type SignedInUser } from './user'
-import type { Asker, DictionaryList } from '../lib/pickers'
 import { localStorageUtils } from './storage'
 
 /** The user of a screen, with rights, organisation and the clinic's codes. */

@@ -1,7 +1,7 @@
+import { currentTimes } from '../lib/dates'
 import { restart } from '../platform/app'
 import { stop } from '../platform/dialogs'
 import { ask } from './ask'
-import { currentTimes } from '../lib/dates'
 import { endSignIn, type SignedInUser } from './user'
 import { localStorageUtils } from './storage'
 import { startViewedPatients } from './viewed-patients'

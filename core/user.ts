@@ -1,8 +1,8 @@
+import { asNumber } from '../lib/values'
 import { restart } from '../platform/app'
 import { Handled } from '../platform/handled'
 import { hiddenNumber } from '../records/people'
 import { hasRight, type Rights } from '../records/rights'
-import { asNumber } from '../lib/values'
 import { clearStorageKeys, localStorageUtils } from './storage'
 
 /** The signed-in user as returned by the sign-in, with the current organisation. */

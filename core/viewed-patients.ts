@@ -1,5 +1,5 @@
-import { patientID, type PatientRow } from '../records/patient'
 import { get_currentDate, GetDateStr, resultDate } from '../lib/dates'
+import { patientID, type PatientRow } from '../records/patient'
 import { memberNumber } from './user'
 import { ownStorage } from './own-storage'
 

@@ -1,7 +1,7 @@
+import type { Page } from '@playwright/test'
 import { field, openTile, row, top } from './support/screens'
 import { enterAs } from './support/sign-in'
 import { expect, narrowPhone, test } from './support/test'
-import type { Page } from '@playwright/test'
 
 test.use(narrowPhone)
 

@@ -1,8 +1,8 @@
+import type { Step } from '../config/types'
 import { barcodePhoto } from './support/barcode'
 import { enterOn, startOn } from './support/opener'
 import { choose, field, press, row, top } from './support/screens'
 import { expect, test } from './support/test'
-import type { Step } from '../config/types'
 
 const receipt: Step = {
   title: '入库登记',

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import type { Page } from '@playwright/test'
-import { enterWithChat } from './support/chat'
 import { startDemo, type Demo } from '../demo'
+import { enterWithChat } from './support/chat'
 import { enterOn, startOn } from './support/opener'
 import { addPicture } from './support/pictures'
 import { field, openTile, press, row, top } from './support/screens'

@@ -1,7 +1,7 @@
-import { complain } from '../platform/dialogs'
 import { linkRule, type LinkedCheck } from '../lib/linked-checks'
 import { rule } from '../lib/rules'
 import { checkField, firstFailure, firstLinkedFailure, type CheckEntry } from '../lib/verify'
+import { complain } from '../platform/dialogs'
 
 function showError(msg = '', errorMsg = ''): void {
   complain(errorMsg || msg)

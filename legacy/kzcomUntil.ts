@@ -1,6 +1,6 @@
-import { accMul, NumberDiv, typedNumber } from '../lib/money'
-import { fileAddress, fileShow } from '../core/stored-files'
 import { openPartners } from '../config/settings/partners'
+import { fileAddress, fileShow } from '../core/stored-files'
+import { accMul, NumberDiv, typedNumber } from '../lib/money'
 import { openFor } from '../platform/windows'
 import type { PartnerName } from '../records/partners'
 import { weekday } from '../records/day-span'

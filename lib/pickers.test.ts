@@ -1,5 +1,5 @@
-import type { ConditionText } from './condition-text'
 import { describe, expect, it, test } from 'vitest'
+import type { ConditionText } from './condition-text'
 import type { DefaultFilter } from './pickers'
 import { default_ListApi, dictionaryItems, getpickerdataFromtree, pickerLevels, type TreeRow } from './pickers'
 

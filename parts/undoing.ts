@@ -1,7 +1,7 @@
 import { ifPossible, type Ask } from '../core/ask'
-import { get_currentDate } from '../lib/dates'
 import { signedIn } from '../core/user'
 import type { AskOptions } from '../core/page'
+import { get_currentDate } from '../lib/dates'
 import type { Undoing } from '../records/organisation'
 
 /** The period during which records can be undone. None if it can't be read, which only `told` shows. */

@@ -1,6 +1,6 @@
-import type { Params } from './catalogue'
 import { words } from '../lib/text'
 import { asRead, isOn, isStored } from '../lib/values'
+import type { Params } from './catalogue'
 import { textNames } from './operations'
 
 /** A record as lists show it. */

@@ -1,6 +1,6 @@
-import type { Params } from './catalogue'
 import type { ConditionText } from '../lib/condition-text'
 import { initials } from '../lib/initials'
+import type { Params } from './catalogue'
 import { patientID, type PatientRow } from './patient'
 
 /** The search parameters of a list and their texts. */

@@ -2,8 +2,8 @@ import type { ComponentPage, ComponentStep, FilterAnswer, ListComponent } from '
 import type { ListFilter } from '../config/list-types'
 import { field, line, lines } from '../config/row-text'
 import type { OpenRequest, Row } from '../config/row-types'
-import type { Params } from '../records/catalogue'
 import type { Session } from '../core/session'
+import type { Params } from '../records/catalogue'
 import { stepOf, type Shown } from './step'
 
 export type ComponentExtras = Shown<ComponentStep> & ComponentPage['extras']

@@ -1,7 +1,7 @@
 import type { FormItem } from '../config/form-types'
 import type { Row } from '../config/row-types'
-import { add_sum, type Amount } from '../lib/money'
 import type { Session } from '../core/session'
+import { add_sum, type Amount } from '../lib/money'
 import { hasRight } from '../records/rights'
 
 /** The values of a form and their texts, by field name. */

@@ -1,10 +1,10 @@
 import type { Row } from '../config/row-types'
 import type { Step } from '../config/types'
-import type { Fliter, Params } from '../records/catalogue'
+import type { Session } from '../core/session'
 import { isGiven, isOn, looseEq } from '../lib/values'
 import { accMul } from '../lib/money'
-import type { Session } from '../core/session'
 import { firstFailure, firstLinkedFailure, type CheckEntry } from '../lib/verify'
+import type { Fliter, Params } from '../records/catalogue'
 import { isFieldShown, type Field, type FormData, type RulesOf } from './form-fields'
 
 /** The parameters to send, or a message and the field that it concerns. */

@@ -1,10 +1,10 @@
 import type { Row } from '../config/row-types'
 import type { Step } from '../config/types'
+import type { Session } from '../core/session'
 import { currentTimes, dayOf, get_currentDate } from '../lib/dates'
 import { isGiven } from '../lib/values'
 import { accMul } from '../lib/money'
 import type { Choice, Chosen } from '../lib/pickers'
-import type { Session } from '../core/session'
 import { hasRight } from '../records/rights'
 import { formTotal, type Field, type FormData, type RulesOf, type StartExtras } from './form-fields'
 

@@ -3,8 +3,8 @@ import type { ListExtras } from '../config/list-types'
 import { Auth_statistics } from '../config/settings/roles'
 import { User_manage } from '../config/settings/staff'
 import type { Step } from '../config/types'
-import type { Params } from '../records/catalogue'
 import { session } from '../core/testing'
+import type { Params } from '../records/catalogue'
 import { answeredFilter, chosenFilter, defaultFilter, filterChoices, listParams } from './list-request'
 
 const staff: Step = User_manage.page_list

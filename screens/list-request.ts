@@ -1,9 +1,9 @@
 import type { FilterAnswer } from '../config/component-types'
 import type { ListContext, ListExtras, ListFilter } from '../config/list-types'
 import type { Step } from '../config/types'
-import type { Params } from '../records/catalogue'
-import { default_ListApi, dictionaryItems, type Choice } from '../lib/pickers'
 import type { Session } from '../core/session'
+import { default_ListApi, dictionaryItems, type Choice } from '../lib/pickers'
+import type { Params } from '../records/catalogue'
 import { patientLine, type Whose } from '../records/patient-record'
 
 /** The initial filter of a list. */

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
+import { CasePatient } from '../config/defaultlogics/case-patient'
+import { session } from '../core/testing'
 import type { FormData } from './form-fields'
 import { recordForm } from './form-page'
 import { fromList } from './form-start'
-import { session } from '../core/testing'
-import { CasePatient } from '../config/defaultlogics/case-patient'
 
 const form = (rights = { nomaldefault: 1, ViewMobile: 1 }) =>
   recordForm({ pagesetting: CasePatient.PatientInfo, fliter: { ID: 9 } }, session({ rights }), () => ({}))

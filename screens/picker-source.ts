@@ -1,7 +1,7 @@
 import type { AllChoices, PickerSource } from '../config/form-types'
 import type { Row } from '../config/row-types'
-import { catalogue, orderOf, type Params } from '../records/catalogue'
 import type { Choice } from '../lib/pickers'
+import { catalogue, orderOf, type Params } from '../records/catalogue'
 
 type ListSource = Extract<PickerSource, { dic_type: 'Apidata' }>
 

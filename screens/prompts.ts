@@ -1,6 +1,6 @@
 import type { Prompt, Step } from '../config/types'
-import type { Params } from '../records/catalogue'
 import { faultOf } from '../lib/verify'
+import type { Params } from '../records/catalogue'
 
 export interface Asked extends Omit<Prompt, 'field_value'> {
   /** The message for an empty text. */

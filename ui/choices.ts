@@ -1,10 +1,10 @@
 import type { PickerSource } from '../config/form-types'
 import type { Row } from '../config/row-types'
-import type { Params } from '../records/catalogue'
 import { DicUpdate, get_datapickerForapi } from '../core/dictionary'
 import type { Page } from '../core/page'
-import { dictionaryItems, type Choice } from '../lib/pickers'
 import { currentSession } from '../core/session'
+import { dictionaryItems, type Choice } from '../lib/pickers'
+import type { Params } from '../records/catalogue'
 import { pickerChoices, pickerParams } from '../screens/picker-source'
 
 /** Loads the choices of a picker from its configured source. Rejects after a message if the server refuses. */

@@ -1,7 +1,7 @@
 import { merge, type Together } from '../lib/merge'
 import { saysSame } from '../lib/values'
-import { choose, stop } from '../platform/dialogs'
 import { copy } from '../lib/plain-data'
+import { choose, stop } from '../platform/dialogs'
 
 type Values = Record<string, unknown>
 

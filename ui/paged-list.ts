@@ -1,11 +1,11 @@
 import { reactive, shallowRef, watch, type Ref, type ShallowRef } from 'vue'
 import { fewestRows } from '../core/all-rows'
-import { catalogue, orderOf, type OperationName, type Params } from '../records/catalogue'
-import type { ParamsOf, RowOf } from '../records/catalogue/shapes'
 import { freshOnReturn } from '../core/fresh'
 import { usePage } from '../core/page'
 import type { Reply } from '../core/request'
 import { isHandled } from '../platform/handled'
+import { catalogue, orderOf, type OperationName, type Params } from '../records/catalogue'
+import type { ParamsOf, RowOf } from '../records/catalogue/shapes'
 
 export interface PagedListOptions<Row> {
   /** The number of rows per page; by default the operation's own. "all": a single request for all rows. */

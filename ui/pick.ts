@@ -1,10 +1,10 @@
 import type { FilterItem } from '../config/filter-types'
-import type { Params } from '../records/catalogue'
 import { openFor } from '../core/open-page'
 import type { Opening, PageAddress } from '../core/page-types'
+import { topWindow } from '../platform/page-window'
+import type { Params } from '../records/catalogue'
 import type { GoodsLine } from '../records/goods'
 import type { Conditions } from '../records/patient-search'
-import { topWindow } from '../platform/page-window'
 
 /** Opens a page for selecting something. Undefined if the user leaves it. */
 const pick = <Address extends PageAddress>(page: Opening<Address>) => openFor(page, topWindow())

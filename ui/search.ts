@@ -1,6 +1,6 @@
 import { computed, shallowRef } from 'vue'
-import type { OperationName, Params } from '../records/catalogue'
 import { complain } from '../platform/dialogs'
+import type { OperationName, Params } from '../records/catalogue'
 import { usePagedList, type PagedListModel, type PagedListOptions } from './paged-list'
 
 /** Milliseconds to wait after the last keystroke. */

@@ -1,5 +1,5 @@
-import { getpickerdataFromtree, type Choice } from '../lib/pickers'
 import type { Page } from '../core/page'
+import { getpickerdataFromtree, type Choice } from '../lib/pickers'
 import { pickItems } from '../platform/pickers'
 
 /** Selects an item from the lowest level of one of the server's trees. */

@@ -1,5 +1,5 @@
-import type { RowOf } from '../../records/catalogue/shapes'
 import { dayOf } from '../../lib/dates'
+import type { RowOf } from '../../records/catalogue/shapes'
 import { openItemSheet } from '../../records/fee-access'
 import type { ComponentStep } from '../component-types'
 import { line, lines, small, technicianText } from '../row-text'

@@ -1,5 +1,5 @@
-import type { OperationName, Params } from '../../records/catalogue'
 import { isOn } from '../../lib/values'
+import type { OperationName, Params } from '../../records/catalogue'
 import type { ListReply } from '../list-types'
 import type { Row } from '../row-types'
 

@@ -1,5 +1,5 @@
-import type { RowOf } from '../../records/catalogue/shapes'
 import type { Session } from '../../core/session'
+import type { RowOf } from '../../records/catalogue/shapes'
 import { sheetState } from '../../records/fee'
 import { isSheetHidden, tapSheet } from '../../records/fee-access'
 import type { DisplayFilters } from '../display-filters'

@@ -1,5 +1,5 @@
-import type { Params } from '../../records/catalogue'
 import type { LinkCheck } from '../../lib/linked-checks'
+import type { Params } from '../../records/catalogue'
 import { chargeCategories, onePhoto, withDefaults } from '../common'
 import type { FormItem } from '../form-types'
 import { field, line, lines, small } from '../row-text'

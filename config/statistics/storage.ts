@@ -1,7 +1,7 @@
+import type { Session } from '../../core/session'
 import { conditionText } from '../../lib/condition-text'
 import { get_currentDate } from '../../lib/dates'
 import { accMul, accSub, add_sum, formatDecimal, NumberDiv } from '../../lib/money'
-import type { Session } from '../../core/session'
 import { isVoid } from '../../records/goods-receipt'
 import type { ComponentStep } from '../component-types'
 import { choiceFilter, daysFilter } from '../filters'

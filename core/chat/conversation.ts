@@ -1,6 +1,6 @@
 import { computed, shallowRef } from 'vue'
-import { conversationKey, joined, messageKey, unanswered, type ChatMessage, type Unsent } from '../../records/chat'
 import { currentTimes } from '../../lib/dates'
+import { conversationKey, joined, messageKey, unanswered, type ChatMessage, type Unsent } from '../../records/chat'
 import { signedIn } from '../user'
 import type { Frame } from './connection'
 import { keeperOfUnsent, unsentAt } from './drafts'

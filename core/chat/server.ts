@@ -1,5 +1,5 @@
-import { stop } from '../../platform/dialogs'
 import { asNumber } from '../../lib/values'
+import { stop } from '../../platform/dialogs'
 import { signedIn } from '../user'
 import { settings } from '../settings'
 import { localStorageUtils } from '../storage'

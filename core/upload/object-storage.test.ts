@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { settings } from '../settings'
 import { localStorageUtils } from '../storage'
-import { credentials, putObject } from './object-storage'
 import { stubStorage } from '../testing'
+import { credentials, putObject } from './object-storage'
 
 vi.mock('../../platform/app', () => ({ restart: vi.fn() }))
 vi.mock('../../platform/dialogs', () => ({ toast: vi.fn() }))

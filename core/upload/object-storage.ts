@@ -1,6 +1,6 @@
+import { utcformat } from '../../lib/dates'
 import { stop } from '../../platform/dialogs'
 import { postForm } from '../../platform/post-form'
-import { utcformat } from '../../lib/dates'
 import { kzmuiAjax } from '../request'
 import { localStorageUtils } from '../storage'
 import { encodePath, getServerFile } from '../stored-files'

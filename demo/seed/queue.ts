@@ -1,6 +1,6 @@
+import { callState } from '../../records/registration'
 import type { Clinic } from '../clinic'
 import { day } from '../clock'
-import { callState } from '../../records/registration'
 
 const { waiting, arrived, passed, done } = callState
 

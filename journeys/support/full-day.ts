@@ -1,8 +1,8 @@
-import type { Clinic } from '../../demo/clinic'
-import { dateTime } from '../../demo/clock'
 import { sheetState } from '../../records/fee'
 import { payType } from '../../records/fee-payment'
 import { issueState } from '../../records/stock-issue'
+import type { Clinic } from '../../demo/clinic'
+import { dateTime } from '../../demo/clock'
 
 /** Adds the records of a complete day. The demonstration clinic only has those of a morning. */
 export function fullDay(clinic: Clinic): void {

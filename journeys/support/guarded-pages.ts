@@ -1,8 +1,8 @@
 import dayjs from 'dayjs'
+import type { Right } from '../../records/rights'
 import type { Clinic } from '../../demo/clinic'
 import type { Answer } from '../../demo/operation'
 import type { SignedIn } from '../../demo/testing'
-import type { Right } from '../../records/rights'
 
 interface Guarded {
   /** The button's name, or the label of an editable field. */

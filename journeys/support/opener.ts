@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import type { Demo } from '../../demo'
 import type { OpenOptions } from '../../platform/windows'
+import type { Demo } from '../../demo'
 import { button, enterByHand } from './sign-in'
 import { expect } from './test'
 

@@ -1,9 +1,9 @@
 import { memberFilters } from '../../config/otherlogics/member-filters'
 import type { PageAddress } from '../../core/page-types'
-import type { Clinic, TableName } from '../../demo/clinic'
 import { sheetState } from '../../records/fee'
 import type { Kept } from '../../records/kept'
 import { rightRecords } from '../../records/right-groups'
+import type { Clinic, TableName } from '../../demo/clinic'
 
 type ExtrasOf<Address extends PageAddress> = AppPages[Address]['extras']
 /** Pages that need parameters. */

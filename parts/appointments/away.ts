@@ -1,10 +1,10 @@
-import { orderOf } from '../../records/catalogue'
 import { shallowRef, watch } from 'vue'
 import { allRows } from '../../core/all-rows'
 import { ifPossible } from '../../core/ask'
 import { freshOnReturn } from '../../core/fresh'
 import { usePage } from '../../core/page'
 import { signedIn } from '../../core/user'
+import { orderOf } from '../../records/catalogue'
 import type { RowOf } from '../../records/catalogue/shapes'
 import { spanText, type DaySpan } from '../../records/day-span'
 

@@ -1,8 +1,8 @@
 import { allRows } from '../../core/all-rows'
-import { orderOf } from '../../records/catalogue'
-import { isOn } from '../../lib/values'
 import { signedIn } from '../../core/user'
 import type { usePage } from '../../core/page'
+import { isOn } from '../../lib/values'
+import { orderOf } from '../../records/catalogue'
 
 type Asking = Pick<ReturnType<typeof usePage>, 'request'>
 

@@ -1,7 +1,7 @@
 import type { FormItem } from '../../config/form-types'
-import type { PickerListName } from '../../core/dictionary-lists'
 import { soldAt } from '../../config/otherlogics/sale-fields'
 import type { Step } from '../../config/types'
+import type { PickerListName } from '../../core/dictionary-lists'
 import { samePerson, type Roles } from '../../records/people'
 import type { visit } from '../../records/visit'
 

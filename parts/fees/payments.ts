@@ -1,6 +1,6 @@
-import { orderOf } from '../../records/catalogue'
 import { ifPossible, type Ask } from '../../core/ask'
 import type { AskOptions } from '../../core/page'
+import { orderOf } from '../../records/catalogue'
 
 export interface Payment { PayType_Name: string; Money: number }
 

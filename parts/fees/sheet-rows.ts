@@ -1,7 +1,7 @@
 import { aside, line, lines, small } from '../../config/row-text'
 import type { RowContent, RowText, Tone } from '../../config/row-types'
-import type { RowOf } from '../../records/catalogue/shapes'
 import { dayOf } from '../../lib/dates'
+import type { RowOf } from '../../records/catalogue/shapes'
 import { sheetState } from '../../records/fee'
 
 export type SheetRow = RowOf<'FeeList'>

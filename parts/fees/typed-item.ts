@@ -1,8 +1,8 @@
 import { ifPossible, type Ask } from '../../core/ask'
-import { orderOf } from '../../records/catalogue'
 import type { PickerItem } from '../../lib/pickers'
 import { text as said } from '../../lib/text'
 import { faultOf } from '../../lib/verify'
+import { orderOf } from '../../records/catalogue'
 import type { FeeItem as StoredItem } from '../../records/fee'
 import { amountFault } from '../../records/fee-amounts'
 

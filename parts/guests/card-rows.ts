@@ -1,7 +1,7 @@
 import { shallowRef, type ShallowRef } from 'vue'
+import { usePage } from '../../core/page'
 import type { OperationName, Params } from '../../records/catalogue'
 import type { ParamsOf, RowOf } from '../../records/catalogue/shapes'
-import { usePage } from '../../core/page'
 import { useLoader, type Loader } from '../../ui'
 
 export interface CardRows<Row> {

@@ -1,9 +1,9 @@
 import { line, lines, small } from '../../config/row-text'
 import type { RowContent } from '../../config/row-types'
 import { standingTone } from '../../config/rows/tones'
-import type { RowOf } from '../../records/catalogue/shapes'
 import { dayOf, minuteOf } from '../../lib/dates'
 import { text, words } from '../../lib/text'
+import type { RowOf } from '../../records/catalogue/shapes'
 
 export const memoRow = ({ TipTitle, TipDetail, Createtime, CreateUser }: RowOf<'PatientTipsList'>): RowContent => {
   const [first, second] = TipTitle ? [TipTitle, TipDetail] : [TipDetail, '']

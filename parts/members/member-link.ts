@@ -1,9 +1,9 @@
 import { ifPossible, type Ask } from '../../core/ask'
-import type { AnswerOf } from '../../records/catalogue/shapes'
 import { signedIn } from '../../core/user'
 import { usePage, type AskOptions } from '../../core/page'
 import { confirm, toast } from '../../platform/dialogs'
 import { present } from '../../platform/overlay'
+import type { AnswerOf } from '../../records/catalogue/shapes'
 import type { MemberRow } from '../../records/cards'
 
 /** The member whose account a guest uses. Undefined if there is none or it can't be read. */

@@ -1,8 +1,8 @@
 import { shallowRef } from 'vue'
-import type { Params } from '../../records/catalogue'
-import type { AnswerOf } from '../../records/catalogue/shapes'
 import { usePage } from '../../core/page'
 import { stop, toast } from '../../platform/dialogs'
+import type { Params } from '../../records/catalogue'
+import type { AnswerOf } from '../../records/catalogue/shapes'
 import { cancellationOf, isCancelled } from '../../records/prepaid'
 import { useSaves } from '../../ui/documents'
 

@@ -1,10 +1,10 @@
 import type { DictionaryName, PickerSource } from '../../config/form-types'
 import type { PickerListName } from '../../core/dictionary-lists'
-import type { OperationName, Params } from '../../records/catalogue'
+import type { PhotoSettings } from '../../core/upload/picture-sizes'
 import { looseEq } from '../../lib/values'
 import type { Choice, Chosen, PickerRow } from '../../lib/pickers'
-import type { PhotoSettings } from '../../core/upload/picture-sizes'
 import type { WheelLook } from '../../platform/pickers'
+import type { OperationName, Params } from '../../records/catalogue'
 import type { Rules } from './checks'
 
 export type Values = Record<string, unknown>

@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { allRows } from '../../core/all-rows'
-import { orderOf, type Params } from '../../records/catalogue'
 import { usePage } from '../../core/page'
+import { orderOf, type Params } from '../../records/catalogue'
 import type { Shift } from '../../records/duty'
 import { useLoader } from '../../ui'
 

@@ -1,6 +1,6 @@
 import { shallowReactive, shallowRef } from 'vue'
-import { orderOf, type OperationName } from '../../records/catalogue'
 import { usePage } from '../../core/page'
+import { orderOf, type OperationName } from '../../records/catalogue'
 import { earlierQuantities, goodsLines, isRunningOut, shelves, type Category, type Goods, type GoodsKind, type GoodsLine, type Shelf } from '../../records/goods'
 import { useLoader } from '../../ui'
 

@@ -1,7 +1,7 @@
 import { allRows } from '../../core/all-rows'
+import type { Page } from '../../core/page'
 import { orderOf } from '../../records/catalogue'
 import type { AnswerOf, RowOf } from '../../records/catalogue/shapes'
-import type { Page } from '../../core/page'
 
 export interface StoredOrder {
   order: AnswerOf<'OutStorageInfo'>

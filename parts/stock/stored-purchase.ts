@@ -1,6 +1,6 @@
 import { allRows } from '../../core/all-rows'
-import type { AnswerOf, RowOf } from '../../records/catalogue/shapes'
 import type { Page } from '../../core/page'
+import type { AnswerOf, RowOf } from '../../records/catalogue/shapes'
 
 export interface StoredPurchase {
   purchase: AnswerOf<'PurchaseInfo'>

@@ -1,4 +1,3 @@
-import { orderOf } from '../../records/catalogue'
 import type { Step } from '../../config/types'
 import { ifPossible } from '../../core/ask'
 import { allRows } from '../../core/all-rows'
@@ -6,6 +5,7 @@ import { usePage, type Page } from '../../core/page'
 import { words } from '../../lib/text'
 import { confirm, toast } from '../../platform/dialogs'
 import { Handled } from '../../platform/handled'
+import { orderOf } from '../../records/catalogue'
 import { queueNumber } from '../../records/registration'
 import { useAddForm, type AddExtras } from '../../ui/form'
 

@@ -1,7 +1,7 @@
 import type { Ask } from '../../core/ask'
-import { clockOf, get_currentDate } from '../../lib/dates'
 import { signedIn } from '../../core/user'
 import type { AskOptions } from '../../core/page'
+import { clockOf, get_currentDate } from '../../lib/dates'
 import { words } from '../../lib/text'
 import { actionSheet } from '../../platform/dialogs'
 import type { Kept } from '../../records/kept'

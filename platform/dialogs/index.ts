@@ -1,10 +1,10 @@
 import { closeToast, showToast, type ToastOptions } from 'vant'
+import type { PickerItem } from '../../lib/pickers'
 import { early, holdOverlay, present } from '../overlay'
 import { Handled, tells, unexpected, type Quiet } from '../handled'
-import type { DialogAnswer, DialogLooks, Keyboard } from './DialogBox.vue'
 import { topWindow } from '../page-window'
 import { pickItems } from '../pickers/items'
-import type { PickerItem } from '../../lib/pickers'
+import type { DialogAnswer, DialogLooks, Keyboard } from './DialogBox.vue'
 import { numberFault, type NumberWanted } from './number'
 
 // Not needed for the app's first page.

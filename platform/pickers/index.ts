@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
+import type { PickerItem } from '../../lib/pickers'
 import { toast } from '../dialogs'
 import { early, present } from '../overlay'
-import type { PickerItem } from '../../lib/pickers'
 import { pickItems } from './items'
 
 export { pickItems, type WheelLook } from './items'

@@ -1,8 +1,8 @@
 import { reactive } from 'vue'
+import type { ReceiptLine } from '../../lib/receipt'
 import { storage } from '../storage'
 import { showWaiting } from '../waiting'
 import { choosePrinter, hear, knownPrinters, openLink } from './bluetooth'
-import type { ReceiptLine } from '../../lib/receipt'
 import { printStr } from './serial-commands'
 
 interface SerialLink {

@@ -1,7 +1,7 @@
-import type { AnswerOf, RowOf } from '../catalogue/shapes'
 import { dayOf } from '../../lib/dates'
 import { accMul, formatPrice, roundMoney } from '../../lib/money'
 import { text } from '../../lib/text'
+import type { AnswerOf, RowOf } from '../catalogue/shapes'
 import { sheetState } from '../fee'
 import { cancelledText, discountMark, freeMark, isCancelled, movementKind } from '../prepaid'
 import { guestLine, guestRow, withoutEmptyLines, separator, type PreviewRow, type Receipt } from './receipt'

@@ -1,6 +1,6 @@
 import { text } from '../../lib/text'
-import type { Heading } from './whole-receipt'
 import type { ToothMap } from '../tooth'
+import type { Heading } from './whole-receipt'
 
 export type ReceiptName = 'visit' | 'consent' | 'registration' | 'fee' | 'cardUse' | 'cardSale' | 'issue' | 'purchase' | 'prepaid'
 

@@ -1,6 +1,6 @@
-import type { AnswerOf, RowOf } from '../catalogue/shapes'
 import { minuteOf } from '../../lib/dates'
 import { text } from '../../lib/text'
+import type { AnswerOf, RowOf } from '../catalogue/shapes'
 import { packing } from '../goods'
 import { withoutEmptyLines, separator, type PreviewRow, type Receipt } from './receipt'
 

@@ -1,6 +1,6 @@
-import type { AnswerOf } from '../catalogue/shapes'
 import { dayOf } from '../../lib/dates'
 import { text } from '../../lib/text'
+import type { AnswerOf } from '../catalogue/shapes'
 import { guestLine, guestRow, withoutEmptyLines, separator, type Receipt } from './receipt'
 
 type Visit = Partial<AnswerOf<'ServiceRecordInfo'>>

@@ -1,6 +1,6 @@
-import type { printSetup } from '../organisation'
 import { paperWidth, printedWidth, type ReceiptLine } from '../../lib/receipt'
 import { getBLen } from '../../lib/text'
+import type { printSetup } from '../organisation'
 
 type PrintTexts = Partial<typeof printSetup>
 export type Heading = 'ReceiptTitle' | 'RecordTitle' | 'OrgnizeName'

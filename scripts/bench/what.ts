@@ -1,9 +1,9 @@
 // The pages to measure. To add a page with many rows: a line in `pages`, and a page with sample rows in bench/pages.
 import type { Page } from '@playwright/test'
 import type { Step } from '../../config/types'
+import type { OpenOptions } from '../../platform/windows'
 import type { Demo } from '../../demo'
 import { chooseClinic, enterByHand } from '../../journeys/support/sign-in'
-import type { OpenOptions } from '../../platform/windows'
 
 export interface Measured extends OpenOptions {
   what: string

@@ -1,10 +1,10 @@
-import type { ConditionText } from '../../lib/condition-text'
 import { describe, expect, test } from 'vitest'
 import type { FilterItem } from '../../config/filter-types'
 import { session } from '../../core/testing'
+import type { ConditionText } from '../../lib/condition-text'
+import { withAll } from '../../screens/picker-source'
 import { answer, startFilters } from './conditions'
 import { chooseFilter, setPeriod } from './values'
-import { withAll } from '../../screens/picker-source'
 
 const period: FilterItem = {
   label: '日期',

@@ -4,8 +4,8 @@ import type { FilterItem } from '../../config/filter-types'
 import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
 import { complain } from '../../platform/dialogs'
-import { answer, firstFilterChoice, isFilterShown, startFilters } from './conditions'
 import { choiceLists } from '../choices'
+import { answer, firstFilterChoice, isFilterShown, startFilters } from './conditions'
 import { filterKind, type FilterPanel } from './kind'
 
 /** The state of a filter panel. `read` returns its answer or a message about an invalid value. */

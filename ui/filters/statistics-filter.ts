@@ -1,7 +1,7 @@
 import type { FilterAnswer } from '../../config/component-types'
 import type { FilterItem } from '../../config/filter-types'
-import type { Params } from '../../records/catalogue'
 import { compareTime } from '../../lib/dates'
+import type { Params } from '../../records/catalogue'
 import type { FormData } from '../../screens/form-fields'
 import { conditionsOf, fieldFault, isFilterShown } from './conditions'
 import { filterKind } from './kind'
