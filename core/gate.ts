@@ -26,7 +26,7 @@ async function login_judge(options?: SendOptions): Promise<LoginRecords> {
   ])
   // Empty records contain neither status nor duty, so they don't allow access.
   if (!UserData.ID || !OrgData.ID) stop(undefined, options?.quiet)
-  if (signedIn().CurrentOrgID !== CurrentOrgID) throw new Handled('he has gone over to another organisation')
+  if (signedIn().CurrentOrgID !== CurrentOrgID) throw new Handled('the user has changed the organisation')
   const { OrgName } = OrgData
   changeUser({ OrgName, CurrentOrgName: OrgName })
   return { UserData, OrgData }

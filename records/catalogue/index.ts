@@ -22,7 +22,7 @@ export interface CatalogueEntry {
   checkupdate?: boolean
 }
 
-export type Catalogue = Readonly<Record<OperationName, Readonly<CatalogueEntry>>>
+type Catalogue = Readonly<Record<OperationName, Readonly<CatalogueEntry>>>
 
 /** The tables whose replies report the version of the dictionary. */
 const announceDictionary = ['Product', 'FinishedFactory', 'Manufactor', 'Provider', 'CoPlatform']
