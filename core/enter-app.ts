@@ -6,7 +6,6 @@ import { closeOthers, findWindow, preload, type OpenOptions } from '../platform/
 import { kzlogin, type LoginRecords } from './gate'
 import { signedIn, storedUser } from './user'
 import { openFor } from './open-page'
-import type { SendOptions } from './request'
 import { isnoLoginTime, logindo, refreshRights, type ModuleSet } from './rights'
 import type { Credentials } from './sign-in'
 
@@ -23,11 +22,11 @@ export interface Tip {
 const modulesOf = ({ OrgData: { Register }, UserData: { CooperateDoctor } }: LoginRecords): ModuleSet => ({ Register, CooperateDoctor })
 
 /** The reason why the signed-in user can't continue. Undefined if there is none. */
-async function hindrance(records: LoginRecords, options?: SendOptions): Promise<Tip | undefined> {
+async function hindrance(records: LoginRecords): Promise<Tip | undefined> {
   const { UserName } = records.UserData
   const { active, text } = kzlogin.get_userStatus(records.UserData)
   if (!active) return { UserName, alertText: text ?? null, Action: null }
-  if (!(await kzlogin.JobUser(records, options))) return { UserName, alertText: offDutyText, Action: 'JobSche' }
+  if (!(await kzlogin.JobUser(records))) return { UserName, alertText: offDutyText, Action: 'JobSche' }
 }
 
 /**
@@ -62,16 +61,13 @@ export async function showMainFrame(offDuty: boolean, known?: ModuleSet): Promis
   } else main.reload()
 }
 
-/**
- * Checks whether the user may continue on the open pages, by their status and shifts, and refreshes their rights. `quiet`: in
- * the background.
- */
-export async function mayGoOn(options: SendOptions = {}): Promise<boolean> {
-  const records = await kzlogin.login_judge(options)
-  const tip = await hindrance(records, options)
+/** Checks whether the user may continue on the open pages, by their status and shifts, and refreshes their rights. */
+export async function mayGoOn(): Promise<boolean> {
+  const records = await kzlogin.login_judge()
+  const tip = await hindrance(records)
   const isOffDuty = tip?.Action === 'JobSche'
   if (tip && !(isOffDuty && isnoLoginTime())) return false
-  await refreshRights({ offDuty: isOffDuty, known: modulesOf(records), ...options })
+  await refreshRights({ offDuty: isOffDuty, known: modulesOf(records) })
   return true
 }
 

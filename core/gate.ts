@@ -9,7 +9,6 @@ import { allRows } from './all-rows'
 import { ask } from './ask'
 import { get_centerlogin } from './control-centre'
 import { changeUser, signedIn } from './user'
-import type { SendOptions } from './request'
 
 /** The current records of the signed-in user and the organisation. */
 export interface LoginRecords {
@@ -18,14 +17,14 @@ export interface LoginRecords {
 }
 
 /** Reads both records and stores the organisation's name. */
-async function login_judge(options?: SendOptions): Promise<LoginRecords> {
+async function login_judge(): Promise<LoginRecords> {
   const { UserID, CurrentOrgID } = signedIn()
   const [{ data: UserData }, { data: OrgData }] = await Promise.all([
-    ask('UserInfo', { ID: UserID }, options),
-    ask('OrgInfo', { ID: CurrentOrgID }, options),
+    ask('UserInfo', { ID: UserID }),
+    ask('OrgInfo', { ID: CurrentOrgID }),
   ])
   // Empty records contain neither status nor duty, so they don't allow access.
-  if (!UserData.ID || !OrgData.ID) stop(undefined, options?.quiet)
+  if (!UserData.ID || !OrgData.ID) stop()
   if (signedIn().CurrentOrgID !== CurrentOrgID) throw new Handled('the user has changed the organisation')
   const { OrgName } = OrgData
   changeUser({ OrgName, CurrentOrgName: OrgName })
@@ -58,16 +57,16 @@ export function shiftAt(
 }
 
 /** Whether the user may work now. Only restricted if both the user and the organisation use shifts. */
-async function JobUser({ UserData, OrgData }: LoginRecords, options?: SendOptions): Promise<boolean> {
+async function JobUser({ UserData, OrgData }: LoginRecords): Promise<boolean> {
   if (UserData.DutySettingFlag !== 1 || OrgData.DutyFunction !== 1) return true
   const OrgID = OrgData.ID
-  const shifts = await allRows(ask, 'JobSchedulingUnitList', { OrgID }, options)
+  const shifts = await allRows(ask, 'JobSchedulingUnitList', { OrgID })
   if (!shifts.length) return true
   const now = currentTimes()
   const current = shiftAt(now, shifts, OrgData)
   if (!current) return false
   const asked = { OrgID, UserID: UserData.ID, WeekScheduleNo: current.ScheduleNo, WorkDay: now.slice(0, 10) }
-  const { data: duties } = await ask('JobSchedulingStuffList', asked, options)
+  const { data: duties } = await ask('JobSchedulingStuffList', asked)
   return duties.items?.[0]?.WorkMsg === '上班'
 }
 

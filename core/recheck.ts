@@ -1,7 +1,5 @@
-import { restart } from '../platform/app'
 import { warn } from '../platform/dialogs'
 import { topWindow } from '../platform/page-window'
-import { mayGoOn } from './enter-app'
 import { isSignedIn } from './user'
 import { kzmuiAjax } from './request'
 import { savedSignIn } from './sign-in'
@@ -10,27 +8,22 @@ import { localStorageUtils } from './storage'
 
 /** Pages where the user enters a password or a check code anyway. */
 const signInPages = ['login', 'forget', 'regStep1']
-/** Pages that check status, shifts and rights themselves. */
-const gate = ['APPfirst', 'nologin', 'check_Org']
 
 let checking = false
 
 /**
  * Checks the sign-in when the app returns from the background. After a refused sign-in the user signs in again over the open
- * pages. The app restarts if the user may not work any more, and the launch page shows the reason.
+ * pages.
  */
 export async function recheckSignIn(): Promise<void> {
   if (checking || !isSignedIn() || signInPages.includes(topWindow().id)) return
   const { LoginName, PasswordSalt } = savedSignIn()
   if (!LoginName || !PasswordSalt) return
   const token = localStorageUtils.getParam('MEMBER_TOKEN')
-  const isAnother = () => token !== localStorageUtils.getParam('MEMBER_TOKEN')
   checking = true
   try {
     const { code } = await kzmuiAjax({ url: '/Login', method: 'post', data: { LoginName, PasswordSalt } })
-    if (isAnother()) return
     if (String(code) !== '001') await signInAgain(token, () => warn('您的账号或密码已修改，请重新登录后使用！'))
-    else if (!gate.includes(topWindow().id) && !(await mayGoOn({ quiet: true })) && !isAnother()) await restart()
   } finally {
     checking = false
   }

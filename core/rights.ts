@@ -1,5 +1,4 @@
 import { stop } from '../platform/dialogs'
-import type { Quiet } from '../platform/handled'
 import { hasRight, type Right, type Rights } from '../records/rights'
 import { ask } from './ask'
 import { DicUpdate } from './dictionary'
@@ -109,7 +108,7 @@ export const logindo = (offDuty = isnoLoginTime(), options: SendOptions = {}, kn
   readRights(offDuty, options, known, DicUpdate.loadDictionary(options))
 
 /** Refreshes the rights after a change that may affect the user. Tabs and menus follow. */
-export async function refreshRights({ offDuty = isnoLoginTime(), known, quiet = true }: { offDuty?: boolean; known?: ModuleSet; quiet?: Quiet } = {}): Promise<void> {
-  await readRights(offDuty, { quiet }, known)
+export async function refreshRights({ offDuty = isnoLoginTime(), known }: { offDuty?: boolean; known?: ModuleSet } = {}): Promise<void> {
+  await readRights(offDuty, { quiet: true }, known)
   if (!shownTabs()[openTab.value]) openTab.value = 'home'
 }

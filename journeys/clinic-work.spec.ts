@@ -130,6 +130,12 @@ test('instruments are sterilised: method, object and task are set up, and what w
   await row(phone, '赵小燕').tap()
   await expect(top(phone)).toContainText('拔牙钳')
   expect(demo.clinic.sterilisationRecords.rows.filter(({ SterlizeID }) => SterlizeID === 2)).toHaveLength(1)
+  await press(phone, '编辑')
+  await onTop(phone, /具体消毒对象/).tap()
+  await row(phone, '手机').tap()
+  await press(phone, '选择')
+  await press(phone, '确定')
+  await expectSaved(demo, 'SterlizeRecordUpdate', { sterilisationRecords: { ID: 3, SterlizeObject: '手机 拔牙钳' } })
 
   await press(phone, '返回')
   await press(phone, '删除')
@@ -140,13 +146,14 @@ test('instruments are sterilised: method, object and task are set up, and what w
   await expect(top(phone)).toContainText('拔牙钳')
 })
 
-test('a sterilisation task that is pulled down shows what colleagues did to it meanwhile', async ({ phone, demo: { clinic }, demo }) => {
+test('a sterilisation task that is pulled down shows what colleagues did to it meanwhile, and the ten newest executions', async ({ phone, demo: { clinic }, demo }) => {
   await enterOn(phone, demo, 'app/otherlogics/Sterlize_info', { fliter: { ID: 1 } })
   await expect(row(phone, '赵小燕')).toHaveCount(1)
   clinic.sterilisationTasks.find(1)!.PlanName = '每周灭菌'
-  clinic.sterilisationRecords.add({ SterlizeID: 1, SterlizePerson: 3 })
+  for (let at = 0; at < 11; at++) clinic.sterilisationRecords.add({ SterlizeID: 1, SterlizePerson: 3 })
   await pullDown(phone)
-  await expect(row(phone, '李明轩')).toBeVisible()
+  await expect(row(phone, '李明轩')).toHaveCount(10)
+  await expect(row(phone, '赵小燕')).toHaveCount(0)
   await expect(onTop(phone, '每周灭菌')).toBeVisible()
 })
 

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { openPage } from './support/opener'
-import { category, title, top } from './support/screens'
+import { category, keyword, title, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
 
@@ -66,6 +66,11 @@ test('the stock shows what runs out, and can be read again after a failure', asy
   await button(phone, '加载失败，点击重试').tap()
   await expect(goods(phone, '玻璃离子')).toContainText('报警: 5')
   await expect(button(phone, /库存报警/)).toHaveText('3')
+  // The second name takes the place of the first one.
+  for (const [name, price] of [['冲牙器', '￥299'], ['牙线', '￥32.5']] as const) {
+    await keyword(phone).fill(name)
+    await expect(top(phone).locator('.goods-row')).toHaveText([RegExp(`^${name}.*${price}`)])
+  }
   await button(phone, '返回').last().tap()
   await expect.poll(heard).toEqual([['result', null]])
 })

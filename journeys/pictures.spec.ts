@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { enterOn, startOn } from './support/opener'
 import { addPicture } from './support/pictures'
 import { expectSaved } from './support/saves'
-import { field, onTop, press, title, top } from './support/screens'
+import { field, onTop, press, row, title, top } from './support/screens'
 import { expect, narrowPhone, test } from './support/test'
 
 const tiles = (phone: Page) => top(phone).locator('.file-row > button')
@@ -45,6 +45,9 @@ test('a picture taken at a visit is found in the archive, replaced, and goes up 
   await expect(top(phone).getByText(visit.RecordTime.slice(0, 16))).toBeVisible()
 
   await press(phone, '编辑')
+  const first = visits.rows.find((one) => one.PatientID === PatientID)!
+  await field(phone, '重选').tap()
+  await row(phone, first.RecordTime.slice(0, 16)).tap()
   await press(phone, '删除图片')
   await phone.getByRole('button', { name: '确认' }).tap()
   demo.faults.unreachable('oss')
@@ -62,7 +65,8 @@ test('a picture taken at a visit is found in the archive, replaced, and goes up 
   await expect(picture(phone)).toBeVisible()
   await press(phone, '提交')
   await expect(title(phone)).toHaveText('图像与文档详情')
-  await expectSaved(demo, 'ServiceRecordImageUpdate', { archiveFiles: { ID: taken.ID, FileName: taken.FileName } })
+  await expectSaved(demo, 'ServiceRecordImageUpdate', { archiveFiles: { ID: taken.ID, FileName: taken.FileName, ServerRecordID: first.ID } })
+  await expect(top(phone).getByText(first.RecordTime.slice(0, 16))).toBeVisible()
   expect(taken.FileName).not.toBe(old)
   await expect.poll(() => [...uploads.keys()].includes(old)).toBe(false)
 

@@ -217,7 +217,7 @@ test('a password changed elsewhere is noticed on the return to the app, and cost
   await expect(row(phone, '口腔美容')).toBeVisible()
 })
 
-test('a renewed sign-in and the return to the app pass the same gate as a new one', async ({ phone, demo }) => {
+test('a renewed sign-in passes the same gate as a new one, and the return to the app leaves the user at work', async ({ phone, demo }) => {
   const { users, userRights, duties, sessions } = demo.clinic
   const admin = users.find(1)!
   await enterAs(phone, demo)
@@ -241,23 +241,19 @@ test('a renewed sign-in and the return to the app pass the same gate as a new on
   await phone.goBack()
   await expect(tabs(phone)).toHaveText(['首页', '业务', '设置', '我的'])
 
+  // The shift ends while the user is still busy.
   admin.DutySettingFlag = 1
   duties.rows.splice(0)
+  const signIns = demo.sent('Login').length
+  await returnToApp(phone, button(phone, '业务'))
+  await expect.poll(() => demo.sent('Login').length).toBeGreaterThan(signIns)
+  await settle(phone)
+  expect(demo.sent('JobSchedulingUnitList')).toEqual([])
+
   await renew()
   await expect(phone.getByText('由于当前时间您没有排班或者处于休假')).toBeVisible()
   await button(phone, '继续').tap()
   await expect(tabs(phone)).toHaveText(['首页', '我的'])
-  const asked = demo.sent('UserInfo').length
-  await returnToApp(phone, button(phone, '我的'))
-  await expect.poll(() => demo.sent('UserInfo').length).toBeGreaterThan(asked)
-
-  admin.DutySettingFlag = 0
-  await returnToApp(phone, button(phone, '业务'))
-  await expect(phone.getByText('由于当前时间您没有排班或者处于休假')).toHaveCount(0)
-
-  admin.Status = 9
-  await returnToApp(phone, phone.getByText('由于您已被设置为停用状态'))
-  await expect(tabs(phone)).toHaveCount(0)
 })
 
 test('the demonstration is entered with its account, and not remembered', async ({ phone, demo }) => {

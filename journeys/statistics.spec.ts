@@ -90,6 +90,15 @@ test('new guests of two years stand side by side in a chart', async ({ phone, de
   await expectRows(phone, { shown: ['今年来的'], hidden: ['去年来的', '别院客人'] })
 })
 
+test('figures keep the order of the reply, so that ages rise', async ({ phone, demo }) => {
+  const Createtime = dayjs().format('YYYY-MM-DD HH:mm:ss')
+  for (const RegAge of [8, 30, 30, 50]) demo.clinic.patients.add({ Createtime, RegAge })
+  await enterAs(phone, demo)
+  await openStatistics(phone, '客人统计')
+  await ask(phone, '按客人年龄段统计')
+  await expect(top(phone).locator('.list-row')).toHaveText(['儿童1', '青年2', '中年1'])
+})
+
 test("a technician sees his own figures and nobody else's", async ({ phone, demo }) => {
   await enterAs(phone, demo, 'doctor')
   await button(phone, '我的').tap()

@@ -41,9 +41,6 @@ export const holdsTimes = ({ name }: FigureColumn): boolean => /[Tt]ime/.test(na
 export const holdsTotals = ({ name }: FigureColumn): boolean => name === 'rowTotal'
 export const isCounted = (column: FigureColumn): column is CountedColumn => !holdsTimes(column) && !holdsTotals(column)
 
-/** The columns of counts, largest total first. */
-export const bySize = (columns: readonly FigureColumn[]): CountedColumn[] => columns.filter(isCounted).toSorted((one, other) => other.colTotal - one.colTotal)
-
 /** Removes empty columns and rows. */
 export function withoutNothing(columns: readonly FigureColumn[]): FigureColumn[] {
   const left = columns.filter(({ colTotal }) => colTotal)
