@@ -45,6 +45,7 @@ const unsaid: Readonly<Record<string, Readonly<Record<string, unknown>>>> = {
   HealthPlanInformList: { Status: 1 },
   OrgInfo: { DocumentCodeType: 0 },
   OutStorageDetailInfo: { Quantity: 0 },
+  OutStorateDetailStatics: { StockID: always, NumInFact: always },
   StockInfo: { Quantity: 0 },
   StockList: { Quantity: 0 },
 }

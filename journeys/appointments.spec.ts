@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import type { Page } from '@playwright/test'
 import { enterOn, startOn } from './support/opener'
 import { expectSaved } from './support/saves'
-import { choose, chooseDay, field, onTop, openTile, row, top, windowsOf, write } from './support/screens'
+import { beAway, choose, chooseDay, field, onTop, openTile, row, top, windowsOf, write } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
 
@@ -12,6 +12,15 @@ const tapTimes = async (phone: Page, ...times: string[]) => {
   for (const time of times) await button(phone, new RegExp(`^${time}`)).tap()
 }
 const submit = (phone: Page) => top(phone).getByRole('button', { name: '提交' })
+
+test('the times to choose from show what was booked while the app was away', async ({ phone, demo }) => {
+  await enterOn(phone, demo, 'app/defaultlogics/compages/predate/select_times_range', { fliter: { PredateDate: tomorrow, DoctorID: 2, DoctorID_Name: '林晓雯' } })
+  const time = button(phone, /^10:15/)
+  await expect(time).toHaveText('10:15')
+  demo.clinic.appointments.add({ PatientID: 3, DoctorID: 2, PredateStartTime: `${tomorrow} 10:00:00`, PredateEndTime: `${tomorrow} 10:30:00` })
+  await beAway(phone)
+  await expect(time).toHaveText(/约/)
+})
 
 test('the front desk books a guest, moves him, calls him off and registers another', async ({ phone, demo }) => {
   const { rows } = demo.clinic.appointments

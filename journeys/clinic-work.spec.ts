@@ -180,3 +180,13 @@ test('expenses are booked, and the total counts all of them however many show', 
   await expectRows(phone, { shown: ['￥700'], hidden: ['￥71.1'] })
   await expect(top(phone)).toContainText('收入合计(￥)：700')
 })
+
+test.describe('west of Greenwich', () => {
+  test.use({ timezoneId: 'America/New_York' })
+
+  test('the accounts of a month begin on its first day', async ({ phone, demo }) => {
+    await phone.clock.setFixedTime('2027-05-01T12:00:00-04:00')
+    await enterOn(phone, demo, 'app/otherlogics/KeepAccount_list')
+    await expect(top(phone).getByText('2027-05-01 至 2027-05-01')).toBeVisible()
+  })
+})

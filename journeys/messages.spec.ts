@@ -83,7 +83,13 @@ test('texts are kept in classes; the account is set up and signed, and its passw
   await press(phone, '返回')
   await press(phone, '返回')
 
+  demo.faults.refuse('MessageSettingInfo', '002', '系统繁忙')
   await openTile(phone, '短信设置')
+  await expect(onTop(phone, '设置')).toBeVisible()
+  await press(phone, '返回')
+  demo.faults.clear()
+  await button(phone, '短信设置').tap()
+  await expect(top(phone)).toContainText('短信账户')
   await press(phone, '设置')
   await expect(phone.getByLabel('短信密码')).toHaveValue('')
   await phone.getByLabel('短信账号').fill('anhe_new')

@@ -3,7 +3,7 @@ import dayjs from 'dayjs'
 import type { Demo } from '../demo'
 import { addItems, amount, payWith } from './support/fees'
 import { openPage } from './support/opener'
-import { chooseDay, field, onTop, row, top } from './support/screens'
+import { beAway, chooseDay, field, onTop, row, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, settle, test } from './support/test'
 
@@ -144,13 +144,7 @@ test('a subtotal set by hand stays while the app is away', async ({ phone, demo 
   await expect(subtotal).toHaveValue('150')
 
   const reads = demo.sent('FeeDetailInfo').length
-  const setHidden = (hidden: boolean) => phone.evaluate((value) => {
-    Object.defineProperty(document, 'hidden', { value, configurable: true })
-    document.dispatchEvent(new Event('visibilitychange'))
-  }, hidden)
-  await setHidden(true)
-  await phone.clock.setFixedTime(Date.now() + 120_000)
-  await setHidden(false)
+  await beAway(phone)
   await expect.poll(() => demo.sent('FeeDetailInfo').length).toBeGreaterThan(reads)
   await settle(phone)
   await expect(subtotal).toHaveValue('150')

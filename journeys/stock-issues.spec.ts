@@ -191,6 +191,7 @@ test('an order sent back is written anew; its goods stand in the lists and figur
 
   clinic.issues.add({ Receiver: 2, OutputStatus: 2, OutputTime: '2020-01-01 09:00:00' })
   clinic.issueLines.add({ OutStorageID: clinic.issues.rows.at(-1)!.ID, StockID: 1, NumInFact: 1 })
+  clinic.issueLines.add({ OutStorageID: order.ID, StockID: 2, NumInFact: 7 })
   await press(phone, '返回')
   await top(phone).getByRole('tab', { name: '出库明细' }).tap()
   await expectRows(phone, { shown: ['医用手套'], hidden: ['软毛牙刷'] })
@@ -199,6 +200,7 @@ test('an order sent back is written anew; its goods stand in the lists and figur
   await press(phone, /领用出库/)
   await expectRows(phone, { shown: ['数量: 3'], hidden: ['软毛牙刷'] })
   await row(phone, '医用手套').tap()
+  await expectRows(phone, { shown: ['数量: 3'], hidden: ['数量: 7'] })
   await row(phone, '出库人').tap()
   await expect(title(phone)).toHaveText('出库详情')
   await expect(top(phone).getByText('下午要用')).toBeVisible()

@@ -105,8 +105,9 @@ export function orderPage({ ID, OutputStatus }: { ID: number; OutputStatus: numb
 
 /** The issued quantity of a stock item within a period. */
 export interface ProductIssued extends ProductMoved {
-  StockID: number
-  NumInFact: number
+  /** Some servers send only `ProductID` and `Num`, with the same values. */
+  StockID?: number
+  NumInFact?: number
 }
 
 /** The sold quantity of a stock item within a period. */

@@ -26,7 +26,7 @@ export const issuesOfProduct = (row: Row, context: ListContext) => ({
   titlenav: [product(row), ...context.filter.texts.flatMap((text) => (typeof text === 'string' ? `【${text}】` : []))] satisfies Whose,
   fliter: {
     ProductTypeID: row.ProductTypeID,
-    StockID: row.StockID,
+    StockID: row.StockID ?? row.ProductID,
     OutputType: context.filter.fliters.OutputType,
     OutputStatus: 2,
     OutputTime: inFilter(context, 'OutputTime'),
@@ -95,7 +95,7 @@ export const StorageManage = {
     ],
     draw: (row) => lines(
       line([`${field(row, 'Product_Name')} `, small(field(row, 'Style'))]),
-      line(`类别: ${field(row, 'ProductTypeName')}`, `数量: ${field(row, 'NumInFact')}`),
+      line(`类别: ${field(row, 'ProductTypeName')}`, `数量: ${field(row, 'NumInFact') || field(row, 'Num')}`),
     ),
     nextstep: { steptemplate: list, screen: 'otherlogics.StorageManage.OutStorageDetail_List', extras: issuesOfProduct },
   },

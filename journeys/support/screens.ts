@@ -49,6 +49,17 @@ export async function openTile(phone: Page, name: string, tab = '设置') {
   await button(phone, name).tap()
 }
 
+/** Leaves the app for two minutes. */
+export async function beAway(phone: Page): Promise<void> {
+  const setHidden = (hidden: boolean) => phone.evaluate((value) => {
+    Object.defineProperty(document, 'hidden', { value, configurable: true })
+    document.dispatchEvent(new Event('visibilitychange'))
+  }, hidden)
+  await setHidden(true)
+  await phone.clock.setFixedTime(Date.now() + 120_000)
+  await setHidden(false)
+}
+
 /** Expects that the list on top shows certain rows and omits others. */
 export async function expectRows(phone: Page, { shown, hidden }: { shown: string[]; hidden: string[] }): Promise<void> {
   for (const name of shown) await expect(row(phone, name).filter({ visible: true }).first()).toBeVisible()
