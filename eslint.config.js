@@ -3,6 +3,15 @@ import { defineConfig } from 'eslint/config'
 import vue from 'eslint-plugin-vue'
 import accessibility from 'eslint-plugin-vuejs-accessibility'
 import ts from 'typescript-eslint'
+import typescript from 'typescript'
+
+// TypeScript reads .vue files as their scripts. Otherwise it would check the whole app again for each of them.
+const { sys } = typescript
+const { readFile } = sys
+sys.readFile = (path, encoding) => {
+  const text = readFile(path, encoding)
+  return text && path.endsWith('.vue') ? (/<script[^>]*>(.*?)<\/script>/s.exec(text)?.[1] ?? '') : text
+}
 
 // Imports point downwards. Nothing imports app.
 const floors = ['app', 'parts', 'ui', 'screens', 'config', 'core', 'platform', 'records', 'lib']
@@ -100,9 +109,9 @@ export default defineConfig(
   { files: ['journeys/pages/*.vue'], rules: { 'vuejs-accessibility/form-control-has-label': 'off' } },
 
   {
-    // A missing `await`. Plain files have the types that tell.
-    files: ['**/*.ts'],
-    languageOptions: { parserOptions: { projectService: true } },
+    // A missing `await`. Only types tell.
+    files: ['**/*.{ts,vue}'],
+    languageOptions: { parserOptions: { projectService: true, extraFileExtensions: ['.vue'] } },
     rules: {
       '@typescript-eslint/no-floating-promises': 'error',
       '@typescript-eslint/no-misused-promises': 'error',
