@@ -28,6 +28,11 @@ test('shifts are set up, and staff no longer sign in by the roster', async ({ ph
 
   const evening = top(phone).getByRole('button', { name: '晚班' })
   await evening.tap()
+  await field(phone, '本班次上班时间').first().tap()
+  await phone.locator('.van-picker-column').first().getByText('22').tap()
+  await button(phone, '确定').tap()
+  await button(phone, '提交').tap()
+  await expect(phone.getByText('下班时间不得早于上班时间!')).toBeVisible()
   await button(phone, '删除').tap()
   await button(phone, '确认').tap()
   await expect(evening).toBeHidden()

@@ -67,6 +67,16 @@ test('a newer build runs once the web server has all of it, whatever that answer
   await phone.goto(line.address)
   await isKept(phone)
 
+  // During maintenance every address shows the same page.
+  const page = await readFile(join(appDir, 'index.html'))
+  await writeFile(join(appDir, 'index.html'), '<!doctype html><title>维护中</title>')
+  await change('sw.js', /$/g, '\n')
+  const maintained = phone.context().waitForEvent('response', async (response) => (await response.text()).includes('维护中'))
+  await phone.reload()
+  await maintained
+  await isKept(phone)
+  await writeFile(join(appDir, 'index.html'), page)
+
   const [entry = ''] = (await readFile(join(appDir, 'index.html'), 'utf8')).match(/assets\/index-[^"]+\.js/) ?? []
   await change('index.html', /<title>.*<\/title>/g, '<title>新版</title>')
   await change('index.html', entry, 'assets/newer.js')

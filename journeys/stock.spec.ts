@@ -187,13 +187,16 @@ test('goods come in by their bar code, on a slow line as on one that breaks off,
   })
   demo.faults.clear()
 
-  // The entered total stays until the quantity changes.
+  // The entered total stays until the quantity or the price changes. 12.50 is the same price as 12.5.
   const { ID } = clinic.receipts.rows.at(-1)!
+  clinic.receipts.find(ID)!.InPrice = 12.5
   await row(phone, '牙线').tap()
   await expect(value(phone, '总价')).toHaveValue('74')
   await type(phone, '生产批号', 'FL-2')
+  await type(phone, '进货单价', '12.50')
+  await type(phone, '总价', '73')
   await press(phone, '提交')
-  await expectSaved(demo, 'InStorageUpdate', { receipts: { ID, ProductCode: 'FL-2' } })
+  await expectSaved(demo, 'InStorageUpdate', { receipts: { ID, ProductCode: 'FL-2', TotalPrice: 73 } })
   // The stored price has more decimals than the form accepts.
   clinic.receipts.find(ID)!.InPrice = 12.345
   await row(phone, '牙线').tap()

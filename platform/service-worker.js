@@ -67,8 +67,8 @@ async function keepBuild() {
   const broken = replies.find(([name, reply]) => !reply.ok || reply.redirected || isPage(reply) !== !name)
   if (broken) throw new Error(`${broken[0]}: ${broken[1].status}`)
   const page = await start[1][1].clone().text()
-  const foreign = page.match(/assets\/[^"]+/g)?.find((name) => !files.includes(name))
-  if (foreign) throw new Error(`${foreign} belongs to another build`)
+  // A maintenance page names no files at all.
+  if (!page.match(/assets\/[^"]+/g)?.every((name) => files.includes(name))) throw new Error('the start page belongs to another build')
 
   // The start page is stored last, so that a stored one always has all its files.
   const build = await caches.open(`build ${Date.now()}`)

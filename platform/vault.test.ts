@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 
 /** What lies on the phone. */
 let kept: Record<string, string>
+let isFull = false
 const keys = new Map<string, unknown>()
 
 beforeEach(() => {
@@ -11,7 +12,10 @@ beforeEach(() => {
   vi.stubGlobal('localStorage', new Proxy(kept, {
     get: (_, name) => ({
       getItem: (key: string) => kept[key] ?? null,
-      setItem: (key: string, text: string) => void (kept[key] = text),
+      setItem(key: string, text: string) {
+        if (isFull) throw new Error('QuotaExceededError')
+        kept[key] = text
+      },
       removeItem: (key: string) => delete kept[key],
     })[name as string],
   }))
@@ -59,6 +63,28 @@ test('who signs in before the key store answers is the one whose token is kept',
   await next.opened
   expect(next.vault.get('MEMBER_TOKEN')).toBe('of the one who works now')
   expect(JSON.stringify(kept)).not.toContain('works now')
+})
+
+test('a long draft is kept, and stays until there is space for the next one', async () => {
+  stubKeyStore()
+  const first = await start()
+  await first.opened
+  const long = '补牙'.repeat(200_000)
+  first.vault.set('own:draft', long)
+  await first.vault.settled()
+  isFull = true
+  first.vault.set('own:draft', `${long}。`)
+  await first.vault.settled()
+  isFull = false
+
+  const next = await start()
+  await next.opened
+  expect(next.vault.get('own:draft') === long).toBe(true)
+  next.vault.set('own:draft', '短')
+  await next.vault.settled()
+  const last = await start()
+  await last.opened
+  expect(last.vault.get('own:draft')).toBe('短')
 })
 
 test('the app starts, keeps no files, signs out and restarts where the browser never opens its key store', async () => {

@@ -28,28 +28,29 @@ async function openKey(): Promise<CryptoKey> {
   return keyStore('readonly', (store): IDBRequest<CryptoKey> => store.get('main'))
 }
 
-const toText = (bytes: Uint8Array) => btoa(String.fromCharCode(...bytes))
+const toText = (bytes: Uint8Array) => btoa(Array.from(bytes, (byte) => String.fromCharCode(byte)).join(''))
 const toBytes = (text: string) => Uint8Array.from(atob(text), (char) => char.charCodeAt(0))
 
 async function decrypt(name: string) {
   const key = await opening
-  const kept = localStorage.getItem(prefix + name)
+  const [kept, known] = [localStorage.getItem(prefix + name), secrets.get(name)]
   const [iv, data] = (kept ?? '').split('.')
   if (!key || !iv || !data) return
   const plain = await crypto.subtle.decrypt({ name: 'AES-GCM', iv: toBytes(iv) }, key, toBytes(data)).catch(() => undefined)
   // The secret has changed in the meantime.
-  if (localStorage.getItem(prefix + name) !== kept) return
+  if (localStorage.getItem(prefix + name) !== kept || secrets.get(name) !== known) return
   if (plain) secrets.set(name, new TextDecoder().decode(plain))
   else localStorage.removeItem(prefix + name)
 }
 
-async function encrypt(name: string, text: string) {
+/** Stores the secret in place of `old`, which stays if there is no space. */
+async function encrypt(name: string, text: string, old: string | null) {
   const key = await opening
   if (!key) return
   const iv = crypto.getRandomValues(new Uint8Array(12))
   const data = await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, key, new TextEncoder().encode(text))
   // The secret has changed in the meantime, maybe in another tab.
-  if (secrets.get(name) !== text || localStorage.getItem(prefix + name)) return
+  if (secrets.get(name) !== text || localStorage.getItem(prefix + name) !== old) return
   localStorage.setItem(prefix + name, `${toText(iv)}.${toText(new Uint8Array(data))}`)
 }
 
@@ -92,11 +93,11 @@ export async function openVault(): Promise<void> {
 export const vault = {
   get: (name: string) => secrets.get(name) ?? null,
   set(name: string, text: string) {
+    // An old secret that hasn't been loaded may be another user's, and the key may not be available yet.
+    if (!secrets.has(name)) localStorage.removeItem(prefix + name)
     secrets.set(name, text)
-    // Removes the old secret at once, because it may be another user's, and the key may not be available yet.
-    localStorage.removeItem(prefix + name)
     // Without space on the phone the secret is lost when the app closes.
-    writing = Promise.all([writing, encrypt(name, text).catch(() => {})])
+    writing = Promise.all([writing, encrypt(name, text, localStorage.getItem(prefix + name)).catch(() => {})])
   },
   remove(name: string) {
     secrets.delete(name)

@@ -31,11 +31,16 @@ describe('who stands for it', () => {
 
   it('is who set the state or settled, whoever adds a note', () => {
     expect(stateSetter(sent, { ...sent, OutmadeState: '1', OutmadeStateNote: '加急' }, me)).toEqual({ StateUser: 5, StateUser_Name: '王丽娜' })
-    expect(settler(bill, { ...bill, OutmadeMoney: '600', PayNote: '现金' }, me)).toEqual({ PayPerson: 5, PayPerson_Name: '王丽娜' })
+    const dated = { ...bill, PayTime: '2026-03-30 00:00:00' }
+    for (const stored of [bill, dated]) {
+      expect(settler(stored, { ...bill, OutmadeMoney: '600', PayNote: '现金' }, me)).toEqual({ PayPerson: 5, PayPerson_Name: '王丽娜' })
+    }
   })
   it('is whoever changes it', () => {
     expect(stateSetter(sent, { ...sent, OutmadeState: '2' }, me)).toEqual({ StateUser: 2, StateUser_Name: '林晓雯' })
-    expect(settler(bill, { ...bill, OutmadeMoney: '650' }, me)).toEqual({ PayPerson: 2, PayPerson_Name: '林晓雯' })
+    for (const change of [{ OutmadeMoney: '650' }, { PayTime: '2026-03-31' }]) {
+      expect(settler(bill, { ...bill, ...change }, me)).toEqual({ PayPerson: 2, PayPerson_Name: '林晓雯' })
+    }
     expect(stateSetter({ OutmadeState: 0 }, { OutmadeState: 0 }, me)).toMatchObject({ StateUser: 2 })
   })
 })

@@ -1,3 +1,4 @@
+import { dayOf } from '../lib/dates'
 import { isOn, looseEq } from '../lib/values'
 import { faultOf } from '../lib/verify'
 import { type CodeList, type Kept, type Refers, YesOrNo } from './kept'
@@ -120,8 +121,9 @@ export const stateSetter = (stored: Entered, entered: Entered, user: User): Ente
   ...responsible('StateUser', ['OutmadeState'], stored, entered, user),
   ...(stored.StateTime === entered.StateTime && stored.StateTime && stored.OutmadeState !== entered.OutmadeState ? { StateTime: '' } : {}),
 })
+/** Sets the user who paid. The form has the day of the payment; the server may add a time. */
 export const settler = (stored: Entered, entered: Entered, user: User) =>
-  responsible('PayPerson', ['IsPayToManufactor', 'OutmadeMoney', 'PayTime'], stored, entered, user)
+  responsible('PayPerson', ['IsPayToManufactor', 'OutmadeMoney', 'PayTime'], { ...stored, PayTime: dayOf(String(stored.PayTime ?? '')) }, entered, user)
 
 /** A settled order needs an amount. */
 export function settlementFault({ OutmadeMoney, IsPayToManufactor }: Entered): string | undefined {

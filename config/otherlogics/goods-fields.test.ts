@@ -18,6 +18,9 @@ test('the total follows the quantity and the price once the user changes them; a
   expect(enter({ InPrice: '' })).toBe(0)
   expect(enter({ TotalPrice: '20', Num: '8' })).toBe('20')
   expect(enter({ InPrice: '0.3333' })).toBe(2.666)
+  expect(enter({ InPrice: '12.50' })).toBe(100)
+  expect(enter({ TotalPrice: '99' })).toBe('99')
+  expect(enter({ InPrice: 12.5 }), 'the stored price is the typed one').toBe('99')
 })
 
 test.each([['2.5', true], ['0.5', true], ['12', true], ['0', false], ['2.555', false], ['', false]])('%s pieces can be received: %s', (quantity, fits) => {

@@ -59,9 +59,10 @@ export const origin: FormItem[] = [
 /** Updates the total when the quantity or the price changes. Until then a typed or stored one is kept. */
 export const totalOf = (quantity: string, price: string) => (data: Params): Params => {
   if (data[quantity] === undefined) return {}
-  const factors = [data[quantity], data[price]].map((factor) => String(factor ?? ''))
-  const before = data.factors as string[] | undefined
+  // As numbers, because a typed 12.50 is the same price as a stored 12.5.
+  const factors = [data[quantity], data[price]].map((factor) => Number(factor) || 0)
+  const before = data.factors as number[] | undefined
   const same = factors.filter((factor, at) => factor === before?.[at])
   if (same.length === factors.length) return {}
-  return { factors, ...(before && same.every(Number) && { TotalPrice: lineTotal(factors[0], factors[1], 3) }) }
+  return { factors, ...(before && same.every(Boolean) && { TotalPrice: lineTotal(factors[0], factors[1], 3) }) }
 }

@@ -1,5 +1,4 @@
 import type { LinkCheck } from '../../lib/linked-checks'
-import { movesEnd } from '../common'
 import type { FormItem } from '../form-types'
 import type { Area, SettingCard } from '../types'
 
@@ -20,7 +19,6 @@ const shift: FormItem[] = [
     datetype: 'time',
     wheelstart: '08:30:00',
     checktype: ['require', 'time'],
-    follows: movesEnd('EndTime'),
   },
   {
     label: '本班次下班时间',
