@@ -120,7 +120,7 @@ interface FormItemKeys extends AllChoices {
   isSubmit?: boolean
   /** The value belongs to the form and not to its record, so it isn't sent. */
   isFormOnly?: boolean
-  /** Hides the item while the field `showlink` has the value `showvalue`, or one of them. */
+  /** Hides the item while the field `showlink` has the value `showvalue`, or one of them. An empty field counts as 0 unless there are several. */
   showlink?: string
   showvalue?: Value | readonly Value[]
   /** Inverts the link: the item is only visible while the field has the value. */

@@ -125,6 +125,10 @@ test('a guest pays with a discount card, and no money comes in', async ({ phone,
   await onTop(phone, '新增收费').tap()
   await button(phone, '使用优惠卡').tap()
   await titled(phone, '查询客人')
+  // A guest without a card is followed by another one.
+  await row(phone, '王芳').tap()
+  await titled(phone, '优惠卡选择')
+  await onTop(phone, '返回').tap()
   await row(phone, guest.Mobile).tap()
   await row(phone, '可用3次').tap()
   const separate = button(phone, '新建到店收费')

@@ -60,9 +60,11 @@ export function cards(fields: readonly Field[]): Field[][] {
 
 type Linked = Pick<FormItem, 'showlink' | 'showvalue' | 'linkShows'> & { showtype?: string }
 
-/** Whether the linked field has the item's value, or one of them. Empty fields count as 0. */
-const isLinkMet = ({ showlink, showvalue = 0 }: Linked, data: FormData): boolean =>
-  [showvalue].flat().some((one) => (one || 0) === (data[showlink ?? ''] || 0))
+/** Whether the linked field has the item's value, or one of them. Empty fields count as 0 unless there are several. */
+function isLinkMet({ showlink, showvalue = 0 }: Linked, data: FormData): boolean {
+  const value = data[showlink ?? ''] ?? ''
+  return Array.isArray(showvalue) ? showvalue.includes(value) : (showvalue || 0) === (value || 0)
+}
 
 export const isFieldHidden = (item: Linked, data: FormData): boolean =>
   item.showtype === 'hidden' || Boolean(item.showlink && isLinkMet(item, data) !== Boolean(item.linkShows))

@@ -26,6 +26,10 @@ test('"无" is a choice that is kept, and a paper that he has needs its number',
   expect(saved({ CardType: 1 })).toMatchObject({ fault: '证件号：请输入最多100个字符或者为空！' })
 })
 
+test('without a source, its details can still be entered', () => {
+  expect(saved({ PatientSource: '', SourceNote: '路过' })).toMatchObject({ params: { SourceNote: '路过' } })
+})
+
 test('who may not see numbers sends none, and saves no guest without one', () => {
   const blind = { nomaldefault: 1, ViewMobile: 0 } as const
   expect(saved({}, blind).params).not.toHaveProperty('Mobile')

@@ -71,7 +71,7 @@ export const HealthPlan = {
         checktype: ['int', 'noZero', 'require'],
         errorMsg: '自定义周期: 请输入大于1的整数',
         showlink: 'HealthCycle',
-        showvalue: [0, 1, 2, 3, 4],
+        showvalue: ['', 0, 1, 2, 3, 4],
       },
       { label: '备注', field_value: 'Note', showtype: 'textedit' },
     ],

@@ -110,7 +110,7 @@ export const DocumentCode = {
         checktype: ['require', 'int', 'numberRange:4-12'],
         errorMsg: '编号数字位数: 请输入4-12的整数，不可为空！',
         showlink: 'DocumentCodeType',
-        showvalue: [0, 1, 3],
+        showvalue: ['', 0, 1, 3],
       },
       {
         label: '客人累积编号类型当前数字',
@@ -119,7 +119,7 @@ export const DocumentCode = {
         checktype: ['require', 'int'],
         errorMsg: '编号当前数字: 请输入最小为0，最大为对应位数9999xxx之间的整数！',
         showlink: 'DocumentCodeType',
-        showvalue: [0, 1, 3],
+        showvalue: ['', 0, 1, 3],
       },
       {
         label: '档案号前缀',

@@ -45,7 +45,7 @@ export const SettingCP = {
       showtype: 'datapicker',
       dic_name: 'Assessment',
     },
-    { ...points('积分值对应的金额(元/积分)', 'AssessmentMoney', 'Assessment', '金额'), showvalue: [0, 2] },
+    { ...points('积分值对应的金额(元/积分)', 'AssessmentMoney', 'Assessment', '金额'), showvalue: ['', 0, 2] },
   ),
 } satisfies Area
 

@@ -14,7 +14,7 @@ export interface SheetDefaults {
 
 /** Creates a guest's fee sheet. `open` shows its page, on top or instead of the current one. */
 export function useNewSheet(open: Page['openView'], words: Words) {
-  const { request, newRecord } = usePage()
+  const { request, newRecord, openFor } = usePage()
 
   const newSheet = (defaults: SheetDefaults, patient: PatientNote) =>
     open({ url: 'app/defaultlogics/PayFee_add', extras: { defaults, PatientNote: patient } })
@@ -42,7 +42,10 @@ export function useNewSheet(open: Page['openView'], words: Words) {
         return visits.length ? chargeVisit(defaults, patient, visits) : newSheet(defaults, patient)
       }
       case 1: return newSheet(defaults, patient)
-      case 2: return open({ url: 'app/defaultlogics/FeePrefer_check', extras: { defaults, PatientNote: patient } })
+      case 2: {
+        const sheet = await openFor({ url: 'app/defaultlogics/FeePrefer_check', extras: { defaults, PatientNote: patient } })
+        return sheet && open({ url: 'app/defaultlogics/PayFee_add', extras: sheet })
+      }
     }
   }
 }
