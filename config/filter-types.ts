@@ -10,7 +10,7 @@ interface FilterItemKeys extends AllChoices {
   FilterType: FilterType
   /** The request parameter. */
   FieldName?: string
-  /** A value (-1 for all), or Member, OrgID, currentDate, currentTimes, firstData. */
+  /** A value (-1 or a text like "所有技师" for all), or Member, OrgID, currentDate, currentTimes, firstData. */
   defaultvalue?: Value
   defaulttext?: string
   Date_segment?: DateSegment

@@ -213,6 +213,8 @@ interface RecordKeys {
   alsoSent?(params: Params, data: Params, stored?: Row): Params
   /** Values that depend on others, updated after every change. */
   derive?(data: Params): Params
+  /** Checks read-only fields as well. New records always do. */
+  checksAll?: boolean
   /** Checks that involve several fields. */
   fault?(data: Params): { fault: string; field: string } | undefined
   /** Shows the server's message after saving. */

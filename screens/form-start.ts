@@ -1,3 +1,4 @@
+import type { Value } from '../config/form-types'
 import type { Row } from '../config/row-types'
 import type { Step } from '../config/types'
 import type { Session } from '../core/session'
@@ -79,8 +80,11 @@ export function loadedRecord(fields: readonly Field[], record: Row, step: Step, 
   return { ...data, ...link, ...formTotal(fields, data), ...inPercent(step, data) }
 }
 
+/** Whether a default such as "所有技师" stands for all choices. */
+export const meansAll = (defaultvalue?: Value): boolean => /所有|全部/.test(String(defaultvalue))
+
 const configured = ({ defaultvalue, defaulttext }: Field): Preset | undefined =>
-  defaultvalue === undefined ? undefined : [defaultvalue, defaulttext]
+  defaultvalue === undefined ? undefined : [meansAll(defaultvalue) ? '' : defaultvalue, defaulttext]
 
 /** The item of the field's own list. The server doesn't know the texts of these choices. */
 const ownChoice = (field: Field, value: unknown) =>

@@ -26,6 +26,7 @@ const visitItems = (note: Pick<FormItem, 'group_no'> = {}): readonly FormItem[] 
 
 const visitForm = {
   info_edit: true,
+  fault: (data) => samePerson([['技师', 'DoctorID'], ['辅助人员', 'AidNurse1ID'], ['洽谈师', 'NegotiatorID']], data),
 } satisfies Step
 
 /** The form for a new visit. It contains the user's own role first. */
@@ -35,7 +36,6 @@ export function newVisit(rights: Rights): Step {
     ...visitForm,
     title: '登记到店',
     updateApiname: 'ServiceRecordNew',
-    fault: (data) => samePerson([['技师', 'DoctorID'], ['辅助人员', 'AidNurse1ID'], ['洽谈师', 'NegotiatorID']], data),
     form_item: withDefaults(visitItems({ group_no: 1 }), { RecordTime: 'currentTimes', ...(part && { [part]: part === 'DoctorID' ? 'firstData' : 'Member' }) }),
   }
 }

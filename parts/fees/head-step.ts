@@ -53,7 +53,7 @@ export function headStep({ FeeSheetType, PatientID = 0, staff, isStored = false 
 
   const items: FormItem[] = [
     { label: '收费类别', field_value: 'FeeSheetType', field_text: 'FeeSheetType_Name', showtype: 'justshow', isSubmit: true },
-    { ...person(technician, 'DoctorID', 'GetUserOperation_Doctor'), checktype: ['require'], ...startsAt({ defaultvalue: 'userAuth', auth: 'Doctor' }) },
+    { ...person(technician, 'DoctorID', 'GetUserOperation_Doctor'), checktype: ['require', 'noZero'], ...startsAt({ defaultvalue: 'userAuth', auth: 'Doctor' }) },
     { ...person(assistant, 'Nurse1ID', 'GetUserOperation_Nurse'), haveNulldata },
     ...(isOpen ? [] : [{ ...person('洽谈师', 'NegotiatorID', 'GetUserOperation_Talk'), haveNulldata } as const]),
     { label: '登记人', field_value: 'CreateUser', field_text: 'CreateUser_Name', showtype: 'justshow', isSubmit: !isStored, ...startsAt({ defaultvalue: 'Member' }) },

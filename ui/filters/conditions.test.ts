@@ -39,6 +39,7 @@ describe('confirmed as it opened', () => {
     ['a period without a default', { ...period, defaultvalue: undefined }, {}, []],
     ['all of a list', picker({ defaultvalue: -1, defaulttext: '全部类型' }), { Type: -1 }, [{ all: '全部类型' }]],
     ['a chosen code, 0 too', picker({ defaultvalue: 0, defaulttext: '领用' }), { Type: 0 }, ['领用']],
+    ['all by its text alone', picker({ defaultvalue: '全部类型' }), { Type: -1 }, [{ all: '全部类型' }]],
     ['all of two levels', product, { ProductTypeID: -1, ProductID: -1 }, [{ all: '全部类别' }]],
     ['a fixed person', { label: '收银人', FieldName: 'Checker', FilterType: 'justshow', defaultvalue: 'Member' }, { Checker: 5 }, ['李护士']],
     ['a hidden item', { ...period, showlink: 'Type', showvalue: 0 }, { Createtime: '2024-02-01 - 2024-02-29' }, ['2024-02-01 至 2024-02-29']],

@@ -1,5 +1,6 @@
 import { pickItems } from '../../../platform/pickers'
 import { showWaiting } from '../../../platform/waiting'
+import { meansAll } from '../../../screens/form-start'
 import { withAll } from '../../../screens/picker-source'
 import type { FilterKind } from '../kind'
 import { chooseFilter, nameOf, write } from '../values'
@@ -10,7 +11,7 @@ export default {
   start(item) {
     const { defaultvalue, defaulttext, layer = 1, levelparam = [] } = item
     if (defaultvalue === 'firstData') return
-    if (layer === 1) return write(item, defaultvalue, defaulttext)
+    if (layer === 1) return meansAll(defaultvalue) ? write(item, -1, defaultvalue) : write(item, defaultvalue, defaulttext)
     const levels = levelparam.flatMap((level) => [
       [level.field, level.defaultvalue ?? -1],
       [level.fieldname, level.defaulttext ?? ''],
