@@ -72,8 +72,8 @@ function keep(rights: Rights, [modules, account]: [ModuleSet, MessagingAccount])
 }
 
 /** Updates the dependent rights, the tabs and the messaging account. */
-export async function loginAuth(): Promise<void> {
-  const modules = await readModules()
+export async function loginAuth(options?: SendOptions): Promise<void> {
+  const modules = await readModules(options)
   // Read after the request, because another page may have stored newer rights in the meantime.
   keep(storedRights(), modules)
 }
