@@ -19,7 +19,7 @@ export const amount = (row: Row, name: string): number => Number(row[name] ?? 0)
 export const aside = (text: string): RowText => ({ text, small: true, cut: true })
 
 /** The technician who treats the guest. */
-export const technicianText = (name: unknown): RowText => aside(`技师：${name || '无'}`)
+export const technicianText = (name: unknown, label = '技师：'): RowText => aside(label + (name || '无'))
 
 /** The non-empty lines of a row. */
 export const lines = (...all: (RowLine | false | undefined)[]): RowContent => ({

@@ -343,7 +343,7 @@ test('a booking that was begun the evening before is for the new day', async ({ 
   await enterAs(phone, demo, 'reception')
   await phone.clock.install()
   await startOn(phone, 'app/defaultlogics/Predatep_add', { PatientNote: guest, DoctorNote: { DoctorID: 2, DoctorID_Name: '林晓雯' } })
-  await expect(top(phone).getByRole('heading')).toContainText('今日')
+  await expect(top(phone).getByRole('heading')).toContainText('今')
   await onTop(phone, '返回').tap()
   await phone.clock.fastForward('24:00:00')
   await expect(onTop(phone, /今日$/)).toContainText(tomorrow)

@@ -111,7 +111,7 @@ test("a guest's fee sheets tell his spending; those of another organisation open
     PatientNote: { PatientName: '王芳', Sex_Name: '女', Mobile: '13800001008', DocumentCode: '' },
   })
   await expect(top(phone).getByText('档案号：无')).toBeVisible()
-  await expect(top(phone).locator('.page-footer')).toHaveText(/^累计消费：￥[1-9]/)
+  await expect(top(phone).locator('.page-footer')).toHaveText(/^累计消费：[1-9]/)
 
   await row(phone, '￥90').tap()
   await expect(phone.getByText('您无查看权限！')).toBeVisible()

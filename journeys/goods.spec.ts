@@ -48,7 +48,7 @@ test('a product that comes in for the first time is registered in its category a
   const { heard } = await openPage(phone, { url, extras: { soucetype: 'InStorage' } }, demo)
   await category(phone, '麻醉药品').tap()
   await button(phone, '新麻醉药品入库').tap()
-  await expect(title(phone)).toHaveText('麻醉药品新产品入库')
+  await expect(title(phone)).toHaveText('库存品登记')
   await phone.getByPlaceholder('请输入库存品名称').fill('利多卡因')
   await phone.getByPlaceholder('请输入单位').fill('支')
   await button(phone, '提交').tap()

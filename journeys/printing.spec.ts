@@ -51,6 +51,7 @@ test('a fee sheet is printed whole, and the next one goes to the same printer wi
   await expect(phone.getByText('打印完毕')).toBeVisible()
   await button(phone, '再次打印').tap()
   await expect.poll(() => printer.text).toBe(receipt)
+  await button(phone, '返回').last().tap()
   await expect(phone.getByText('您蓝牙已绑定打印机')).toBeVisible()
   printer.tearOff()
   await print(phone)

@@ -29,7 +29,7 @@ function form(step: Step, fields: Field[], rulesOf: RulesOf) {
   }
 }
 
-export type AddFormExtras = Shown & StartExtras & SaveNewExtras & { successMsg?: string; pagetitle?: string }
+export type AddFormExtras = Shown & StartExtras & SaveNewExtras & { successMsg?: string }
 
 /** A form for a new record. */
 export function addForm(extras: AddFormExtras, session: Session, rulesOf: RulesOf) {
@@ -37,7 +37,7 @@ export function addForm(extras: AddFormExtras, session: Session, rulesOf: RulesO
   const fields = formFields(step.form_item, session)
   return {
     ...form(step, fields, rulesOf),
-    title: extras.pagetitle ?? step.title ?? '',
+    title: step.title ?? '',
     canEdit: Boolean(step.info_edit),
     canSave: Boolean(step.info_edit) && isSavedWhole(step),
     /** The records that the new one belongs to. */

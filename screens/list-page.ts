@@ -55,7 +55,7 @@ export function listPage(extras: ListPageExtras, session: Session) {
   }
 }
 
-export const spending = (patient: { TotalPayMoney?: number } | undefined): string => `累计消费：￥${patient?.TotalPayMoney || 0}`
+export const spending = (patient: { TotalPayMoney?: number } | undefined): string => `累计消费：${patient?.TotalPayMoney || 0}`
 
 /** Prepares received rows and removes those that aren't shown. */
 export const readyRows = (rows: readonly Row[], { prepare }: Step, context: ListContext): Row[] =>

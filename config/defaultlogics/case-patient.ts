@@ -38,7 +38,7 @@ const Patient_Predatep_List: DrawRow = (row, show, session) => {
   return {
     ...lines(
       elsewhere(row, session),
-      line([`${field(row, 'PatientName')} `, small(field(row, 'Mobile'))], technicianText(row.DoctorID_Name)),
+      line([`${field(row, 'PatientName')} `, small(field(row, 'Mobile'))], technicianText(row.DoctorID_Name, '技师:')),
       line([small(`${show.getdateTime(row.PredateStartTime)} `), small(field(row, 'PredateState_Name'), tone)], aside(show.ellipsis(row.PredateCotent))),
     ),
     tone,

@@ -85,7 +85,7 @@ export const Outmade = {
     draw: (row, show, session) =>
       lines(
         elsewhere(row, session),
-        line(show.getdate(row.PlanWearToothDate), technicianText(row.DoctorID_Name)),
+        line(show.getdate(row.PlanWearToothDate), technicianText(row.DoctorID_Name, '技师:')),
         line(small(`${field(row, 'OutmadeType_Name')} ${field(row, 'OutmadeState_Name')}`)),
       ),
     addstep: { steptemplate: 'app/common/comm_add', screen: 'defaultlogics.Outmade.Outmade_add' },

@@ -23,7 +23,7 @@ const itemsOfTechnician: ComponentStep = {
         [PatientLeftMoney > 0 && small('欠 ', 'red'), `${PatientName} `, small(dayOf(PayTime), 'grey')],
         [`${PayIO_Name}￥${PayMoney}`, LeftMoney > 0 && small(` 欠￥${LeftMoney}`, 'red')],
       ),
-      line(FeeItem, technicianText(DoctorID_Name)),
+      line(FeeItem, technicianText(DoctorID_Name, '技师:')),
     ),
     open: openItemSheet,
   }),

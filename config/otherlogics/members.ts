@@ -61,7 +61,7 @@ const Customer_PreferBuy_List: DrawRow = (row, show, session) => {
     line((isReturned ? '【退】' : '') + cardName(row), money),
     line(
       small(show.getdate(row.Createtime)),
-      aside(row.SaleStuffID ? `销售：${field(row, 'SaleStuffID_Name')}` : '无销售'),
+      aside(row.SaleStuffID ? `销售: ${field(row, 'SaleStuffID_Name')}` : '无销售'),
     ),
     elsewhere(row, session),
   )

@@ -76,7 +76,7 @@ export const ServiceRecordStatics = {
     listApiname: 'ServiceRecordList',
     draw: (row, show) =>
       lines(
-        line(`${field(row, 'PatientName')} ${field(row, 'Mobile')}`, technicianText(row.DoctorID_Name)),
+        line(`${field(row, 'PatientName')} ${field(row, 'Mobile')}`, technicianText(row.DoctorID_Name, '技师: ')),
         line(small(show.getdate(row.RecordTime))),
       ),
     nextstep: { steptemplate: 'app/defaultlogics/ServiceRecord_Info' },

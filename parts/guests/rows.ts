@@ -17,7 +17,7 @@ export const isOwed = ({ LeftMoney, PayLeftMoneySheetID, PayIO }: Pick<RowOf<'Fe
 type Sums = Pick<RowOf<'FeeList'>, 'PayFlag' | 'PayMoney'> & { TotalFee?: number }
 
 /** The sheet's amount: the total until it is submitted, then the payment. */
-export const sheetMoney = ({ PayFlag, PayMoney, TotalFee = PayMoney }: Sums): number => (PayFlag ? PayMoney : TotalFee) ?? 0
+const sheetMoney = ({ PayFlag, PayMoney, TotalFee = PayMoney }: Sums): number => (PayFlag ? PayMoney : TotalFee) ?? 0
 
 export const feeRow = (sheet: RowOf<'FeeList'>): RowContent =>
   lines(

@@ -5,7 +5,7 @@ import { predateState } from '../../records/appointment'
 import type { DayPatient, PatientRow } from '../../records/patient'
 
 /** Guests' names have room for eight characters. */
-const { ellipsis: eight, getTime } = displayFilters({ ellipsis: 8 })
+const { ellipsis: eight, getdateTime, getTime } = displayFilters({ ellipsis: 8 })
 
 const words = (...some: (string | undefined)[]) => some.filter(Boolean).join(' ')
 
@@ -47,6 +47,8 @@ export function dayRow(patient: DayPatient, inWords?: boolean): RowContent {
   if (!isBooked(patient)) return patientRow(patient, inWords)
   return lines(
     line(named(patient, inWords), aside(`预约：${PredateDoctorName ?? ''}`)),
-    line(words(Mobile, PredateType, PredateDepartment_Name), words(getTime(PredateStartTime), PredateState_Name)),
+    inWords
+      ? line(words(Mobile, PredateType), words(getdateTime(PredateStartTime), PredateState_Name))
+      : line(words(Mobile, PredateType, PredateDepartment_Name), words(getTime(PredateStartTime), PredateState_Name)),
   )
 }
