@@ -86,6 +86,9 @@ test('new guests of two years stand side by side in a chart', async ({ phone, de
   const told = [before, year].map((time) => `${time} ${count(time, 1)}/${count(time, 2)}`).join('，')
   await expect(top(phone).getByRole('img', { name: `柱状图显示：${told}` })).toBeVisible()
 
+  await top(phone).locator('.filter-texts').tap()
+  await expect(field(phone, '统计类型')).toContainText('按客人性别统计')
+  await press(phone, '返回')
   await press(phone, year)
   await expectRows(phone, { shown: ['今年来的'], hidden: ['去年来的', '别院客人'] })
 })

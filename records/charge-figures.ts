@@ -37,8 +37,6 @@ export interface Charge {
   label: string
   money: number
   behind: ChargeRows
-  /** The charge is contained in the totals above it. */
-  isPart?: true
 }
 export interface ChargeRows {
   list: 'FeeStatics_List' | 'PrepayStatics_List' | 'PreferStatics_List'
@@ -113,7 +111,7 @@ export function chargesIn(figures: ChargeFigures, type: number, period: string):
   const records = figures.PayTypeRecords ?? []
   return [...new Set(records.map(({ StaticsType }) => StaticsType))].filter(isGroup).map((name) => {
     const [kind, title] = groups[name]
-    const ways = records.filter(({ StaticsType }) => StaticsType === name).map(({ PayType, PayTypeName, Money }) => ({ ...paidWith(kind, PayType, PayTypeName, Money, period), label: PayTypeName ?? '', isPart: true as const }))
+    const ways = records.filter(({ StaticsType }) => StaticsType === name).map(({ PayType, PayTypeName, Money }) => ({ ...paidWith(kind, PayType, PayTypeName, Money, period), label: PayTypeName ?? '' }))
     return { title, charges: [...totalsOf(kind, figures, period), ...ways] }
   })
 }

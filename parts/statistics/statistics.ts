@@ -47,9 +47,8 @@ export function useStatistics<Figures>(step: StatisticsStep, { read, isEmpty = (
   // Discards the old figures at once, so that they never show under a new title.
   watch(fliters, () => void loader.ask())
 
-  async function choose() {
-    const [picked] = types.length > 1 ? await pickItems(types, { title: '统计类型', chosen: type.value }) ?? [] : types
-    if (types.length > 1 && !picked) return
+  /** Asks for the conditions, by default of the current type. */
+  async function choose(picked = types.find(({ value }) => value === type.value)) {
     const answer = await openFor({
       url: 'app/statistics/comm_filters',
       extras: {
@@ -58,6 +57,11 @@ export function useStatistics<Figures>(step: StatisticsStep, { read, isEmpty = (
       },
     })
     if (answer) chosen.value = { fliters: answer.fliters, texts: answer.flitersMsg_List }
+  }
+
+  async function chooseType() {
+    const [picked] = types.length > 1 ? await pickItems(types, { title: '统计类型', chosen: type.value }) ?? [] : types
+    if (picked || !types.length) await choose(picked)
   }
 
   return {
@@ -74,6 +78,7 @@ export function useStatistics<Figures>(step: StatisticsStep, { read, isEmpty = (
     periodText: computed(() => timesoltText(period.value)),
     isEmpty: computed(() => figures.value === undefined || isEmpty(figures.value)),
     choose,
+    chooseType,
     clear: () => void (chosen.value = undefined),
   }
 }

@@ -1,4 +1,5 @@
 /** Components for documents with items: fee sheets, sales, purchases, stock issues, lab orders. */
+export { default as CardFoot } from './CardFoot.vue'
 export { default as ChosenCard } from './ChosenCard.vue'
 export { default as EntryPopup } from './EntryPopup.vue'
 export { default as FoldCard } from '../FoldCard.vue'
