@@ -48,11 +48,11 @@ export function createEditors({ window, info_data, send }: Pick<Page, 'window' |
     Object.assign((bound.app[record] ??= {}), values)
   }
 
-  /** Writes a value and its text, or a complete record. The value is then the record's field with the same name, or its `ID`. */
+  /** Writes a value and its text, or a complete record. The value is then the record's field with the same name. */
   function showModifyEdit(ParamName: string, LabelName: string, value: unknown, text: unknown = value): void {
     const record = typeof value === 'object' ? value as Record<string, unknown> | null : null
     write('info_data', record
-      ? { [LabelName]: record, [ParamName]: record[ParamName] ?? record.ID }
+      ? { [LabelName]: record, [ParamName]: record[ParamName] }
       : { [ParamName]: String(value ?? ''), [LabelName]: String(text ?? '') })
   }
 

@@ -12,7 +12,7 @@ export interface SignInService {
 
 /** Signs in with accounts of other services. `offered` lists the phone's services; browsers have none. */
 export function createOtherLogin(offered: () => Promise<readonly SignInService[]>) {
-  const tell = (text: string, title: string) => ({ code, message }: Failure) => alert(`${text}${code}${message}`, title)
+  const tell = (text: string, title: string) => ({ code, message }: Failure) => alert(text, `${title}${code}${message}`)
 
   const otherLogin = {
     auths: {} as Record<string, SignInService>,

@@ -65,8 +65,26 @@ function offerRetry(place: HTMLElement): void {
   place.replaceChildren('连接出错,', again)
 }
 
-function tellFailure(id: string | undefined, flag: boolean): void {
-  if (!flag) {
+let endWaiting: (() => void) | undefined
+/** The waiting notice of all requests. The first reply closes it. */
+export function showWait(): void {
+  endWaiting ??= showWaiting('加载中...')
+}
+export function closeWait(): void {
+  endWaiting?.()
+  endWaiting = undefined
+}
+
+/** Passes a reply on. `flag` closes the waiting notice. */
+export function DealAjaxResult(_address: string, flag: boolean, reply: OlderReply, okFun?: CallBack): void {
+  if (flag) closeWait()
+  okFun?.(reply)
+}
+
+/** Shows a failed request. `flag` closes the waiting notice, otherwise the list's pull ends. */
+export function DealError(id: string | undefined, flag: boolean): void {
+  if (flag) closeWait()
+  else {
     muiHelperEndPulldownToRefresh('pullrefresh')
     muiHelperEndPullupToRefresh('pullrefresh')
   }
@@ -92,8 +110,8 @@ async function ask(id: string | undefined, flag: boolean, service: Entry, callBa
     toast('似乎已断开与互联网的连接')
     return false
   }
-  const done = flag && !forUpdate ? showWaiting('加载中...') : undefined
-  const reply = await sendOlder(service).catch(() => tellFailure(id, flag)).finally(done)
+  if (flag && !forUpdate) showWait()
+  const reply = await sendOlder(service).catch(() => DealError(id, flag))
   if (!reply) return true
   if (String(reply.code) === '997') {
     toast('用户认证失败,请重新登录！')
@@ -101,7 +119,7 @@ async function ask(id: string | undefined, flag: boolean, service: Entry, callBa
     void restart()
   }
   if (!forUpdate && Number(reply.dictionaryVersion) > Number(localStorageUtils.getParam('LocalDicVer') ?? 1)) void DicUpdate.init()
-  callBack?.(reply)
+  DealAjaxResult(service.url, flag, reply, callBack)
   return true
 }
 

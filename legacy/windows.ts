@@ -27,9 +27,8 @@ export function embed(address: string, into: HTMLElement, statusBar = 0): void {
   into.append(frame)
 }
 
-/** Closes windows by id after the last transition. */
-export const close_view = (ids: readonly string[]): void =>
-  void setTimeout(() => ids.forEach((id) => findWindow(id).close({ animated: false })), 500)
+/** Closes windows by id, without animation. */
+export const close_view = (ids: readonly string[]): void => ids.forEach((id) => findWindow(id).close({ animated: false }))
 
 /** Closes all windows except the current one and the main frame. */
 export const closeAllWebview = (): void => closeOthers([topWindow(), findWindow('main')])
