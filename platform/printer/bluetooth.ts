@@ -1,3 +1,4 @@
+import { systemName } from '../../platform/app'
 import { clearToast, statusToast, toast } from '../dialogs'
 import { permissions, permissionState, refusedText } from '../permissions'
 import { storage } from '../storage'
@@ -13,8 +14,9 @@ const services = [
   '6e400001-b5a3-f393-e0a9-e50e24dcca9e',
 ]
 
-/** The number of bytes that every printer accepts in one write. */
-const pieceSize = 20
+const isAndroid = () => systemName() === 'Android'
+/** The number of bytes per write, which every printer accepts. Android phones use that of the last successful print. */
+const pieceSize = () => (isAndroid() ? Number(storage.get('BlueMtu')) || 18 : 20)
 /** Milliseconds without a response after which a printer counts as switched off. */
 const patience = 7000
 
@@ -82,8 +84,9 @@ async function connect(gatt: BluetoothRemoteGATTServer): Promise<Inlet> {
 /** Writes the data in pieces. Waits for the printer's confirmation of each piece, if it sends one. */
 async function send(bytes: Uint8Array<ArrayBuffer>, inlet: Inlet): Promise<void> {
   const confirms = inlet.properties.write
-  for (let at = 0; at < bytes.length; at += pieceSize) {
-    const piece = bytes.slice(at, at + pieceSize)
+  const size = pieceSize()
+  for (let at = 0; at < bytes.length; at += size) {
+    const piece = bytes.slice(at, at + size)
     const written = confirms ? inlet.writeValueWithResponse(piece) : inlet.writeValueWithoutResponse(piece).then(() => pause(20))
     await inTime(written).catch(failing(at ? '打印中断，请重试' : '打印失败'))
   }
@@ -122,6 +125,7 @@ export async function printOverBluetooth(bytes: Uint8Array<ArrayBuffer>, { anew,
     storage.set('BlueDeviceId', device.id)
     statusToast('打印中...')
     await print(bytes)
+    if (isAndroid()) storage.set('BlueMtu', String(pieceSize()))
     statusToast('打印成功', 'success', 2000)
     return !last
   } catch (error) {
