@@ -144,6 +144,11 @@ test('instruments are sterilised: method, object and task are set up, and what w
   await expectRows(phone, { shown: ['赵小燕'], hidden: ['李明轩'] })
   await row(phone, '赵小燕').first().tap()
   await expect(top(phone)).toContainText('拔牙钳')
+  // The record outlives its task, and can still be edited.
+  await press(phone, '编辑')
+  await write(phone, field(phone, '备注'), '重新包装')
+  await press(phone, '确定')
+  await expectSaved(demo, 'SterlizeRecordUpdate', { sterilisationRecords: { ID: demo.clinic.sterilisationRecords.rows.at(-1)!.ID, Note: '重新包装' } })
 })
 
 test('a sterilisation task that is pulled down shows what colleagues did to it meanwhile, and the ten newest executions', async ({ phone, demo: { clinic }, demo }) => {

@@ -1,13 +1,13 @@
-import type { usePage } from '../../core/page'
+import type { AskOptions, usePage } from '../../core/page'
 import type { TaskForm } from '../../records/clinic-work'
 
 /** Reads a task with its objects and executors. */
-export async function readTask({ request }: Pick<ReturnType<typeof usePage>, 'request'>, ID: number): Promise<TaskForm> {
+export async function readTask({ request }: Pick<ReturnType<typeof usePage>, 'request'>, ID: number, options?: AskOptions): Promise<TaskForm> {
   const whole = { SterilizeID: ID, page: -1, rows: -1 }
   const [{ data }, objects, executors] = await Promise.all([
-    request('SterilizeManageInfo', { ID }),
-    request('SterilizeManageObjectList', whole),
-    request('SterilizeExcutorList', whole),
+    request('SterilizeManageInfo', { ID }, options),
+    request('SterilizeManageObjectList', whole, options),
+    request('SterilizeExcutorList', whole, options),
   ])
   const { PlanName, SterlizeMethod, SterlizeMethod_Name = '', Note = '', SterlizeCycle = '', SterlizeFlag, SterlizeFlag_Name = '' } = data
   return {
