@@ -56,10 +56,8 @@ export const InStorage = {
     updateApiname: 'InStorageUpdate',
     btn_link: { btn_update: valid, info_edit: valid },
     form_item: [
-      {
-        label: '入库产品', showtype: 'CustomeLine', rightfield: ['ProductID_Name', 'style', 'SaleUnit'],
-        rightbefore: [{}, { prefix: ' (', Suffix: '/' }, { Suffix: ')' }],
-      },
+      // The page adds `packing` to the record.
+      { label: '入库产品', showtype: 'CustomeLine', rightfield: ['ProductID_Name', 'packing'] },
       ...items,
       { label: '状态', field_value: 'InStatus', field_text: 'InStatus_Name', showtype: 'justshow', marginTop: true },
       { label: '入库人', field_value: 'CreateUser', field_text: 'CreateUser_Name', showtype: 'justshow' },
