@@ -89,7 +89,7 @@ export const Outmade = {
         line(small(`${field(row, 'OutmadeType_Name')} ${field(row, 'OutmadeState_Name')}`)),
       ),
     addstep: { steptemplate: 'app/common/comm_add', screen: 'defaultlogics.Outmade.Outmade_add' },
-    nextstep: { steptemplate: 'app/defaultlogics/Outmade_Info' },
+    nextstep: { steptemplate: 'app/defaultlogics/Outmade_Info', extras: ({ ID, PatientID }) => ({ fliter: { ID, PatientID } }) },
   },
 
   Outmade_add: {
@@ -97,7 +97,7 @@ export const Outmade = {
     info_edit: true,
     updateApiname: 'OutmadeNew',
     form_item: withDefaults(order, { DoctorID: 'userAuth', Createtime: 'currentTimes' }).map((one) => ({ ...one, ...atFirst[one.field_value ?? ''] })),
-    gotoview: { steptemplate: 'app/defaultlogics/Outmade_Info' },
+    gotoview: { steptemplate: 'app/defaultlogics/Outmade_Info', extras: (ID, { PatientID }) => ({ fliter: { ID, PatientID } }) },
   },
 
   OutmadeInfo_edit: { ...stored, title: '义齿详情编辑', form_item: order },
