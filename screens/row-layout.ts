@@ -77,7 +77,8 @@ export function signRows(rows: readonly Row[], sign: RowSign | undefined): Row[]
   const { judgeParam, judgeValue, signParam, signValue, position } = sign
   return rows.map((row) => {
     const name = String(row[signParam] ?? '')
-    const isMarked = row[judgeParam] === judgeValue
+    // Empty values of records are missing. They count as 0.
+    const isMarked = (row[judgeParam] ?? 0) === judgeValue
     const signed = position === 'left' ? signValue + name : name + signValue
     return { ...row, [`${signParam}_sign`]: isMarked ? signed : name }
   })

@@ -253,6 +253,8 @@ export const User_manage = {
     title: '审核信息',
     getinfoApiname: 'UserInfo',
     updateApiname: 'UserUpdate',
+    // Also while it is hidden.
+    alsoSent: (_params, { DutySettingFlag }) => ({ DutySettingFlag }),
     form_item: [
       {
         label: '员工类型',
