@@ -53,7 +53,7 @@ export async function send({ uploads, suffix }: StoredParts, end: AbortControlle
   }
 }
 
-export const uploadFault = (error: unknown): string => (isHandled(error) && !(error instanceof NoAnswer) && error.text) || '上传失败！'
+export const uploadFault = (error: unknown, failed = '上传失败！'): string => (isHandled(error) && !(error instanceof NoAnswer) && error.text) || failed
 
 /**
  * Stores a picture that the app has drawn. After a failure the user sees it and can try again. Undefined if they give up.

@@ -42,10 +42,12 @@ export interface Order {
   prepare: () => Promise<StoredParts>
   keep: Keep
   place?: unknown
+  /** The text for a failed transfer. */
+  failed?: string
 }
 
 /** Starts an upload. It appears in `list` until it ends. */
-export function startTransfer(list: Transfer[], { file, prepare, keep, place }: Order) {
+export function startTransfer(list: Transfer[], { file, prepare, keep, place, failed }: Order) {
   let parts: Promise<StoredParts> | undefined
   let stored: Stored | undefined
   let end = new AbortController()
@@ -70,7 +72,7 @@ export function startTransfer(list: Transfer[], { file, prepare, keep, place }: 
       }
       remove()
     } catch (error) {
-      Object.assign(transfer, { fault: uploadFault(error), isRefused: isHandled(error) && !(error instanceof NoAnswer) })
+      Object.assign(transfer, { fault: uploadFault(error, failed), isRefused: isHandled(error) && !(error instanceof NoAnswer) })
       if (!isOnItsWay() || !(error instanceof Unusable)) return
       complain(error.text)
       remove()

@@ -36,7 +36,7 @@ export function useUploads() {
       const file = await chooseVideo()
       if (!file) return
       const upload = { name: `${createfilename()}.mp4`, content: file, isVideo: true }
-      startTransfer(transfers, { file, prepare: async () => ({ uploads: [upload] }), keep: orderly(keep), place })
+      startTransfer(transfers, { file, prepare: async () => ({ uploads: [upload] }), keep: orderly(keep), place, failed: '上传失败，请重试' })
     },
     /** Waits for all uploads before a save. Stops with a message if one has failed. */
     async arrived() {
