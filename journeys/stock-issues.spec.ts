@@ -135,8 +135,9 @@ test('twenty boxes scanned in a row are twenty boxes, whatever the line does', a
   const orders = demo.clinic.issues.rows.filter(({ ID }) => demo.clinic.issueLines.rows.filter(({ OutStorageID }) => OutStorageID === ID).length === 20)
   expect(orders).toHaveLength(1)
 
-  // The goods are issued once, although there was no reply.
+  // The goods are issued once, although there was no reply and the server sets the time itself.
   const [order] = orders
+  Object.defineProperty(order, 'OutputTime', { get: () => (order!.OutputStatus === 2 ? '2027-05-12 08:00:00' : ''), set: () => {}, enumerable: true })
   for (const line of demo.clinic.issueLines.rows) if (line.OutStorageID === order!.ID) line.NumInFact = 2
   await phone.goBack()
   await expect(row(phone, '申请出库')).toHaveCount(2)
@@ -145,6 +146,7 @@ test('twenty boxes scanned in a row are twenty boxes, whatever the line does', a
   demo.faults.clear()
   demo.faults.loseAnswer('OutStorageUpdate')
   await press(phone, '确认出库')
+  await expect(phone.getByText('出库成功')).toBeVisible()
   await expect(title(phone)).toHaveText('出库单详情')
   await settle(phone)
   expect(goods.map(({ held }) => held.Quantity)).toEqual(Array<number>(20).fill(48))
@@ -160,6 +162,7 @@ test('twenty boxes scanned in a row are twenty boxes, whatever the line does', a
 test('an order sent back is written anew; its goods stand in the lists and figures of the day they were handed out', async ({ phone, demo }) => {
   const { clinic } = demo
   const order = clinic.issues.rows[0]!
+  Object.assign(clinic.issueLines.rows[0]!, { NumInFact: 2, TotalPrice: 25 })
   await enterAs(phone, demo)
   await openTile(phone, '出库', '业务')
   await row(phone, '申请出库').tap()
@@ -174,7 +177,7 @@ test('an order sent back is written anew; its goods stand in the lists and figur
   await press(phone, '提交')
   order.Note = '下午要用'
   await press(phone, '保存')
-  await expectSaved(demo, 'OutStorageUpdate', { issueLines: { ID: clinic.issueLines.rows[0]!.ID, Num: 5 } })
+  await expectSaved(demo, 'OutStorageUpdate', { issueLines: { ID: clinic.issueLines.rows[0]!.ID, Num: 5, NumInFact: 0, TotalPrice: 0 } })
   await row(phone, '未提交').tap()
   await expect(field(phone, '备注')).toContainText('下午要用')
   await press(phone, '提交')

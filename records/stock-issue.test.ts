@@ -5,11 +5,12 @@ const gloves = { ID: 31, ProductID: 8, ProductID_Name: '医用手套', Style: 'M
 /** Requested when the price was lower. */
 const stored = { ID: 5, StockID: 31, Num: 2, NumInFact: 1, TotalPrice: 11, Price: 11, SalePrice: 12.5 }
 
-test('an order that is written anew keeps what was recorded; new goods are known by their stock item', () => {
+test('an order that is written anew keeps what was issued unless the quantity changes; new goods are known by their stock item', () => {
   const chosen = (ID: number, submitNum: string) => ({ ...gloves, ID, submitNum, kzsetnumber: submitNum, datatype: 'StorageNumber' } as const)
-  const lines = chosenLines([stored], [chosen(31, '4'), chosen(40, '3')])
+  const lines = chosenLines([stored, { ...stored, ID: 6, StockID: 32 }], [chosen(31, '2'), chosen(32, '4'), chosen(40, '3')])
   expect(JSON.parse(orderText(lines))).toEqual([
-    { ID: 5, StockID: 31, Num: 4, NumInFact: 1, TotalPrice: 11, Price: 11 },
+    { ID: 5, StockID: 31, Num: 2, NumInFact: 1, TotalPrice: 11, Price: 11 },
+    { ID: 6, StockID: 32, Num: 4, NumInFact: 0, TotalPrice: 0, Price: 11 },
     { ID: 40, StockID: 40, Num: 3, NumInFact: 0, TotalPrice: 0, Price: 12.5 },
   ])
   expect(newOrderText([orderLine(gloves)])).toBe('[{"StockID":31,"Num":1}]')

@@ -64,9 +64,15 @@ export const writtenLine = ({ ID, StockID, Num, NumInFact, TotalPrice, Price, Sa
 export const asChosen = (lines: readonly OrderLine[]): GoodsLine[] =>
   lines.map(({ StockID: ID, Num }) => ({ ID, submitNum: String(Num), kzsetnumber: String(Num), datatype: 'StorageNumber' }))
 
+/** Changes the requested quantity. The issued one has to be entered again, because it belonged to the old request. */
+export const requested = (line: OrderLine, Num: number): OrderLine => (line.Num === Num ? line : { ...line, Num, NumInFact: 0, TotalPrice: 0 })
+
 /** Replaces the items by the selected ones. The same product keeps its item. */
-export const chosenLines = (lines: readonly OrderLine[], chosen: readonly GoodsLine[]): OrderLine[] =>
-  chosen.map((goods) => ({ ...lines.find(({ StockID }) => StockID === goods.ID), ...orderLine(goods, Number(goods.submitNum)) }))
+export const chosenLines = (lines: readonly OrderLine[], chosen: readonly GoodsLine[]): OrderLine[] => chosen.map((goods) => {
+  const line = orderLine(goods, Number(goods.submitNum))
+  const known = lines.find(({ StockID }) => StockID === goods.ID)
+  return { ...(known && requested(known, line.Num)), ...line }
+})
 
 /** `OutStorageDetail` of a new order. */
 export const newOrderText = (lines: readonly OrderLine[]): string => linesText(lines.map(({ StockID, Num }) => ({ StockID, Num })))

@@ -52,7 +52,9 @@ export function useIssuedOrder(ID: number) {
     state.marks = OutputStatus === issueState.issued && !state.lines.every(isHandedOut)
     if (state.marks) stop('没有实际出库数量不能出库')
     const Outputer = signedIn().UserID
-    const hasCounted = () => state.order!.OutputStatus === OutputStatus && state.order!.OutputTime === OutputTime && state.order!.Outputer === Outputer
+    // Some servers replace the time of issue by their own.
+    const hasCounted = () => state.order!.OutputStatus === OutputStatus && state.order!.Outputer === Outputer
+      && (OutputStatus === issueState.issued || state.order!.OutputTime === OutputTime)
     await save('OutStorageUpdate', { ...sent(OutputStatus), Outputer, OutputTime, OutStorageDetail: issuedText(state.lines) }, hasCounted, first)
     state.chosenTime = ''
   }

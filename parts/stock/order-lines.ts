@@ -5,7 +5,7 @@ import { NoAnswer } from '../../core/request'
 import { complain, stop, toast } from '../../platform/dialogs'
 import { scan } from '../../platform/scanner'
 import { showWaiting } from '../../platform/waiting'
-import { asChosen, chosenLines, orderLine, type OrderLine } from '../../records/stock-issue'
+import { asChosen, chosenLines, orderLine, requested, type OrderLine } from '../../records/stock-issue'
 import { pickIssueLines } from '../../ui/pick'
 
 interface Scanned {
@@ -91,7 +91,7 @@ export function useOrderLines(lines: WritableComputedRef<readonly OrderLine[]>) 
     const changed = await openFor({ url: 'app/otherlogics/OutStorage_info', extras: { wanted: { StockID, Num } } })
     if (!changed) return
     repeated.delete(StockID)
-    lines.value = lines.value.flatMap((one) => (one.StockID !== StockID ? one : changed.Num ? { ...one, Num: changed.Num } : []))
+    lines.value = lines.value.flatMap((one) => (one.StockID !== StockID ? one : changed.Num ? requested(one, changed.Num) : []))
   }
 
   return { scanned: computed(() => [...scanned]), repeated, scanProduct, lookUpAgain, settled, choose, change }
