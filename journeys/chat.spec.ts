@@ -135,6 +135,40 @@ test('who writes before the history can be had hides none of it', async ({ phone
   await expect(messages(phone)).toHaveCount(23)
 })
 
+test('a phone that was offline for long shows every message, and sends its own in order', async ({ phone, demo }) => {
+  const { chat } = demo
+  chat.thinks = undefined
+  let isMute = false
+  await phone.routeWebSocket(/\/chat\//, (line) => {
+    const server = line.connectToServer()
+    line.onMessage((frame) => void (isMute || server.send(frame)))
+  })
+  await enterWithChat(phone, demo)
+  await button(phone, /^消息/).tap()
+  await talk(phone, '小雨').tap()
+  await expect(messages(phone)).toHaveCount(1)
+  isMute = true
+  await write(phone, '您好，')
+  chat.cut()
+  await expect(title(phone)).toContainText('未连接')
+  await write(phone, '两万左右')
+  const missed = Array.from({ length: 25 }, (_, at) => `第${at + 1}条`)
+  for (const content of missed) chat.hear('wx-new', content)
+
+  // A message arrives live before the history can be read.
+  isMute = false
+  await phone.route('**/msg/list', (route) => route.abort())
+  const asked = phone.waitForRequest('**/msg/list')
+  chat.back()
+  await asked
+  await expect(title(phone)).toHaveText('小雨')
+  chat.hear('wx-new', '在吗？')
+  await expect(messages(phone).filter({ hasText: '在吗？' })).toBeVisible()
+  await phone.unroute('**/msg/list')
+  await expect(messages(phone)).toHaveCount(29)
+  expect(chat.talks[2]!.messages.map(({ content }) => content)).toEqual(['请问矫正大概多少钱？', ...missed, '在吗？', '您好，', '两万左右'])
+})
+
 test('what a guest writes while his file is open and the line is down stands there on return', async ({ phone, demo }) => {
   await enterWithChat(phone, demo)
   await button(phone, /^消息/).tap()

@@ -52,6 +52,8 @@ export class Conversation {
   private readonly tried: Set<string>
   private readonly gone = new Set<string>()
   private reads = 0
+  /** The time of the latest message in the history when it was last read. None before it is missing. */
+  private readUntil?: string
   private retry?: ReturnType<typeof setTimeout>
   private echo?: ReturnType<typeof setTimeout>
 
@@ -84,28 +86,31 @@ export class Conversation {
       if (this.line.isOpen()) this.retry = setTimeout(() => void this.catchUp(), 5000)
     }
     if (read !== this.reads) return
-    // Sends the missing messages again, in order. If the history couldn't be read, only those that were never sent.
-    for (const message of this.unsent.value) if (this.isWaiting(message) && (isKnown || !this.tried.has(message.msgsign))) this.post(message)
+    // Sends the missing messages again, in order. If the history couldn't be read, only those before one that may have arrived.
+    for (const message of this.unsent.value.filter(this.isWaiting)) {
+      if (!isKnown && this.tried.has(message.msgsign)) break
+      this.post(message)
+    }
   }
 
   /**
-   * Reads back from the latest message to the last known one, or only the latest page if the conversation is read for the
-   * first time.
+   * Reads back from the latest message to those of the last read, or only the latest page if there was none. Messages that
+   * have arrived live since then may follow a gap.
    */
   private async readNew(): Promise<void> {
-    // Messages may have arrived live before the history was read.
     const isFirst = this.state.value !== 'ready'
-    const ids = new Set(this.known.value.map(messageKey))
+    const until = this.readUntil ?? this.known.value[0]?.sendtime
     const found: ChatMessage[] = []
     let page = await this.history()
     for (;;) {
       const list = page.list ?? []
       found.push(...list)
-      if (!ids.size || list.some((message) => ids.has(messageKey(message))) || !page.hasNextPage || !list.length) break
+      if (until === undefined || list.some(({ sendtime }) => sendtime < until) || !page.hasNextPage || !list.length) break
       page = await this.history(list.at(-1), found.length)
     }
     if (isFirst) this.hasOlder.value = Boolean(page.hasNextPage)
     this.take(found)
+    this.readUntil = found[0]?.sendtime ?? ''
   }
 
   async older(): Promise<void> {
