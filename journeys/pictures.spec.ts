@@ -3,7 +3,7 @@ import { enterOn, startOn } from './support/opener'
 import { addPicture } from './support/pictures'
 import { expectSaved } from './support/saves'
 import { field, onTop, press, row, title, top } from './support/screens'
-import { expect, narrowPhone, test } from './support/test'
+import { expect, narrowPhone, settle, test } from './support/test'
 
 const tiles = (phone: Page) => top(phone).locator('.file-row > button')
 const picture = (phone: Page) => top(phone).getByAltText('图片', { exact: true })
@@ -140,6 +140,22 @@ test('a picture taken without a line waits on the phone, also when the app is cl
   await press(phone, '取消上传')
   await phone.getByRole('button', { name: '确认' }).tap()
   await expect(coming).toHaveCount(0)
+  expect(mine()).toHaveLength(1)
+
+  // A file that is discarded while the app looks for its record gets none.
+  await press(phone, '添加图像或文档')
+  const [stored, found] = [demo.faults.hold('oss'), demo.faults.hold('ServiceRecordImageList')]
+  await addPicture(phone, 'wrong.png')
+  await press(phone, '提交')
+  await expect(coming).toHaveCount(1)
+  const looks = demo.sent('ServiceRecordImageList').length
+  stored()
+  await expect.poll(() => demo.sent('ServiceRecordImageList').length).toBeGreaterThan(looks)
+  await press(phone, '取消上传')
+  await phone.getByRole('button', { name: '确认' }).tap()
+  await expect(coming).toHaveCount(0)
+  found()
+  await settle(phone)
   expect(mine()).toHaveLength(1)
 
   // Once the connection is back, the upload continues without the user.

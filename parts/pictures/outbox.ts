@@ -57,6 +57,8 @@ async function findRecord(parcel: Parcel, Filename: string) {
 /** Creates the record for a stored file, unless an earlier attempt has succeeded. */
 const make = (parcel: Parcel) => ({ Filename, FileDirectory }: Stored) => alone(parcel.name, async () => {
   if (!await findRecord(parcel, Filename)) {
+    // The user may have discarded the file during the search.
+    if (!outbox.some((transfer) => parcelOf(transfer) === parcel)) return
     parcel.sent = Filename
     await ask('ServiceRecordImageNew', { ...parcel.record, FileName: Filename, FileDirectory }, { ...optionsOf(parcel), timeout: 30_000 }).catch(async (error: unknown) => {
       if (error instanceof NoAnswer && await findRecord(parcel, Filename)) return
