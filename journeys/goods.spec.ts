@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { openPage } from './support/opener'
-import { category, keyword, title, top } from './support/screens'
+import { category, keyword, reloadLater, title, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
 
@@ -29,6 +29,8 @@ test('what leaves the stock is counted out across categories, never more than th
   await button(phone, '确定').last().tap()
   await expect(quantity(phone, '玻璃离子')).toHaveText('3')
   await expect(goods(phone, '玻璃离子').getByRole('button', { name: '增加' })).toBeDisabled()
+  await reloadLater(phone, demo, 'StockList')
+  await expect(quantity(phone, '玻璃离子')).toHaveText('3')
 
   await category(phone, '麻醉药品').tap()
   await goods(phone, '阿替卡因').getByRole('button', { name: '增加' }).tap()
@@ -36,7 +38,7 @@ test('what leaves the stock is counted out across categories, never more than th
   await button(phone, '继续填写').tap()
   await button(phone, '确定').tap()
   const lines = [{ ProductID_Name: '玻璃离子', submitNum: '3', datatype: 'StorageNumber' }, { ProductID_Name: '阿替卡因', submitNum: '1' }]
-  await expect.poll(heard).toMatchObject([['result', { lines }]])
+  await expect.poll(heard).toMatchObject([['result', { lines }], ['fresh']])
 
   const [[, { lines: defaultList }]] = (await heard()) as [[string, { lines: object[] }]]
   await openPage(phone, { url, extras: { ...extras, defaultList } })

@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { installNewerBuild } from './support/newer-build'
 import { startOn } from './support/opener'
 import { expectSaved } from './support/saves'
+import { reloadLater } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, narrowPhone, settle, test } from './support/test'
 
@@ -151,6 +152,7 @@ test('birthday greetings go out once, and a refused one can be sent again', asyn
 
   demo.faults.refuse('MessageRecordNew', '002', '短信余额不足')
   await phone.getByText('张伟').tap()
+  await reloadLater(phone, demo, 'PatientList')
   await button(phone, '发送短信').tap()
   await expect(phone.getByText('短信余额不足')).toBeVisible()
   demo.faults.clear()

@@ -3,9 +3,9 @@ import dayjs from 'dayjs'
 import type { Demo } from '../demo'
 import { addItems, amount, payWith } from './support/fees'
 import { openPage } from './support/opener'
-import { beAway, chooseDay, field, onTop, row, top } from './support/screens'
+import { chooseDay, field, onTop, reloadLater, row, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
-import { expect, settle, test } from './support/test'
+import { expect, test } from './support/test'
 
 function newSheet(demo: Demo, more: object = {}, item: object = {}) {
   const sheet = demo.clinic.fees.add({ PatientID: 1, DoctorID: 2, CreateUser: 1, TotalFee: 100, ...more })
@@ -143,10 +143,7 @@ test('a subtotal set by hand stays while the app is away', async ({ phone, demo 
   const subtotal = field(phone, '小计').locator('input')
   await expect(subtotal).toHaveValue('150')
 
-  const reads = demo.sent('FeeDetailInfo').length
-  await beAway(phone)
-  await expect.poll(() => demo.sent('FeeDetailInfo').length).toBeGreaterThan(reads)
-  await settle(phone)
+  await reloadLater(phone, demo, 'FeeDetailInfo')
   await expect(subtotal).toHaveValue('150')
 })
 

@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test'
 import type { Demo } from '../demo'
 import { openPage } from './support/opener'
 import { expectSaved } from './support/saves'
-import { category, chooseDay, expectRows, field, openTile, press, row, title, top } from './support/screens'
+import { category, chooseDay, expectRows, field, openTile, press, reloadLater, row, title, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
 
@@ -281,6 +281,8 @@ test('goods that run out are told of by class, found by their date, and no longe
   await press(phone, /失效提醒/)
   await expectRows(phone, { shown: ['光固化树脂', '玻璃离子', '阿替卡因'], hidden: ['2026-12-12'] })
   await category(phone, '麻醉药品').tap()
+  await reloadLater(phone, demo, 'InStorageList')
+  await expect(category(phone, '麻醉药品')).toHaveAttribute('aria-selected', 'true')
   await row(phone, '阿替卡因').tap()
   await press(phone, '不提醒')
   await button(phone, '确认').tap()

@@ -1,7 +1,9 @@
 import type { Locator, Page } from '@playwright/test'
 import type { PageAddress } from '../../core/page-types'
+import type { OperationName } from '../../records/catalogue'
+import type { Demo } from '../../demo'
 import { button, named, screen } from './sign-in'
-import { expect } from './test'
+import { expect, settle } from './test'
 
 /** The page on top. Covered pages keep their content. */
 export const top = (phone: Page) => screen(phone).locator('.window:is(.shown, .entering)').last()
@@ -58,6 +60,14 @@ export async function beAway(phone: Page): Promise<void> {
   await setHidden(true)
   await phone.clock.setFixedTime(Date.now() + 120_000)
   await setHidden(false)
+}
+
+/** Leaves the app for two minutes and waits until the page has reloaded with this operation. */
+export async function reloadLater(phone: Page, demo: Demo, operation: OperationName): Promise<void> {
+  const reads = demo.sent(operation).length
+  await beAway(phone)
+  await expect.poll(() => demo.sent(operation).length).toBeGreaterThan(reads)
+  await settle(phone)
 }
 
 /** Expects that the list on top shows certain rows and omits others. */

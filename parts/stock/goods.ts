@@ -48,6 +48,9 @@ export function useGoods({ soucetype, controltype = 3, title = '库存品管理'
   const alarms = shallowRef(0)
   const quantities = shallowReactive(new Map<Goods, number>())
   const isChanged = shallowRef(false)
+  const lines = () => goodsLines(all.value, quantities)
+  /** The previous selection until the user changes it. */
+  const selected = () => (isChanged.value ? lines() : defaultList)
 
   const everything = async <Item>(operation: OperationName) =>
     (await request<{ items?: Item[] }>(operation, orderOf(operation))).data?.items ?? []
@@ -56,15 +59,17 @@ export function useGoods({ soucetype, controltype = 3, title = '库存品管理'
     const [ofGoods, ofCategories] = operations[kind]
     const [goods, categories] = await Promise.all([everything<Goods>(ofGoods), everything<Category>(ofCategories)])
     alarms.value = goods.filter(isRunningOut).length
-    // Includes previously selected goods that are out of stock.
-    return shelves(kind, goods.filter((one) => isListed(one) || defaultList.some(({ ID }) => ID === one.ID)), categories)
+    // Includes selected goods that are out of stock.
+    const chosen = selected()
+    return shelves(kind, goods.filter((one) => isListed(one) || chosen.some(({ ID }) => ID === one.ID)), categories)
   }
 
   const loader = useLoader(async () => {
-    all.value = (await Promise.all(kinds.map(read))).flat()
+    const found = (await Promise.all(kinds.map(read))).flat()
+    const earlier = earlierQuantities(found, selected())
+    all.value = found
     quantities.clear()
-    for (const [goods, quantity] of earlierQuantities(all.value, defaultList)) quantities.set(goods, quantity)
-    isChanged.value = false
+    for (const [goods, quantity] of earlier) quantities.set(goods, quantity)
   })
 
   return {
@@ -81,6 +86,6 @@ export function useGoods({ soucetype, controltype = 3, title = '库存品管理'
       quantities.set(goods, quantity)
       isChanged.value = true
     },
-    lines: () => goodsLines(all.value, quantities),
+    lines,
   }
 }
