@@ -91,6 +91,7 @@ test('a guest and his guardian sign a form; another text needs new signatures', 
 
 test('the texts that guests agree to are written, changed and removed', async ({ phone, demo }) => {
   const { consentTemplates } = demo.clinic
+  const others = consentTemplates.rows.map(({ agreetitle }) => agreetitle)
   await enterOn(phone, demo, 'app/defaultlogics/InformedConsentForm_mould')
   await press(phone, '添加')
   await field(phone, '标题').getByRole('textbox').fill('正畸知情同意书')
@@ -110,5 +111,6 @@ test('the texts that guests agree to are written, changed and removed', async ({
   await press(phone, '删除')
   await button(phone, '确认').last().tap()
   await expect(top(phone).getByText('正畸知情同意书')).toHaveCount(0)
+  await expect(top(phone).getByRole('tab')).toHaveText(others)
   await expectSaved(demo, 'treatementagreetempledel', { consentTemplates: { ID, deleted: true } })
 })

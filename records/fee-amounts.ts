@@ -11,7 +11,9 @@ export const amountFault = (label: string, value: unknown): string | undefined =
   faultOf(value, amountRules, `${label}: ${amountHint}`)
 
 /** The text for a sheet's rate. No rate means no discount; a rate of 0 makes everything free. */
-export const discountText = (rate = 1): string => (rate === 1 ? '无折扣' : `优惠折扣：${rate}折`)
+export const rateText = (rate = 1): string => (rate === 1 ? '无折扣' : `${rate}折`)
+
+export const discountText = (rate = 1): string => (rate === 1 ? '' : '优惠折扣：') + rateText(rate)
 
 /** An item as entered or stored. */
 interface Priced {

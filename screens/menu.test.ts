@@ -12,7 +12,7 @@ describe('the menu that a user sees', () => {
   })
 
   test('shows performance only where assistants are paid by it', () => {
-    expect(labels(shownMenu(settingsMenu, granted('BaseSetup')))[0]!.slice(-2)).toEqual(['提成和积分', '员工角色'])
+    expect(labels(shownMenu(settingsMenu, granted('BaseSetup')))[0]).not.toContain('绩效项目')
     expect(labels(shownMenu(statisticsMenu, granted('FinancialData'), true))[0]).toContain('助手绩效')
   })
 })

@@ -3,17 +3,12 @@ import type { FilterItem } from '../filter-types'
 /** Shows the item for these query types only. */
 const only = (...types: number[]) => ({ showlink: 'QueryType', showvalue: types, linkShows: true } as const)
 
+const points = { suffix: '分', checktype: ['int', 'require'], ...only(4) } as const
+const money = { suffix: '元', checktype: ['price', 'require'], ...only(5, 6) } as const
+
 /** One end of a range. */
-const end = (label: string, FieldName: string, suffix: '分' | '元', wanted: string): FilterItem => ({
-  label,
-  FieldName,
-  FilterType: 'inputedit',
-  segment: true,
-  suffix,
-  checktype: [suffix === '分' ? 'int' : 'price', 'require'],
-  errorMsg: `${label}: 请输入${wanted}`,
-  ...(suffix === '分' ? only(4) : only(5, 6)),
-})
+const end = (label: string, FieldName: string, of: typeof points | typeof money, wanted: string): FilterItem =>
+  ({ label, FieldName, FilterType: 'inputedit', segment: true, ...of, errorMsg: `${label}: 请输入${wanted}` })
 
 /** The search conditions for members. The query type determines the visible ones. */
 export const memberFilters: readonly FilterItem[] = [
@@ -40,10 +35,10 @@ export const memberFilters: readonly FilterItem[] = [
     checktype: ['require'],
     ...only(3),
   },
-  end('积分最小值', 'MinPoints', '分', '正整数'),
-  end('积分最大值', 'MaxPoints', '分', '正整数'),
-  end('金额最小值', 'MinMoney', '元', '最多2位小数或者为0'),
-  end('金额最大值', 'MaxMoney', '元', '最多2位小数'),
+  end('积分最小值', 'MinPoints', points, '正整数'),
+  end('积分最大值', 'MaxPoints', points, '正整数'),
+  end('金额最小值', 'MinMoney', money, '最多2位小数或者为0'),
+  end('金额最大值', 'MaxMoney', money, '最多2位小数'),
   {
     label: '优惠卡类型',
     FieldName: 'PreferTypeID',

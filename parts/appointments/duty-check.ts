@@ -8,13 +8,9 @@ import type { RowOf } from '../../records/catalogue/shapes'
 import { Predate_Compatible } from '../../records/appointment'
 import { isWithinShifts, overlapping, rangeOf, timesOn, type Booking, type TimeRange } from '../../records/booking'
 import { oneDay, spanText } from '../../records/day-span'
+import { readShifts } from '../clinic-work/shifts'
 
 type Asking = Pick<Page, 'request'>
-
-export async function readShifts({ request }: Asking) {
-  const { data } = await request('JobSchedulingUnitList', { sidx: 'ScheduleNo', sord: '', OrgID: signedIn().CurrentOrgID })
-  return data.items ?? []
-}
 
 /** The code for the lines of the appointment grid. */
 export const readViewLength = ({ request }: Asking): Promise<number> =>

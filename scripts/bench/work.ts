@@ -5,7 +5,8 @@ interface TraceEvent {
   pid: number
   tid: number
   ts: number
-  dur: number
+  /** The duration. Tasks of less than a microsecond have none. */
+  dur?: number
   /** The processor time of the thread, in total and for this task. Other processes don't affect it. */
   tts: number
   tdur?: number
@@ -35,5 +36,5 @@ export async function timeToShow(phone: Page, visit: () => Promise<unknown>): Pr
   const start = shown.ts - 1000 * await phone.evaluate(() => performance.getEntriesByName('shown')[0]!.startTime)
   const tasks = events.filter(({ name, pid, tid, ts }) =>
     name === 'ThreadControllerImpl::RunTask' && pid === shown.pid && tid === shown.tid && ts >= start && ts < shown.ts)
-  return tasks.reduce((time, { dur, tdur = 0 }) => time - dur + slower * tdur, shown.ts - start) / 1000
+  return tasks.reduce((time, { dur = 0, tdur = 0 }) => time - dur + slower * tdur, shown.ts - start) / 1000
 }
