@@ -1,7 +1,12 @@
 import { readFileSync } from 'node:fs'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig, type Plugin } from 'vite'
-import './scripts/page-types.ts'
+import { generate } from './scripts/page-types.ts'
+
+/** Updates the generated files while the app is served. */
+function generatedFiles(): Plugin {
+  return { name: 'generated-files', configureServer: ({ watcher }) => void watcher.on('all', generate) }
+}
 
 /** Imports the styles of each vant widget along with the widget. */
 function widgetStyles(): Plugin {
@@ -99,7 +104,7 @@ export default defineConfig({
   base: './',
   // The other version of the package would add a file of helpers.
   resolve: { alias: [{ find: /^dayjs$/, replacement: 'dayjs/esm' }] },
-  plugins: [vue({ features: { optionsAPI: false } }), widgetStyles(), iconFontAsFile(), pageWithPolicy(), serviceWorker()],
+  plugins: [generatedFiles(), vue({ features: { optionsAPI: false } }), widgetStyles(), iconFontAsFile(), pageWithPolicy(), serviceWorker()],
   build: {
     target: 'es2022',
     assetsInlineLimit: 0,

@@ -1,12 +1,16 @@
 import { existsSync } from 'node:fs'
 import { expect, test } from 'vitest'
-import { namesIn } from '../demo/known'
+import { session } from '../core/testing'
+import { belongings, namesIn } from '../demo/known'
 import { tableOf } from '../demo/tables'
-import { ofRecord } from '../journeys/support/openings'
+import { signInTo, testClinic } from '../demo/testing'
+import { first, ofRecord } from '../journeys/support/openings'
+import { newRows, rowLayout, signRows } from '../screens/row-layout'
 import { defaultlogics } from './defaultlogics'
 import type { FormItem } from './form-types'
 import { businessMenu, settingsMenu, statisticsMenu } from './menus'
 import { otherlogics } from './otherlogics'
+import type { Row } from './row-types'
 import { settings } from './settings'
 import { statistics } from './statistics'
 import type { Route, Step, Table } from './types'
@@ -76,6 +80,36 @@ test('every field of a form belongs to its record', () => {
     return form_item.filter(({ isFormOnly }: FormItem) => !isFormOnly)
       .flatMap(({ field_value, levelparam = [] }: FormItem) => [field_value, ...levelparam.filter(({ refer }) => refer).map(({ field }) => field)])
       .filter((name) => name && !isKnown(name)).map((name) => `${operation} has no ${name}. If only the form needs it: isFormOnly`)
+  })).toEqual([])
+})
+
+/** Fields that only some rows have. */
+const optional = ['tone', 'dynamic2', 'dynamic3', 'OrgID_ID']
+
+test('every field that a row shows is in its list', () => {
+  const clinic = testClinic()
+  const { ask } = signInTo(clinic)
+  const context = { extras: {}, session: session(), filter: { fliters: {}, texts: [] } }
+  expect(faults((step) => {
+    const { listApiname, draw, list_item, prepare = (row) => row, addSign } = step
+    if (!listApiname || !(draw || list_item)) return []
+    const table = tableOf(listApiname)
+    if (table) first(clinic, table)
+    const owners = Object.fromEntries((belongings[listApiname] ?? []).map((name) => [name, 1]))
+    const { items = [] } = ask(listApiname, { OrgID: 1, ...owners }).data as { items?: Row[] }
+
+    const missing = new Set<string>()
+    const watched = (row: Row) => new Proxy(row, {
+      get(fields, name: string) {
+        if (!(name in fields || optional.includes(name))) missing.add(name)
+        return fields[name]
+      },
+    })
+    for (const row of items) {
+      const prepared = prepare(watched(row), context)
+      if (prepared) rowLayout(step, newRows, context.session)(watched(signRows([prepared], addSign)[0]!))
+    }
+    return [...missing].map((name) => `${listApiname} has no ${name}`)
   })).toEqual([])
 })
 

@@ -1,5 +1,5 @@
 // Generates files from folder contents: app/pages.d.ts, ui/kinds.d.ts, records/tables.ts, records/codes.d.ts and
-// config/*/index.ts. Builds, tests and `npm run types` run it automatically.
+// config/*/index.ts. `npm install`, builds, tests and `npm run types` run it automatically, `npm run dev` after every change.
 import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 
 /** The type of each page's parameters and answer, from its exports. */
@@ -57,7 +57,7 @@ function codeNames(): string {
 /** A module's areas, which its files export. */
 function areas(module: string): string {
   const found = readdirSync(`config/${module}`).filter((name) => name !== 'index.ts' && /(?<!\.test)\.ts$/.test(name)).flatMap((name) => {
-    const names = [...readFileSync(`config/${module}/${name}`, 'utf8').matchAll(/^export const (\w+) = \{\n(?:(?!\}).*\n)*\} satisfies Area$/gm)].map(([, area]) => area!)
+    const names = [...readFileSync(`config/${module}/${name}`, 'utf8').matchAll(/^export const (\w+) = \{(?:.*|\n(?:(?!\}).*\n)*)\} satisfies Area$/gm)].map(([, area]) => area!)
     return names.length ? [{ file: name.slice(0, -3), names: names.join(', ') }] : []
   })
   return `the areas of this module.
@@ -72,8 +72,11 @@ function write(target: string, text: string) {
   if (!existsSync(target) || readFileSync(target, 'utf8') !== types) writeFileSync(target, types)
 }
 
-write('app/pages.d.ts', pageTypes())
-write('ui/kinds.d.ts', kindTypes())
-write('records/tables.ts', tables())
-write('records/codes.d.ts', codeNames())
-for (const module of ['defaultlogics', 'otherlogics', 'settings', 'statistics']) write(`config/${module}/index.ts`, areas(module))
+export function generate() {
+  write('app/pages.d.ts', pageTypes())
+  write('ui/kinds.d.ts', kindTypes())
+  write('records/tables.ts', tables())
+  write('records/codes.d.ts', codeNames())
+  for (const module of ['defaultlogics', 'otherlogics', 'settings', 'statistics']) write(`config/${module}/index.ts`, areas(module))
+}
+generate()
