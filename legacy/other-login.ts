@@ -1,4 +1,5 @@
 import { alert } from '../platform/dialogs'
+import { closeWait } from './requests'
 
 interface Failure { code: number; message: string }
 
@@ -12,12 +13,16 @@ export interface SignInService {
 
 /** Signs in with accounts of other services. `offered` lists the phone's services; browsers have none. */
 export function createOtherLogin(offered: () => Promise<readonly SignInService[]>) {
-  const tell = (text: string, title: string) => ({ code, message }: Failure) => alert(text, `${title}${code}${message}`)
+  const fail = (text: string, title?: string) => {
+    closeWait()
+    return alert(text, title)
+  }
+  const tell = (text: string, title: string) => ({ code, message }: Failure) => fail(text, `${title}${code}${message}`)
 
   const otherLogin = {
     auths: {} as Record<string, SignInService>,
     async getServices(callBack: (auths: Record<string, SignInService>) => void) {
-      const services = await offered().catch(({ message }: Failure) => alert(`获取登录认证失败：${message}`))
+      const services = await offered().catch(({ message }: Failure) => fail(`获取登录认证失败：${message}`))
       if (!services) return
       otherLogin.auths = Object.fromEntries(services.map((service) => [service.id, service]))
       callBack(otherLogin.auths)
