@@ -3,9 +3,9 @@ import type { Demo } from '../demo'
 import { amount, chooseItems, payWith, takingsAtHome } from './support/fees'
 import { openPage, startOn } from './support/opener'
 import { expectSaved } from './support/saves'
-import { category, choose, field, onTop, row, top, write } from './support/screens'
+import { beAway, category, choose, field, onTop, row, top, write } from './support/screens'
 import { button, enterAs } from './support/sign-in'
-import { expect, test } from './support/test'
+import { expect, settle, test } from './support/test'
 
 const lastSheet = (demo: Demo) => demo.clinic.fees.rows.at(-1)!
 
@@ -204,6 +204,20 @@ test('a sheet with a fixed list takes one amount an item; one with typed items t
   await expect(field(phone, '项目名称').locator('input')).toHaveValue('外送化验')
   await button(phone, '确定').last().tap()
   await expect(row(phone, '外送化验')).toContainText('小计：￥0.29')
+})
+
+test('an item that is chosen on the return to the app stays chosen', async ({ phone, demo }) => {
+  const { ID } = demo.clinic.fees.add({ DoctorID: 2, CreateUser: 1 })
+  const { heard } = await openPage(phone, { url: 'app/defaultlogics/comm_serviceselect', extras: { fliter: { ID }, FeeSheetType: 0 } }, demo)
+  const item = top(phone).locator('.offered').first()
+  await expect(item).toBeVisible()
+  const answer = demo.faults.hold('FeeItemList')
+  await beAway(phone)
+  await item.getByRole('button', { name: '增加' }).tap()
+  answer()
+  await settle(phone)
+  await onTop(phone, '确定（1项）').tap()
+  await expect.poll(heard).toMatchObject([['result', [{ Num: 1 }]], ['fresh']])
 })
 
 test('five hundred items open and are found without a wait', async ({ phone, demo }) => {

@@ -29,8 +29,20 @@ test('what leaves the stock is counted out across categories, never more than th
   await button(phone, '确定').last().tap()
   await expect(quantity(phone, '玻璃离子')).toHaveText('3')
   await expect(goods(phone, '玻璃离子').getByRole('button', { name: '增加' })).toBeDisabled()
+
+  // These goods take the place of others that run out while the user types their quantity.
+  const { ID: resin } = demo.clinic.products.rows.find(({ ProductName }) => ProductName === '光固化树脂')!
+  const held = demo.clinic.stocks.rows.find(({ ProductID }) => ProductID === resin)!
+  const { Quantity } = held
+  await quantity(phone, '光固化树脂').tap()
+  await expect(typed).toBeFocused()
+  held.Quantity = 0
   await reloadLater(phone, demo, 'StockList')
+  await typed.fill('2')
+  await button(phone, '确定').last().tap()
+  await expect(typed).toBeHidden()
   await expect(quantity(phone, '玻璃离子')).toHaveText('3')
+  Object.assign(held, { Quantity })
 
   await category(phone, '麻醉药品').tap()
   await goods(phone, '阿替卡因').getByRole('button', { name: '增加' }).tap()
