@@ -197,6 +197,8 @@ test('a sheet with a fixed list takes one amount an item; one with typed items t
   await field(phone, '单价').locator('input').fill('0.3')
   await phone.getByRole('switch', { name: '是否打折' }).tap()
   await expect(field(phone, '小计').locator('input')).toHaveValue('0.29')
+  await field(phone, '备注').locator('textarea').fill('客人自带材料，只收手工费用，三个月内免费调整')
+  await expect(onTop(phone, '清除')).toBeInViewport({ ratio: 1 })
   demo.faults.refuse('FeeDetailNew', '002', '请稍后再试一次')
   await button(phone, '确定').last().tap()
   await expect(phone.getByText('请稍后再试一次')).toBeVisible()
