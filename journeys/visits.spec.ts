@@ -165,6 +165,20 @@ test('a guest with an appointment gets a number, which is paused, resumed and ca
   await row(phone, '007').tap()
   await onTop(phone, '恢复排号').tap()
   await expect(row(phone, '007')).toContainText('排号中')
+  // Who is called while the question is open keeps the number.
+  const number = demo.clinic.registrations.rows.at(-1)!
+  for (const action of ['暂停排号', '取消挂号']) {
+    await row(phone, '007').tap()
+    await onTop(phone, action).tap()
+    number.CallFlag = 1
+    await button(phone, '确认').tap()
+    await expect(phone.getByText('该号刚刚有变化，请确认后再操作')).toBeVisible()
+    await expect(top(phone).getByText('已叫号')).toBeVisible()
+    expect(number.CallFlag).toBe(1)
+    number.CallFlag = 0
+    await onTop(phone, '返回').tap()
+  }
+
   await row(phone, '007').tap()
   await onTop(phone, '取消挂号').tap()
   await button(phone, '确认').tap()
