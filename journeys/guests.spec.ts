@@ -269,6 +269,33 @@ test("a member whose account can't be read is no stranger", async ({ phone, demo
   await expect(top(phone).getByText('￥1000')).toBeVisible()
 })
 
+test("a guest's file shows its cards together, and says so if it can't tell of memos and arrears", async ({ phone, demo }) => {
+  demo.clinic.fees.add({ PatientID: 1, PayFlag: 3, TotalFee: 50, PayMoney: 30, LeftMoney: 20 })
+  await enterAs(phone, demo, 'reception')
+  const answer = demo.faults.hold('PatientTipsList')
+  await startOn(phone, caseFile, { fliter: { ID: 1 } })
+  const charge = onTop(phone, '无记录收费')
+  await expect(top(phone).getByText('未付: ￥20')).toBeVisible()
+  await settle(phone)
+  await expect(charge).toBeHidden()
+  answer()
+  await expect(charge).toBeVisible()
+  const { y } = (await charge.boundingBox())!
+  await settle(phone)
+  await expect(row(phone, '青霉素过敏')).toBeVisible()
+  expect((await charge.boundingBox())!.y).toBe(y)
+
+  demo.faults.refuse('PatientTipsList', '002', '系统繁忙')
+  demo.faults.unreachable('FeeListOfLeftMoney')
+  await startOn(phone, caseFile, { fliter: { ID: 1 } })
+  await expect(top(phone).getByText('未付: —')).toBeVisible()
+  const memos = top(phone).locator('.case-card', { hasText: '备忘提示！' })
+  demo.faults.clear()
+  await memos.getByRole('button', { name: '加载失败，点击重试' }).tap()
+  await expect(memos).toContainText('青霉素过敏')
+  await expect(top(phone).getByText('未付: ￥20')).toBeVisible()
+})
+
 test('a memo is written, changed and deleted; the file follows', async ({ phone, demo }) => {
   await enterOn(phone, demo, caseFile, { fliter: { ID: 3 } }, 'doctor')
   await onTop(phone, '登记备忘').tap()
