@@ -32,3 +32,11 @@ test.each([
 ])('%s', (_what, operation, sent, arrived) => {
   expect(arrive(operation, { items: [sent] })).toStrictEqual({ items: [arrived] })
 })
+
+test("members' numbers are masked for users who may not see them, and guests' come as the server sends them", () => {
+  const member = { CustomerName: '张伟', Mobile: '13800001001' }
+  const guest = { PatientName: '张小宝', Mobile: '13900002002', CustomerName: '张伟', CustomerMobile: '13800001001' }
+  const arrived = (hidesNumbers: boolean) => JSON.parse(JSON.stringify([member, guest]), arriving('/CustomerList', hidesNumbers))
+  expect(arrived(false)).toEqual([member, guest])
+  expect(arrived(true)).toEqual([{ ...member, Mobile: '138****1001' }, { ...guest, CustomerMobile: '138****1001' }])
+})

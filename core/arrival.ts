@@ -1,6 +1,7 @@
 import { asNumber, withoutEmpty } from '../lib/values'
 import type { Kept } from '../records/kept'
 import { numbersInReplies } from '../records/operations'
+import { hiddenNumber } from '../records/people'
 import { partsOf, siblingOf, type AnyTable } from '../records/table'
 import { serverTables } from '../records/tables'
 import type { OperationName } from '../records/catalogue'
@@ -66,15 +67,23 @@ const read: Readonly<Record<string, (value: unknown, name: string) => unknown>> 
   number: numberIn,
 }
 
+/** Masks a member's phone number. The server masks those of guests. */
+function withoutNumber(row: object): object {
+  const name = 'PatientName' in row ? 'CustomerMobile' : 'Mobile'
+  const number = 'CustomerName' in row && (row as Record<string, unknown>)[name]
+  return number ? { ...row, [name]: hiddenNumber(String(number)) } : row
+}
+
 /**
  * Returns a reviver for the JSON of an operation's reply. Converts values to the types of the record's table, because the
- * server may send numbers as texts, and removes empty fields.
+ * server may send numbers as texts, and removes empty fields. `hidesNumbers`: the user may not see phone numbers.
  */
-export function arriving(address: string): (name: string, value: unknown) => unknown {
+export function arriving(address: string, hidesNumbers = false): (name: string, value: unknown) => unknown {
   const kinds = kindsIn(/\w+/.exec(address)?.[0] ?? '')
   return (name, value) => {
     const given = withoutEmpty(name, value)
     if (Array.isArray(given) && kinds[name] === 'number') return given.map(asNumber)
+    if (hidesNumbers && given && typeof given === 'object') return withoutNumber(given)
     if (given === undefined || typeof given === 'object') return given
     const known = [name, name.replace(/\d+$/, '')].find((one) => Object.hasOwn(kinds, one))
     const kind = name.endsWith('_Name') ? 'string' : known ? kinds[known]! : ''

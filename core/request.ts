@@ -6,9 +6,10 @@ import { Handled, tells, unexpected, type Quiet } from '../platform/handled'
 import { showWaiting } from '../platform/waiting'
 import type { Counted } from '../records/operations'
 import type { CatalogueEntry, Params } from '../records/catalogue'
+import { hasRight } from '../records/rights'
 import { partsOf } from '../records/table'
 import { askLater } from './fresh'
-import { storedUser } from './user'
+import { storedRights, storedUser } from './user'
 import { RemoteHost } from './remote-host'
 import { settings } from './settings'
 import { signInAgain } from './sign-in-again'
@@ -84,7 +85,7 @@ function log(address: string, ...what: unknown[]) {
 }
 
 /** The JSON reader for a reply. The one for records is loaded on demand, because the first pages don't need it. */
-const readerOf = async ({ url }: Service, isSwitchCenter?: boolean) => (isSwitchCenter ? withoutEmpty : (await import('./arrival')).arriving(url))
+const readerOf = async ({ url }: Service, isSwitchCenter?: boolean) => (isSwitchCenter ? withoutEmpty : (await import('./arrival')).arriving(url, !hasRight(storedRights(), 'ViewMobile')))
 
 async function fetchReply(service: Service, { headers = standardHeaders(service.url), isSwitchCenter, timeout = 10000, signal = AbortSignal.timeout(timeout), form, onShare }: SendOptions): Promise<Reply> {
   if (hasEnded()) return new Promise(() => {})

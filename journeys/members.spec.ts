@@ -237,6 +237,29 @@ test('money moves once, however often the user taps and whatever the line does',
   }).toPass()
 })
 
+test("a member's number is masked on all pages like a guest's, and stays as it was in a changed record", async ({ phone, demo }) => {
+  const { ID: OperationID } = rightRecords.find(({ OperationCode }) => OperationCode === 'ViewMobile')!
+  demo.clinic.userRights.add({ UserID: 1, OrgID: 1, OperationID, Held: 0 })
+  const card = demo.clinic.cards.rows[0]!
+  const { ID, Mobile } = demo.clinic.members.find(card.CustomerID)!
+  const recharge = demo.clinic.prepaySales.rows.find(({ CustomerID }) => CustomerID === ID)!
+  await enterAs(phone, demo)
+  for (const [url, extras] of [
+    ['app/otherlogics/Customer_info', { fliter: { ID } }],
+    ['app/otherlogics/preferInfo', { fliter: { ID: card.ID } }],
+    ['app/otherlogics/PrepaySale_info', { fliter: { ID: recharge.ID } }],
+    ['app/common/comm_Customerselect', {}],
+    ['app/common/comm_info', { screen: 'otherlogics.Customer.Customer_message', fliter: { ID } }],
+  ] as const) {
+    await startOn(phone, url, extras)
+    await expect(top(phone).getByText(/\d{3}\*{4}\d{4}/).first(), url).toBeVisible()
+    await expect(top(phone), url).not.toContainText(Mobile)
+  }
+  await write(phone, field(phone, '备注'), '常客')
+  await press(phone, '提交')
+  await expectSaved(demo, 'CustomerUpdate', { members: { ID, Note: '常客' } })
+})
+
 test('members are found in several ways, and an SMS to all of them says first how many they are', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   await openTile(phone, '会员中心', '业务')

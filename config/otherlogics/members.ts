@@ -129,7 +129,7 @@ export const Customer = {
     DiscountNum: 'Discount',
     form_item: [
       { ...name, checktype: ['require'], errorMsg: '请输入会员姓名，不可为空' },
-      { ...mobile, label: '绑定手机号', errorMsg: '请输入正确的手机号码，不可为空' },
+      { ...mobile, isAuth_edit: 'ViewMobile', label: '绑定手机号', errorMsg: '请输入正确的手机号码，不可为空' },
       { label: '会员编号', field_value: 'CustomerCode', showtype: 'justshow' },
       email,
       { ...otherContact, checktype: undefined },
