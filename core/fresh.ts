@@ -1,8 +1,8 @@
 import { computed, shallowRef, watch } from 'vue'
-import { isInFront, useWindow } from '../platform/page-window'
+import { isInFront, useWindow, type PageWindow } from '../platform/page-window'
 import { today } from './today'
 
-/** The number of saves. */
+/** The number of saves, and of requests that covered pages have given up. */
 let saves = 0
 /** Milliseconds in the background after which others may have changed the data. */
 const longAway = 60_000
@@ -25,28 +25,34 @@ if (typeof document !== 'undefined') {
   })
 }
 
-/** Requests without a reply, by address. */
-const unanswered = new Map<string, () => Promise<unknown>>()
+/** Requests without a reply, by page and address. */
+const unanswered = new Map<string, { page: PageWindow; ask: () => Promise<unknown> }>()
 const [shortest, longest] = [2000, 60_000]
 let pause = shortest
 let lastMiss = 0
 let next: ReturnType<typeof setTimeout> | undefined
 
-/** Repeats `ask` in the background until there is a reply. Then pages reload. */
-export function askLater(address: string, ask: () => Promise<unknown>): void {
+/** Repeats `ask` until there is a reply, as long as its page is in front. Then pages reload. */
+export function askLater(page: PageWindow, address: string, ask: () => Promise<unknown>): void {
   if (Date.now() - lastMiss > 2 * longest) pause = shortest
   lastMiss = Date.now()
-  unanswered.set(address, ask)
+  unanswered.set(`${page.key} ${address}`, { page, ask })
   next ??= setTimeout(askAgain, pause)
 }
 
 function askAgain(): void {
+  for (const [key, { page }] of unanswered) {
+    if (isInFront(page)) continue
+    unanswered.delete(key)
+    // A covered page reloads when it returns to the front.
+    saves++
+  }
   const open = [...unanswered]
-  void Promise.all(open.map(([address, ask]) => ask().then(() => unanswered.delete(address), () => {}))).then(() => {
+  void Promise.all(open.map(([key, { ask }]) => ask().then(() => unanswered.delete(key), () => (lastMiss = Date.now())))).then(() => {
     clearTimeout(next)
     pause = Math.min(2 * pause, longest)
     next = unanswered.size ? setTimeout(askAgain, pause) : undefined
-    if (unanswered.size < open.length) returns.value++
+    if (open.some(([key]) => !unanswered.has(key))) returns.value++
   })
 }
 if (typeof document !== 'undefined') addEventListener('online', () => unanswered.size && askAgain())

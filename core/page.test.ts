@@ -1,8 +1,10 @@
 import { createApp, effectScope } from 'vue'
 import { expect, test, vi } from 'vitest'
-import { windowKey } from '../platform/page-window'
+import { Handled } from '../platform/handled'
+import { slideTime, windowKey } from '../platform/page-window'
 import { waiting } from '../platform/waiting'
 import { open, usePages } from '../platform/windows'
+import type { OperationName } from '../records/catalogue'
 import { usePage } from './page'
 import { settings } from './settings'
 
@@ -81,4 +83,24 @@ test('who asks for a whole list gets it, though the server gives ten rows at onc
   expect(await idsOf({})).toEqual(booked.map(({ ID }) => ID))
   expect(await idsOf({ page: -1, rows: -1 })).toHaveLength(25)
   expect(await idsOf({ page: 2, rows: 10 })).toEqual([11, 12, 13, 14, 15, 16, 17, 18, 19, 20])
+})
+
+test.each<[OperationName, times: number]>([
+  ['PatientInfo', 2],
+  ['PatientListByOpenID', 2],
+  ['PatientUpdate', 1],
+  // Each sends SMS.
+  ['CustomerMessage', 1],
+  ['GetMessageCheck', 1],
+])('%s without an answer goes out %i times until the line is back', async (operation, times) => {
+  vi.useFakeTimers()
+  const server = vi.fn(async () => Response.json({ code: '001' })).mockRejectedValueOnce(new TypeError('Failed to fetch'))
+  vi.stubGlobal('fetch', server)
+  const window = open({ url: 'app/a/list' })
+  await vi.advanceTimersByTimeAsync(slideTime)
+  const { request } = createApp({}).provide(windowKey, window).runWithContext(() => usePage())
+  await expect(request(operation, {}, { quiet: true })).rejects.toThrow(Handled)
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(server).toHaveBeenCalledTimes(times)
+  vi.useRealTimers()
 })

@@ -75,7 +75,12 @@ function createPage(window: PageWindow) {
 
   /** Sends a service. Also returns refused replies. */
   async function send<Data>(service: Service, options: SendOptions = {}): Promise<Reply<Data>> {
-    if (service.reads) return kzmuiAjax<Data>(service, options)
+    if (service.reads) {
+      return kzmuiAjax<Data>(service, options).catch((error) => {
+        askLater(window, service.url, () => kzmuiAjax({ ...service, isShowWaiting: false }, { ...options, quiet: true }))
+        throw error
+      })
+    }
     const release = stay()
     try {
       const reply = await kzmuiAjax<Data>(service, { ...options, quiet: true })
@@ -85,7 +90,7 @@ function createPage(window: PageWindow) {
       if (tells(options.quiet, 'unanswered')) {
         complain('网络中断，不知道是否成功，请联网后核对')
         // Once the connection is back, the page reloads and shows whether the change succeeded.
-        if (isSignedIn()) askLater(service.url, () => kzmuiAjax({ ...catalogue.GetAuth }, { quiet: true }))
+        if (isSignedIn()) askLater(window, service.url, () => kzmuiAjax({ ...catalogue.GetAuth }, { quiet: true }))
       }
       throw error
     } finally {

@@ -3,8 +3,6 @@ import { complain } from '../platform/dialogs'
 import { isHandled, Handled } from '../platform/handled'
 import { waiting } from '../platform/waiting'
 import { openFor } from '../platform/windows'
-import type { OperationName } from '../records/catalogue'
-import { ask } from './ask'
 import { accepted, kzmuiAjax, masked, onNewerDictionary, type SendOptions, type Service } from './request'
 import { settings } from './settings'
 import { localStorageUtils } from './storage'
@@ -132,20 +130,6 @@ test.each<[string, () => Promise<Response>]>([
   vi.runAllTimers()
   expect([isHandled(failure), waiting.length]).toEqual([true, 0])
   expect(vi.mocked(complain).mock.calls).toEqual([['遇到错误,请稍后再试']])
-})
-
-test.each<[OperationName, times: number]>([
-  ['PatientInfo', 2],
-  ['PatientListByOpenID', 2],
-  ['PatientUpdate', 1],
-  // Each sends SMS.
-  ['CustomerMessage', 1],
-  ['GetMessageCheck', 1],
-])('%s without an answer goes out %i times until the line is back', async (operation, times) => {
-  server.mockRejectedValueOnce(new TypeError('Failed to fetch'))
-  await expect(ask(operation)).rejects.toThrow(Handled)
-  await vi.advanceTimersByTimeAsync(60_000)
-  expect(server).toHaveBeenCalledTimes(times)
 })
 
 test('the waiting notice stays for the request that a reply brings about', async () => {

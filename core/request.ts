@@ -8,7 +8,6 @@ import type { Counted } from '../records/operations'
 import type { CatalogueEntry, Params } from '../records/catalogue'
 import { hasRight } from '../records/rights'
 import { partsOf } from '../records/table'
-import { askLater } from './fresh'
 import { storedRights, storedUser } from './user'
 import { RemoteHost } from './remote-host'
 import { settings } from './settings'
@@ -152,7 +151,6 @@ export async function kzmuiAjax<Data>(service: Service, options: SendOptions = {
   } catch (error) {
     log(service.url, error)
     if (tells(options.quiet, 'unanswered')) complain(unexpected)
-    if (service.reads) askLater(service.url, () => kzmuiAjax({ ...service, isShowWaiting: false }, { ...options, quiet: true }))
     throw new NoAnswer(service.url, { cause: error, text: unexpected })
   } finally {
     // Keeps the dialog open if another request follows at once.

@@ -169,6 +169,32 @@ test('a phone that was offline for long shows every message, and sends its own i
   expect(chat.talks[2]!.messages.map(({ content }) => content)).toEqual(['请问矫正大概多少钱？', ...missed, '在吗？', '您好，', '两万左右'])
 })
 
+test('a chat server that is down is asked less and less often, and no more once the conversation is closed', async ({ phone, demo }) => {
+  await phone.clock.install()
+  await enterWithChat(phone, demo)
+  await button(phone, /^消息/).tap()
+  let asked = 0
+  await phone.route('**/msg/list', (route) => {
+    asked++
+    return route.abort()
+  })
+  const wait = async (minutes: number) => {
+    for (let at = 0; at < 12 * minutes; at++) {
+      await phone.clock.runFor(5000)
+      await settle(phone)
+    }
+  }
+  await talk(phone, '小雨').tap()
+  await wait(3)
+  expect(asked).toBeGreaterThan(4)
+  expect(asked).toBeLessThan(12)
+  await press(phone, '返回')
+  await wait(1)
+  const before = asked
+  await wait(2)
+  expect(asked).toBe(before)
+})
+
 test('what a guest writes while his file is open and the line is down stands there on return', async ({ phone, demo }) => {
   await enterWithChat(phone, demo)
   await button(phone, /^消息/).tap()

@@ -11,6 +11,7 @@ const patience = 60_000
 /** Milliseconds without an echo before the connection counts as dead. */
 const echoTime = 15_000
 const pageSize = 10
+const [shortestPause, longestPause] = [5000, 30_000]
 
 export interface Guest {
   visitorid: string
@@ -21,6 +22,8 @@ export interface Guest {
 
 export interface Line {
   isOpen: () => boolean
+  /** Whether the user has the conversation open. */
+  isRead: () => boolean
   /** Returns whether the frame was sent. */
   send: (frame: Frame) => boolean
   /** Replaces a connection that seems dead. */
@@ -56,6 +59,8 @@ export class Conversation {
   private readUntil?: string
   private retry?: ReturnType<typeof setTimeout>
   private echo?: ReturnType<typeof setTimeout>
+  /** Milliseconds until the next attempt to read. They grow while attempts fail. */
+  private pause = shortestPause
 
   constructor(readonly guest: Guest, private readonly line: Line) {
     this.key = conversationKey(guest.visitorid, this.orgID)
@@ -78,12 +83,15 @@ export class Conversation {
     try {
       await this.readNew()
       isKnown = true
+      this.pause = shortestPause
       this.state.value = 'ready'
     } catch {
       if (read !== this.reads) return
       if (this.state.value === 'loading') this.state.value = 'failed'
       // A new connection triggers another attempt itself.
-      if (this.line.isOpen()) this.retry = setTimeout(() => void this.catchUp(), 5000)
+      const isAwaited = this.line.isRead() || this.unsent.value.some(({ state }) => state === 'sending')
+      if (this.line.isOpen() && isAwaited) this.retry = setTimeout(() => void this.catchUp(), this.pause)
+      this.pause = Math.min(2 * this.pause, longestPause)
     }
     if (read !== this.reads) return
     // Sends the missing messages again, in order. If the history couldn't be read, only those before one that may have arrived.

@@ -101,7 +101,7 @@ class Chat {
   with(guest: Guest): Conversation {
     const key = conversationKey(guest.visitorid, this.orgID)
     const known = this.conversations.get(key) ?? new Conversation(guest, {
-      isOpen: () => this.connection.isOpen.value, send: (frame) => this.connection.send(frame), renew: () => this.connection.renew(),
+      isOpen: () => this.connection.isOpen.value, isRead: () => this.open?.key === key, send: (frame) => this.connection.send(frame), renew: () => this.connection.renew(),
       accountID: () => this.accountID, telephone: () => this.telephone,
     })
     this.conversations.set(key, known)
