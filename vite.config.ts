@@ -1,4 +1,5 @@
-import { readFileSync } from 'node:fs'
+import { appendFileSync, readFileSync } from 'node:fs'
+import { join } from 'node:path'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig, type Plugin } from 'vite'
 import { generate } from './scripts/page-types.ts'
@@ -83,6 +84,15 @@ function serviceWorker(): Plugin {
   }
 }
 
+/** Adds the licences that the packages don't contain to the others. */
+function missingLicenses(): Plugin {
+  return {
+    name: 'missing-licenses',
+    apply: 'build',
+    writeBundle: ({ dir }) => appendFileSync(join(dir!, 'licenses.md'), readFileSync('scripts/licenses.md')),
+  }
+}
+
 /**
  * Bundles shared code into a few files: on a mobile connection an extra request costs more than some unused kilobytes.
  * Lower layers come first, because a file includes everything that its modules import.
@@ -104,7 +114,7 @@ export default defineConfig({
   base: './',
   // The other version of the package would add a file of helpers.
   resolve: { alias: [{ find: /^dayjs$/, replacement: 'dayjs/esm' }] },
-  plugins: [generatedFiles(), vue({ features: { optionsAPI: false } }), widgetStyles(), iconFontAsFile(), pageWithPolicy(), serviceWorker()],
+  plugins: [generatedFiles(), vue({ features: { optionsAPI: false } }), widgetStyles(), iconFontAsFile(), pageWithPolicy(), serviceWorker(), missingLicenses()],
   build: {
     target: 'es2022',
     assetsInlineLimit: 0,

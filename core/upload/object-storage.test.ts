@@ -53,9 +53,16 @@ test('an upload shows the storage what it is allowed, and never the secret', asy
   expect([...form.values()]).not.toContain('secret')
 })
 
-test('a refused upload fails, and the next one asks for new credentials', async () => {
+test('a refused upload goes once more with new credentials', async () => {
+  const refused = () => new Response('', { status: 403 })
+  const renewed = granted(7200)
   localStorageUtils.setParam('ossSetting', JSON.stringify(granted(3600)))
-  server.mockResolvedValue(new Response('', { status: 403 }))
-  await expect(putObject({ name: '1.jpg', content: new Blob() }, signal, granted(3600))).rejects.toThrow()
-  expect(localStorageUtils.getParam('ossSetting')).toBeNull()
+  server.mockResolvedValueOnce(refused()).mockResolvedValueOnce(Response.json({ code: 1200, data: renewed })).mockResolvedValueOnce(new Response())
+  expect(await putObject({ name: '1.jpg', content: new Blob() }, signal, granted(3600))).toBe('tmp/anhe/1.jpg')
+  expect(atob(String((server.mock.lastCall![1].body as FormData).get('policy')))).toContain(renewed.Expiration)
+  expect(await credentials()).toEqual(renewed)
+
+  server.mockReset().mockImplementation(async (address) => (address.includes('GetTempOssToken') ? Response.json({ code: 1200, data: renewed }) : refused()))
+  await expect(putObject({ name: '1.jpg', content: new Blob() }, signal, renewed)).rejects.toThrow('403')
+  expect(server).toHaveBeenCalledTimes(3)
 })

@@ -41,7 +41,8 @@ function signed({ AccessKeyId, AccessKeySecret, SecurityToken, Expiration }: Cre
   }
 }
 
-export async function putObject(upload: Upload, signal: AbortSignal, granted: Credentials, onShare?: (share: number) => void): Promise<string> {
+/** Stores a file. If the credentials are refused, it requests new ones and tries once more. */
+export async function putObject(upload: Upload, signal: AbortSignal, granted: Credentials, onShare?: (share: number) => void, isRetry = false): Promise<string> {
   const { ServerName, OssPath = '' } = getServerFile()
   const key = `${upload.isVideo ? 'videotmp' : 'tmp'}/${ServerName}/${upload.name}`
   const { status } = await postForm(OssPath, {
@@ -50,7 +51,10 @@ export async function putObject(upload: Upload, signal: AbortSignal, granted: Cr
     signal,
   }, onShare)
   if (status === 200) return key
-  // The credentials may have expired. The next upload requests new ones.
-  if (status === 403) localStorageUtils.removeParam('ossSetting')
+  if (status === 403 && !isRetry) {
+    // A phone whose clock is slow doesn't notice that they have expired.
+    localStorageUtils.removeParam('ossSetting')
+    return putObject(upload, signal, await credentials(), onShare, true)
+  }
   throw new Error(`object storage: ${status}`)
 }
