@@ -153,6 +153,7 @@ export class Conversation {
   /** Called for a new connection. It is unknown which messages arrived over the old one. */
   lineOpened(): void {
     this.gone.clear()
+    this.pause = shortestPause
   }
 
   /** The parameters of requests about this conversation: read, opened or left. */
