@@ -1,4 +1,4 @@
-import { choose } from '../platform/dialogs'
+import { choose, stop } from '../platform/dialogs'
 import { pauseWaiting } from '../platform/waiting'
 import { agrees, mayBe, recordsIn, wordsOf, type Listed } from '../records/new-record'
 import { ofOrganisation } from '../records/operations'
@@ -26,10 +26,10 @@ type Make<Name extends OperationName> = (params: ParamsOf<Name>, options?: MakeO
 const patience = 2000
 
 /**
- * The latest record created with each operation, by sign-in, because another clinic counts its records anew. Not all lists show
- * it among their first rows.
+ * The highest known ID of each operation's records, by sign-in, because another clinic counts its records anew. Not all lists
+ * show the latest record among their first rows.
  */
-const latest = new Map<string, number>()
+const highest = new Map<string, number>()
 
 /** Extra conditions for lists whose order doesn't put new records first. */
 const narrowed: Partial<Record<OperationName, (sent: Params) => Params>> = {
@@ -37,34 +37,39 @@ const narrowed: Partial<Record<OperationName, (sent: Params) => Params>> = {
   RegisterRecordList: () => ({ defaultregisterdate: 1 }),
 }
 
+interface Sent {
+  params: Params
+  /** The highest ID before the record was created, if known. */
+  last?: number
+}
+
+/** Notes on the phone, one per operation and guest, member, visit or number. */
+const noteOf = (operation: OperationName, { PatientID, CustomerID, ServerRecordID, ObjectMobile }: Params) =>
+  ownStorage<Sent>(`new:${operation} ${String(PatientID ?? CustomerID ?? ServerRecordID ?? ObjectMobile ?? '')}`)
+
+/** The entries as text. The time of creation differs with each try. */
+const entriesIn = (params: Params) => JSON.stringify({ ...params, Createtime: '' })
+
 /**
  * Creates records, each of them once: `const make = newRecord('PatientTipsNew')` when the user begins, `await make(…)` to
  * save. The list is read when the user begins. If a save gets no reply, the list is read again and tells whether there is a
  * new record; if that may be the one but differs, the user decides. `whose`: what the record belongs to, if already known.
  */
-export function createNewRecord({ request, ...way }: Way) {
-  /** Makers whose last save may still arrive. A prompt that is opened again goes on with the same one. */
-  const unheard = new Map<string, unknown>()
-  let missed: (() => Promise<boolean>) | undefined
+export function createNewRecord(way: Way) {
   const read = (async (operation: OperationName, data: Params) => {
-    const reply = await (request as Ask<object>)(operation, data, { quiet: true })
+    const reply = await (way.request as Ask<object>)(operation, data, { quiet: true })
     return { ...reply, data: { items: recordsIn(reply.data) } }
   }) as Ask<object>
 
-  function newRecord<Name extends OperationName>(operation: Name, whose: Params = {}): Make<Name> {
-    const key = JSON.stringify([operation, whose])
-    if (unheard.has(key)) return unheard.get(key) as Make<Name>
-
-    const latestKey = `${localStorageUtils.getParam('MEMBER_TOKEN')} ${operation}`
+  return function newRecord<Name extends OperationName>(operation: Name, whose: Params = {}): Make<Name> {
+    const key = `${localStorageUtils.getParam('MEMBER_TOKEN')} ${operation}`
     const described = import('./arrival').then(({ recordOf }) => recordOf(operation))
-    /** The save on its way, kept in case the phone ends the app. `last`: the highest `ID` before it, if known. */
-    const underWay = ownStorage<{ sent: Params; last?: number }>(`new:${key}`)
-    const kept = underWay.read()
-    let { sent, last } = kept ?? { sent: {} as Params }
     let found: Listed | undefined
+    /** The entries that were last sent from here. */
+    let tried = ''
 
     /** How the list is read: with the latest records first, if it has an order. */
-    async function asked() {
+    async function asked(sent: Params = {}) {
       const { fields, list } = await described
       const order = /\w+$/.exec(String(catalogue[list].data.sidx ?? ''))?.[0] ?? ''
       const params: Params = {
@@ -75,13 +80,14 @@ export function createNewRecord({ request, ...way }: Way) {
       }
       return { list, order, params }
     }
-    const latestOf = (rows: readonly Listed[]) => Math.max(latest.get(latestKey) ?? 0, ...rows.map(({ ID }) => ID))
+    const raise = (rows: readonly { ID: number }[]) => highest.set(key, Math.max(highest.get(key) ?? 0, ...rows.map(({ ID }) => ID)))
     const lookBefore = () => asked().then(({ list, params }) => read(list, { ...params, page: 1, rows: 20 }))
-      .then(({ data }) => latestOf(recordsIn(data)), () => undefined)
-    let before = lookBefore()
+      .then(({ data }) => Boolean(raise(recordsIn(data))), () => false)
+    /** Whether the highest ID before the next save is known. */
+    let isKnown = lookBefore()
 
     /** Adds what lists leave out: the record's other fields and its lines. */
-    async function inFull(row: Listed): Promise<Listed> {
+    async function inFull(row: Listed, sent: Params): Promise<Listed> {
       const { info, list, lines = '' } = await described
       const field = lines.slice(0, -4)
       const [record, made] = await Promise.all([
@@ -91,52 +97,51 @@ export function createNewRecord({ request, ...way }: Way) {
       return { ...row, ...recordsIn(record?.data)[0], ...(made && { [field]: made }) }
     }
 
-    async function isTheirs(record: Listed): Promise<boolean> {
-      const question = `网络中断，没有收到回复。这是您刚才提交的吗？\n\n${wordsOf(record, sent)}`
-      return await choose(question, '操作提示', ['不是', '是'], { needsAnswer: true }).finally(pauseWaiting()) === 1
-    }
+    /** Asks about a record. Returns whether the user selects the second answer. */
+    const agreed = async (question: (record: string) => string, record: Listed, sent: Params, answers: readonly string[]) =>
+      await choose(question(wordsOf(record, sent)), '操作提示', answers, { needsAnswer: true }).finally(pauseWaiting()) === 1
 
-    const { save, mayStillArrive, hasArrived } = createSaves({ request, ...way }, async () => {
-      const { list, order, params } = await asked()
+    const save = createSaves<Sent>(way, async (sent) => {
+      const { params, last } = sent
+      const { list, order, params: wanted } = await asked(params)
       // A record whose time the user has set earlier stands further down.
       const place = (row: Params, otherwise: string) => String(row[order] || otherwise).slice(0, 10)
-      const isBehind = (row: Params) => order !== '' && Number(row.ID) <= (last ?? Infinity) && place(row, '') < place(sent, '~')
-      const rows = await allRows(read, list, params, undefined, isBehind) as Listed[]
-      const isOwn = (record: Listed) => mayBe(record, sent, signedIn())
+      const isBehind = (row: Params) => order !== '' && Number(row.ID) <= (last ?? Infinity) && place(row, '') < place(params, '~')
+      const rows = await allRows(read, list, wanted, undefined, isBehind) as Listed[]
+      const isOwn = (record: Listed) => mayBe(record, params, signedIn())
       const newest = rows.filter((row) => row.ID > (last ?? 0) && isOwn(row)).sort((a, b) => b.ID - a.ID).slice(0, 5)
-      const own = (await Promise.all(newest.map(inFull))).filter(isOwn)
+      const own = (await Promise.all(newest.map((row) => inFull(row, params)))).filter(isOwn)
       const { fields } = await described
-      found = last === undefined ? undefined : own.find((record) => agrees(record, sent, fields))
-      if (!found && own[0] && await isTheirs(own[0])) found = own[0]
-      if (!found) before = Promise.resolve(last = Math.max(last ?? 0, latestOf(rows)))
-    }, kept && (() => Boolean(found)))
+      found = last === undefined ? undefined : own.find((record) => agrees(record, params, fields))
+      if (!found && own[0] && await agreed((record) => `网络中断，没有收到回复。这是您刚才提交的吗？\n\n${record}`, own[0], params, ['不是', '是'])) found = own[0]
+      // No record stands for two saves.
+      sent.last = raise(rows).get(key)
+      isKnown = Promise.resolve(true)
+      return Boolean(found)
+    })
 
-    function note() {
-      if (mayStillArrive()) return void unheard.set(key, make)
-      unheard.delete(key)
-      underWay.write(undefined)
-    }
-    if (kept) missed = () => hasArrived().finally(note)
-
-    async function make(params: ParamsOf<Name>, { first, ...options }: MakeOptions = {}): Promise<Made> {
-      const all = { ...catalogue[operation].data, ...params }
-      const reply = await save(operation, all, () => Boolean(found), async () => {
-        [sent, found] = [all, undefined]
-        const inTime = Promise.race([before, new Promise<undefined>((resolve) => setTimeout(resolve, patience))])
-        last = (await Promise.all([inTime, first?.()]))[0]
-        underWay.write({ sent, last })
-      }, options).finally(note)
+    return async function make(params: ParamsOf<Name>, { first, ...options }: MakeOptions = {}): Promise<Made> {
+      const all: Params = { ...catalogue[operation].data, ...params }
+      const reply = await save(operation, all, {
+        ...options,
+        note: noteOf(operation, all),
+        async prepare() {
+          found = undefined
+          const inTime = Promise.race([isKnown, new Promise((resolve) => setTimeout(resolve, patience))])
+          const [hasLast] = await Promise.all([inTime, first?.()])
+          tried = entriesIn(all)
+          return { params: all, last: hasLast ? highest.get(key) : undefined }
+        },
+        async isDone({ params: earlier }) {
+          const isSame = entriesIn(earlier) === entriesIn(all)
+          if (isSame && tried === entriesIn(all)) return true
+          const question = (record: string) => `上次网络中断前提交的已经成功：\n\n${record}\n\n现在填写的内容也要提交吗？`
+          return !await agreed(question, found!, earlier, ['不提交', '提交']) && (isSame || stop('', true))
+        },
+      })
       const ID = reply?.ID ?? found?.ID ?? 0
-      if (ID) latest.set(latestKey, ID)
-      before = ID ? Promise.resolve(ID) : lookBefore()
+      isKnown = ID ? Promise.resolve(Boolean(raise([{ ID }]))) : lookBefore()
       return { ...reply, ID }
     }
-    return make
-  }
-
-  return {
-    newRecord,
-    /** Whether the record has arrived whose save was under way when the phone ended the app. Undefined if there is none. */
-    hasArrived: () => missed?.(),
   }
 }

@@ -43,6 +43,8 @@ export function usePage<E extends object = Extras, Answer = never>(): Page<E, An
 }
 
 function createPage(window: PageWindow) {
+  /** Whether nobody knows yet if the last change has counted. What was entered then outlives the page as a draft. */
+  const doubt = { isOpen: false }
   const info_data = reactive<Record<string, any>>({}) // eslint-disable-line @typescript-eslint/no-explicit-any -- records of every kind
 
   /** Keeps the user on the page during a save, so that they see how it ends. */
@@ -84,9 +86,11 @@ function createPage(window: PageWindow) {
     const release = stay()
     try {
       const reply = await kzmuiAjax<Data>(service, { ...options, quiet: true })
+      doubt.isOpen = false
       if (!hasAccepted(reply)) noteRefusal()
       return reply
     } catch (error) {
+      doubt.isOpen = true
       if (tells(options.quiet, 'unanswered')) {
         complain('网络中断，不知道是否成功，请联网后核对')
         // Once the connection is back, the page reloads and shows whether the change succeeded.
@@ -112,13 +116,6 @@ function createPage(window: PageWindow) {
   /** Opens a page on top of this one. */
   const openView = <Address extends PageAddress>(page: Opening<Address>) => openWindow(page as OpenOptions, window)
 
-  /** Runs when the user stops waiting for the result of a save. Closes the prompt on top, or else the page. */
-  function leave() {
-    const overlay = overlayOn(window)
-    if (overlay) overlay.finish()
-    else window.close()
-  }
-
   return {
     window,
     extras: window.extras,
@@ -126,8 +123,8 @@ function createPage(window: PageWindow) {
     send,
     request,
     rest,
-    leave,
-    ...createNewRecord({ request, rest, leave }),
+    doubt,
+    newRecord: createNewRecord({ request, rest, doubt }),
     openView,
     /** Opens a page and waits for its result. Undefined if the user leaves it. */
     openFor: <Address extends PageAddress>(page: Opening<Address>) => openFor(page, window),

@@ -209,43 +209,48 @@ test('two equal ones are two where the user wants them', async () => {
   expect(memos()).toBe(2)
 })
 
-test('what arrives late counts: the next try finds it and sends nothing', async () => {
+test('a save that arrives late counts: the next try finds it and sends nothing', async () => {
   const { newRecord } = phone.openPage(usePage)
+  const make = newRecord('PatientTipsNew', { PatientID: 3 })
   phone.faults.unreachable('PatientTipsNew')
-  await expect(newRecord('PatientTipsNew', { PatientID: 3 })(memo)).rejects.toThrow(Handled)
+  await expect(make(memo)).rejects.toThrow(Handled)
   phone.faults.clear()
   const { ID } = phone.ask('PatientTipsNew', memo)
-  // The prompt was closed and opened again.
-  const make = newRecord('PatientTipsNew', { PatientID: 3 })
   // Checks before the save, e.g. for a free time, would conflict with the record itself.
   const first = vi.fn()
   expect(await make(memo, { first })).toEqual({ ID })
   expect(first).not.toHaveBeenCalled()
+  expect(present).not.toHaveBeenCalled()
   expect(memos()).toBe(1)
 })
 
-test('what arrives while it is sent again counts, though the second one is refused', async () => {
+test('a save that arrives while it is sent again is found by the next try, though the second one is refused', async () => {
   const make = phone.openPage(usePage).newRecord('PatientTipsNew', { PatientID: 3 })
   phone.faults.unreachable('PatientTipsNew')
   await expect(make(memo)).rejects.toThrow(Handled)
   phone.faults.clear()
   phone.faults.refuse('PatientTipsNew', '002', '已有相同的备忘')
-  expect(await make(memo, { first: async () => void phone.ask('PatientTipsNew', memo) })).toEqual({ ID: clinic.patientTips.rows.at(-1)!.ID })
+  await expect(make(memo, { first: async () => void phone.ask('PatientTipsNew', memo) })).rejects.toThrow(Handled)
+  expect(await make(memo)).toEqual({ ID: clinic.patientTips.rows.at(-1)!.ID })
   expect(memos()).toBe(1)
-  await expect(make(memo)).rejects.toThrow(Handled)
 })
 
-test('without a connection the user is asked to look again, and can\'t send it twice meanwhile', async () => {
+test('a second tap during a save sends nothing', async () => {
   const make = phone.openPage(usePage).newRecord('PatientTipsNew', { PatientID: 3 })
-  await vi.waitFor(() => expect(phone.requests).toHaveLength(1))
-  phone.faults.loseAnswer('PatientTipsNew')
-  phone.faults.unreachable('PatientTipsList')
-  const asked = vi.mocked(present).mockImplementation(async () => {
-    await expect(make(memo)).rejects.toThrow(Handled)
-    if (asked.mock.calls.length === 2) phone.faults.clear()
-    return { index: 1 }
-  })
-  expect(await make(memo)).toEqual({ ID: clinic.patientTips.rows.at(-1)!.ID })
-  expect(asked).toHaveBeenCalledTimes(2)
+  const [saved, again] = [make(memo), make(memo)]
+  await expect(again).rejects.toThrow(Handled)
+  await saved
   expect(memos()).toBe(1)
+})
+
+test('a recharge whose answer is lost holds up no other member\'s', async () => {
+  const { newRecord } = phone.openPage(usePage)
+  phone.faults.loseAnswer('PrepaySaleNew')
+  phone.faults.unreachable('PrepaySaleList')
+  await expect(newRecord('PrepaySaleNew', { CustomerID: 1 })(recharge)).rejects.toThrow(Handled)
+  expect(told()).toEqual([expect.stringContaining('还不知道刚才的操作是否成功')])
+  phone.faults.clear()
+  const { ID } = await newRecord('PrepaySaleNew', { CustomerID: 2 })({ ...recharge, CustomerID: 2 })
+  expect(clinic.prepaySales.find(ID)).toMatchObject({ CustomerID: 2, PrepayMoney: 1000 })
+  expect(present).not.toHaveBeenCalled()
 })

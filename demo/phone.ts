@@ -1,4 +1,4 @@
-import { createApp } from 'vue'
+import { createApp, effectScope, type EffectScope } from 'vue'
 import { vi } from 'vitest'
 import { settings } from '../core/settings'
 import { stubStorage } from '../core/testing'
@@ -38,12 +38,17 @@ export function phoneIn(clinic: Clinic, LoginName = 'admin') {
 
   Object.assign(settings, { controlCentre: { url: 'http://centre' } })
   usePages(async () => ({}))
+  let page: EffectScope | undefined
   return {
     ask,
     faults,
     requests,
     /** Runs a page's setup function. */
-    openPage: <Setup>(setup: () => Setup, extras = {}) =>
-      createApp({}).provide(windowKey, open({ url: 'app/a/page', extras })).runWithContext(setup),
+    openPage<Setup>(setup: () => Setup, extras = {}): Setup {
+      const scope = page = effectScope(true)
+      return createApp({}).provide(windowKey, open({ url: 'app/a/page', extras })).runWithContext(() => scope.run(setup)!)
+    },
+    /** Closes the page that was opened last. */
+    leavePage: () => page?.stop(),
   }
 }

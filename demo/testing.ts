@@ -27,3 +27,6 @@ export function signInTo(clinic: Clinic, LoginName = 'admin', orgID = 1) {
 }
 
 export type SignedIn = ReturnType<typeof signInTo>
+
+/** How long a property is tried with random values. `SEED=12 npx vitest run saves` tries others. */
+export const manyDays = { seed: Number(process.env.SEED ?? 1), numRuns: 10_000, interruptAfterTimeLimit: 3000 }

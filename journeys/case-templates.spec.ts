@@ -79,7 +79,7 @@ test('a template is adjusted to a guest and written into his visit', async ({ ph
   await press(phone, '确定使用')
   await expect(phone.getByText('还不知道刚才的操作是否成功')).toBeVisible()
   demo.faults.clear()
-  await press(phone, '重新核对')
+  await press(phone, '确定使用')
   // Both pages have closed.
   await expect(top(phone).getByRole('button', { name: '打开页面' })).toBeVisible()
 

@@ -156,7 +156,7 @@ test('whatever happens on the way, nothing counts twice and nothing is lost', as
   lose()
   await expect(phone.getByText('还不知道刚才的操作是否成功')).toBeVisible()
   demo.faults.clear()
-  await button(phone, '重新核对').tap()
+  await onTop(phone, '完成支付').tap()
   await expect(top(phone).getByText('收费单详情（已结账）')).toBeVisible()
   expect(demo.clinic.feePayments.rows.filter(({ FeeID }) => FeeID === lastSheet(demo).ID)).toMatchObject([{ PayType: 0, Money: 450 }])
   expect(await takings(phone)).toBe(before + 450)

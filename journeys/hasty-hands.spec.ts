@@ -77,7 +77,7 @@ test('who wants to leave a prompt while it is saved sees what came of it', async
 test('who leaves and types while a text is saved finds below what the server has', async ({ phone, demo }) => {
   const { heard } = await openPage(phone, {
     url: 'app/common/modify_edit',
-    extras: { ParamName: 'ThesaurusName', type: 0, UpdateOpt: { apiName: 'ThesaurusUpdate', apiData: { ID: 1 } } },
+    extras: { ParamName: 'ThesaurusName', ParamValue: demo.clinic.phrases.find(1)?.ThesaurusName, type: 0, UpdateOpt: { apiName: 'ThesaurusUpdate', apiData: { ID: 1 } } },
   }, demo)
   const editor = standing(phone, 'app/common/modify_edit')
   await editor.locator('input').fill('无过敏史')

@@ -32,7 +32,7 @@ test.describe('the single-field editor', () => {
   test('keeps a percentage as a fraction', async ({ phone, demo }) => {
     const { heard } = await openPage(phone, {
       url: 'app/common/modify_edit',
-      extras: { ParamName: 'MinFeeDiscountValue', isnumber: true, DiscountNum: true, UpdateOpt: { apiName: 'OrgUpdate', apiData: { ID: 1 } } },
+      extras: { ParamName: 'MinFeeDiscountValue', ParamValue: 80, isnumber: true, DiscountNum: true, UpdateOpt: { apiName: 'OrgUpdate', apiData: { ID: 1 } } },
     }, demo)
     await text(phone).fill('85')
     await button(phone, '确定').tap()

@@ -155,6 +155,9 @@ test('what was on its way when the phone ended the app is there once', async ({ 
   }
   await expect.poll(() => issues.rows.length).toBe(before + 1)
   await startOrder()
-  await expect(phone.getByText('上次提交的内容已经成功')).toBeVisible()
-  await expect(row(phone, '医用手套')).toHaveCount(0)
+  await press(phone, '提交')
+  await expect(phone.getByText('上次网络中断前提交的已经成功')).toBeVisible()
+  await button(phone, '不提交').tap()
+  await expect(top(phone).getByRole('button', { name: '确认出库' })).toBeVisible()
+  expect(issues.rows).toHaveLength(before + 1)
 })

@@ -130,7 +130,7 @@ test('a server that refuses or is gone on the road leaves a way on', async ({ ph
 test('whose sign-in expires signs in over his pages: what he typed is sent, anyone else starts anew', async ({ phone, demo }) => {
   const { heard } = await openPage(phone, {
     url: 'app/common/modify_edit',
-    extras: { ParamName: 'ThesaurusName', type: 1, UpdateOpt: { apiName: 'ThesaurusUpdate', apiData: { ID: 1 } } },
+    extras: { ParamName: 'ThesaurusName', ParamValue: demo.clinic.phrases.find(1)?.ThesaurusName, type: 1, UpdateOpt: { apiName: 'ThesaurusUpdate', apiData: { ID: 1 } } },
   }, demo)
   const text = phone.locator('textarea')
   const expire = async () => {

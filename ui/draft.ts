@@ -3,7 +3,6 @@ import { ownStorage } from '../core/own-storage'
 import { usePage } from '../core/page'
 import { toast } from '../platform/dialogs'
 import type { PageWindow } from '../platform/page-window'
-import { showWaiting } from '../platform/waiting'
 
 const draftOf = <Written>(name: string) => ownStorage<Written>(`draft:${name}`)
 const tell = () => toast('已恢复上次填写的内容')
@@ -11,46 +10,32 @@ const tell = () => toast('已恢复上次填写的内容')
 /** Names a page by its address and parameters. */
 export const placeOf = ({ address, extras }: PageWindow): string => JSON.stringify([address, extras])
 
-interface Draft<Written> {
-  name?: string
-  /** Whether the draft was saved before the app ended. */
-  isSaved?: (draft: Written) => Promise<boolean> | undefined
-}
-
 /**
- * Keeps what the user writes at length on the phone until they leave the page, in case the phone ends the app. The function
- * returned restores it, unless it turns out to be saved.
+ * Keeps what the user writes at length on the phone until they leave the page, in case the phone ends the app. It also stays
+ * if they leave before anybody knows whether the last save has counted. The function returned restores it once.
  */
 export function keepDraft<Written>(
   /** Undefined if there is nothing to lose. */
   written: () => Written | undefined,
   restore: (draft: Written) => void,
-  { name = placeOf(usePage().window), isSaved = usePage().hasArrived }: Draft<Written> = {},
+  name = placeOf(usePage().window),
 ): () => void {
   const draft = draftOf<Written>(name)
-  let isAsked = false
+  const { doubt } = usePage()
   let isBack = false
   watch(written, (now) => isBack && draft.write(now), { deep: true })
-  onScopeDispose(() => isBack && draft.write(undefined))
+  onScopeDispose(() => isBack && !doubt.isOpen && draft.write(undefined))
 
-  async function bringBack() {
-    if (isAsked) return
-    isAsked = true
-    const kept = draft.read()
-    const asking = kept && isSaved(kept)
-    const answer = asking ? await asking.catch(() => undefined).finally(showWaiting('加载中...')) : false
+  return () => {
+    if (isBack) return
     isBack = true
+    const kept = draft.read()
     if (kept === undefined) return
-    if (answer) {
-      draft.write(undefined)
-      toast('上次提交的内容已经成功')
-      return
-    }
     restore(kept)
-    // If nobody could find out, the message about that stays.
-    if (answer === false) tell()
+    // The server may have received it after all.
+    if (written() === undefined) draft.write(undefined)
+    else tell()
   }
-  return () => void bringBack()
 }
 
 /** `keepDraft` for a page that can restore the draft as soon as it is mounted. */

@@ -123,7 +123,7 @@ export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
       const sent = moveParams(ID, move, ...fields)
       const seen = () => fee.sheet!.PayFlag === feeMoves[move].from && figures()
       return save('FeeUpdate', sent, () => hasMoved(move, sent, { ...fee.sheet, payments }, session.user.UserID),
-        () => makeSure(seen, '收费单有变化，请核对后重试', async () => isJustRead || loader.load()))
+        makeSure(seen, '收费单有变化，请核对后重试', async () => isJustRead || loader.load()))
     },
 
     /** Opens the page for the new state, or reloads this one. */

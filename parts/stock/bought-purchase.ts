@@ -49,7 +49,7 @@ export function usePurchase(ID: number) {
   async function move(PurchaseState: 0 | 1 | 2, fields: object = {}) {
     const seen = () => [state.purchase!.PurchaseState, planText(state.lines)]
     await save('PurchaseUpdate', { ID, PurchaseState, ...fields }, () => state.purchase!.PurchaseState === PurchaseState,
-      () => makeSure(seen, '采购单有变化，请核对后重试'))
+      makeSure(seen, '采购单有变化，请核对后重试'))
     state.note = undefined
   }
 

@@ -40,7 +40,7 @@ export function useIssuedOrder(ID: number) {
     if (state.order!.OutputStatus === issueState.open) goOn(orderPage(state.order!)!)
   })
   const { save, makeSure } = useSaves(read)
-  const first = () => makeSure(() => isRequested.value && issuedText(state.lines), '出库单有变化，请核对后重试')
+  const unchanged = () => makeSure(() => isRequested.value && issuedText(state.lines), '出库单有变化，请核对后重试')
 
   const sent = (OutputStatus: number) => ({ ID, OrgID: signedIn().CurrentOrgID, OutputStatus })
 
@@ -55,7 +55,7 @@ export function useIssuedOrder(ID: number) {
     // Some servers replace the time of issue by their own.
     const hasCounted = () => state.order!.OutputStatus === OutputStatus && state.order!.Outputer === Outputer
       && (OutputStatus === issueState.issued || state.order!.OutputTime === OutputTime)
-    await save('OutStorageUpdate', { ...sent(OutputStatus), Outputer, OutputTime, OutStorageDetail: issuedText(state.lines) }, hasCounted, first)
+    await save('OutStorageUpdate', { ...sent(OutputStatus), Outputer, OutputTime, OutStorageDetail: issuedText(state.lines) }, hasCounted, unchanged())
     state.chosenTime = ''
   }
 
@@ -80,7 +80,7 @@ export function useIssuedOrder(ID: number) {
     },
     async reject() {
       if (!(await confirm('确定驳回本次出库吗?'))) return
-      await save('OutStorageUpdate', sent(issueState.open), () => state.order!.OutputStatus === issueState.open, first)
+      await save('OutStorageUpdate', sent(issueState.open), () => state.order!.OutputStatus === issueState.open, unchanged())
       toast('驳回成功')
       goOn(orderPage({ ID, OutputStatus: issueState.open })!)
     },

@@ -35,7 +35,7 @@ export function useCallQueue(findTechnician: () => Promise<number | '' | undefin
   watch(tab, () => void loader.load())
 
   const { save, makeSure } = useSaves(loader.load)
-  const readTurn = () => makeSure(() => [queue.value.current?.ID, queue.value.current?.CallFlag], '当前号刚刚有变化，请确认后再操作')
+  const readTurn = () => makeSure(() => [queue.value.current?.ID, queue.value.current?.CallFlag], '当前号刚刚有变化，请确认后再操作')()
 
   /** Completes the current number and calls the next one. */
   async function advance(message: string) {
