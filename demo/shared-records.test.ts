@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { InStorage } from '../config/otherlogics/goods-receipts'
 import type { Step } from '../config/types'
 import { usePage } from '../core/page'
 import { present } from '../platform/overlay'
@@ -93,6 +94,33 @@ test('one text of a record, written in the editor', async () => {
   expect(await settledText(request, { ...written, seen: '要求洁牙', text: '要求洁牙。左下牙疼' })).toBe('要求洁牙，有牙石\n左下牙疼')
   const workstation = { operation: 'WorkstationUpdate', params: { ID: 1 }, name: 'WorkstationName', seen: clinic.workstations.find(1)!.WorkstationName } as const
   expect(await settledText(request, { ...workstation, text: '一号椅' })).toBe('一号椅')
+  throwComplaints(clinic)
+})
+
+test.each([
+  ['复诊', '复诊 18', '复诊 8', '复诊 18\n复诊 8'],
+  ['', '头孢不过敏', '头孢', '头孢不过敏\n头孢'],
+  ['洁牙', '洁牙，拍片', '洁牙，拍片', '洁牙，拍片'],
+  ['2026-12-01 拔牙', '2026-12-01 拔牙\n2027-01-02 复诊', '2026-12-01 拔牙\n2027-01-03 拆线', '2026-12-01 拔牙\n2027-01-02 复诊\n2027-01-03 拆线'],
+])('both texts are kept, with what they share only once: %s, %s and %s', async (seen, theirs, mine, both) => {
+  const { request } = phone.openPage(usePage)
+  clinic.visits.find(1)!.Problem = theirs
+  answer(1)
+  expect(await settledText(request, { operation: 'ServiceRecordUpdate', params: { ID: 1 }, name: 'Problem', seen, text: mine, isLong: true })).toBe(both)
+})
+
+test('a selected supplier stays when the receipt is read again', async () => {
+  const receipt = clinic.receipts.add({ ProductID: 1, Num: 1, InPrice: 2, TotalPrice: 2, InStatus: 1 })
+  const { form, loader, save } = phone.openPage(() => useRecordForm({ step: InStorage.InStorage_edit }), { fliter: { ID: receipt.ID } })
+  await vi.waitFor(() => expect(loader.state).toBe('ready'))
+  const provider = form.fields.find(({ field_value }) => field_value === 'Provider')!
+  await form.change(provider, form.choose(provider, [{ value: 1, text: '康达医疗器械' }]))
+  await loader.load()
+  // The choices arrive after the record.
+  await form.choices(provider)
+  await loader.load()
+  await save()
+  expect(receipt.Provider).toBe(1)
   throwComplaints(clinic)
 })
 

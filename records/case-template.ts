@@ -79,7 +79,7 @@ export const withTexts = (template: CaseTemplate, { ParentID, DepartmentName, Na
   child: template.child.map((part) => ({ ...part, NameOrDetail: (parts as Record<string, string>)[part.CaseFlow] ?? '' })),
 })
 
-export const templateFault = ({ NameOrDetail, DepartmentName }: CaseTemplate): string | undefined =>
+export const templateFault = ({ NameOrDetail, DepartmentName }: Pick<CaseTemplate, 'NameOrDetail' | 'DepartmentName'>): string | undefined =>
   !NameOrDetail ? '请填写模板名称！' : !DepartmentName ? '请选择收费大类！' : undefined
 
 const isFilled = ({ NameOrDetail }: TemplatePart) => Boolean(NameOrDetail)

@@ -1,7 +1,9 @@
+import { reactive } from 'vue'
 import { merge, type Together } from '../lib/merge'
-import { saysSame } from '../lib/values'
+import { asRead, saysSame } from '../lib/values'
 import { copy } from '../lib/plain-data'
 import { choose, stop } from '../platform/dialogs'
+import { keepDraft } from './draft'
 
 type Values = Record<string, unknown>
 
@@ -21,17 +23,23 @@ const answers = { theirs: '用对方的', both: '都保留', mine: '用我的' }
 async function whoseStays({ label, fields, texts, isLong, shown }: Entry, theirs: Values, mine: Values): Promise<keyof typeof answers> {
   const textOf = shown ?? ((values: Values) => (texts?.length ? texts : fields).map((name) => values[name]).filter(Boolean).join(' '))
   const [there, here] = [textOf(theirs), textOf(mine)]
-  const offered = isLong && there && here ? ['theirs', 'both', 'mine'] as const : ['theirs', 'mine'] as const
+  const offered = isLong && fields.length === 1 && there && here ? ['theirs', 'both', 'mine'] as const : ['theirs', 'mine'] as const
   const message = `对方改为：\n${there || '（空）'}\n\n您填写的是：\n${here || '（空）'}`
   const chosen = await choose(message, `“${label}”刚被他人修改`, offered.map((answer) => answers[answer]))
   return offered[chosen ?? -1] ?? stop('', true)
 }
 
-/** Joins both texts. Text that is part of both appears only once. */
-function joined(read: unknown, theirs: unknown, mine: unknown): string {
-  const [before, text] = [String(read ?? ''), String(mine)]
-  const own = text.startsWith(before) && String(theirs).includes(before) ? text.slice(before.length).replace(/^[\s，。；、,;]+/, '') : text
-  return String(theirs).includes(own) ? String(theirs) : `${String(theirs)}\n${own}`
+/** A text's clauses between commas. */
+const clausesOf = (text: string) => ['', ...text.split(/[\n，。；、,;]/).map((clause) => clause.trim()).filter(Boolean), ''].join()
+
+/** Joins both texts. Clauses that the user has added to are part of both and appear only once. */
+function joined(from: unknown, stored: unknown, mine: unknown): string {
+  const [before, theirs, text] = [from, stored, mine].map(asRead) as [string, string, string]
+  const [start, there] = [clausesOf(before), clausesOf(theirs)]
+  const own = text.startsWith(before) && clausesOf(text).startsWith(start) && there.includes(start)
+    ? text.slice(before.length).replace(/^[\s，。；、,;]+/, '')
+    : text
+  return there.includes(clausesOf(own)) ? theirs : `${theirs}\n${own}`
 }
 
 /**
@@ -52,43 +60,57 @@ export async function settled<Of extends object>(read: object, mine: Of, theirs:
   return { ...mine, ...merged }
 }
 
-/** Tracks the user's changes in `entered` to a record that others may change at the same time. */
+/**
+ * The user's changes in `entered`, to a record that others may change at the same time. Each is a pair: what it started from,
+ * and what the user entered. If a long text or a list is among them, the phone keeps them as a draft.
+ */
 export function useEntries<Entered extends object>(entered: Entered, entries: readonly Entry[]) {
   const values = entered as Values
-  /**
-   * The values when the user began to change them. The form's initial values, before the record has loaded, count as
-   * unchanged.
-   */
-  const read: Values = copy({ ...values })
+  /** What the changes started from: the form's initial values, then the stored record. */
+  const from: Values = reactive(copy({ ...values }))
+  let stored: Values = {}
 
-  /** Shows the stored values, except where the user has made changes. */
-  function take(stored: object): void {
-    const { merged, both } = merge(read, values, stored as Values, entries)
+  function show(): void {
+    const { merged, both } = merge(from, values, stored, entries)
     Object.assign(values, merged)
-    for (const [name, value] of Object.entries(stored)) if (!both.includes(name)) read[name] = copy(value)
+    for (const [name, value] of Object.entries(stored)) if (!both.includes(name)) from[name] = copy(value)
   }
 
   const namesOf = ({ fields, texts = [] }: Entry) => [...fields, ...texts]
-  const changed = () => entries.filter((entry) => namesOf(entry).some((name) => !saysSame(values[name], read[name])))
-  /** Whether the entry is a long text or a list. */
+  const changed = () => entries.filter((entry) => namesOf(entry).some((name) => !saysSame(values[name], from[name])))
   const isAtLength = ({ isLong, fields }: Entry) => isLong || fields.some((name) => Array.isArray(values[name]))
+  const changesIn = (all: Values): Values => Object.fromEntries(changed().flatMap(namesOf).map((name) => [name, all[name]]))
+  const bringBack = keepDraft(() => (changed().some(isAtLength) ? { from: changesIn(from), mine: changesIn(values) } : undefined), (draft) => {
+    Object.assign(from, draft.from)
+    Object.assign(values, draft.mine)
+    show()
+  })
+
+  /** Shows the stored values, except where the user has made changes. The first call restores the draft. */
+  function take(now: object): void {
+    stored = now as Values
+    show()
+    bringBack()
+  }
 
   return {
     take,
+    /** Applies what follows from the entries, e.g. a total. It never counts as a change by itself. */
+    follow(derive: (values: Values) => Values): void {
+      Object.assign(values, derive(values))
+      Object.assign(from, derive(from))
+    },
     /** Merges the user's changes with the stored record. Call it before saving. */
-    async settle(stored: Partial<Entered>): Promise<void> {
-      Object.assign(values, await settled(read, values, stored, entries))
-      Object.assign(read, copy(stored))
+    async settle(now: Partial<Entered>): Promise<void> {
+      Object.assign(values, await settled(from, values, now, entries))
+      Object.assign(from, copy(now))
     },
     /** The same for a value that is saved as soon as it is selected. Returns the values to save. */
-    async settleOne<Chosen extends Partial<Entered>>(stored: Partial<Entered>, chosen: Chosen): Promise<Chosen> {
-      const all = await settled(read, { ...values, ...chosen }, stored, entries)
-      take(stored)
+    async settleOne<Chosen extends Partial<Entered>>(now: Partial<Entered>, chosen: Chosen): Promise<Chosen> {
+      const all = await settled(from, { ...values, ...chosen }, now, entries)
+      take(now)
       return Object.fromEntries(Object.keys(chosen).map((name) => [name, all[name as keyof typeof all]])) as Chosen
     },
     isChanged: (): boolean => changed().length > 0,
-    /** The user's changes, if they include a long text or a list. */
-    written: (): Partial<Entered> | undefined =>
-      changed().some(isAtLength) ? Object.fromEntries(changed().flatMap(namesOf).map((name) => [name, values[name]])) as Partial<Entered> : undefined,
   }
 }

@@ -1,5 +1,4 @@
 import { stop } from '../platform/dialogs'
-import { keepDraft } from './draft'
 import { useEntries, type Entry } from './entries'
 import { useLoader } from './loader'
 
@@ -15,11 +14,9 @@ interface Reading<Entered> {
 /** The fields of a page, entered into `form`, for a stored record that others may change at the same time. */
 export function useSharedRecord<Entered extends object>(form: Entered, fields: readonly Entry[], { read, beside, fault }: Reading<Entered>) {
   const entries = useEntries(form, fields)
-  const bringBack = keepDraft(entries.written, (draft) => Object.assign(form, draft))
   const loader = useLoader(async () => {
     const [stored] = await Promise.all([read?.(), beside?.()])
-    if (stored) entries.take(stored)
-    bringBack()
+    entries.take(stored ?? {})
   })
 
   function check() {

@@ -31,18 +31,17 @@ interface Written {
   /** The text's field. */
   name: string
   label?: string
-  /** The stored text when the user started, if known. */
-  seen?: string
+  /** The text that the user started from. */
+  seen: string
   text: string
   isLong?: boolean
 }
 
 /** Returns the text to save. Asks the user if somebody else has changed the stored text since they started. */
 export async function settledText(request: Ask<AskOptions>, { operation, params, name, label = '内容', seen, text, isLong }: Written): Promise<string> {
-  if (seen === undefined || !(params.ID || operation === settings)) return text
-  const { [name]: stored } = await readStored(request, operation, params)
-  if (stored === undefined) return text
-  return (await settled({ text: seen }, { text }, { text: String(stored ?? '') }, [{ label, fields: ['text'], isLong }])).text
+  if (!(params.ID || operation === settings)) return text
+  const { [name]: stored = '' } = await readStored(request, operation, params)
+  return (await settled({ text: seen }, { text }, { text: String(stored) }, [{ label, fields: ['text'], isLong }])).text
 }
 
 /**
@@ -51,8 +50,8 @@ export async function settledText(request: Ask<AskOptions>, { operation, params,
  */
 export function useTypedText({ ParamName, ParamValue, label, type, draft }: AppPages['app/common/modify_edit']['extras'], of: unknown) {
   const start = String(ParamValue ?? '')
-  const typed = reactive({ text: start, seen: ParamValue === undefined ? undefined : start })
+  const typed = reactive({ text: start, seen: start })
   const name = draft ?? JSON.stringify([of, ParamName, label])
-  if (type === 1) useDraft(() => (typed.text === start ? undefined : { ...typed }), (kept) => Object.assign(typed, kept), { name })
+  if (type === 1) useDraft(() => (typed.text === start ? undefined : { ...typed }), (kept) => Object.assign(typed, kept), name)
   return typed
 }

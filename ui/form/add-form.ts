@@ -25,9 +25,14 @@ export function useAddForm(more: Partial<AddExtras> = {}) {
   const make = page.newRecord(model.step.updateApiname!, model.whose)
   const form = useForm(model)
   form.state.canEdit = true
-  form.start(model.start())
-  // Updates the dates of an empty form that was opened the day before.
-  watch(today, () => !form.isChanged() && form.start(model.start()))
+  let begun = model.start()
+  form.start(begun)
+  // Updates the dates of an empty form that was opened the day before. Other values may have been loaded since.
+  watch(today, () => {
+    const now = model.start()
+    if (!form.isChanged()) form.start(Object.fromEntries(Object.entries(now).filter(([name, value]) => value !== begun[name])))
+    begun = now
+  })
   page.onBack(async () => {
     if (!model.canSave || await form.mayLeave()) page.close()
   })

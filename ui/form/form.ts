@@ -11,7 +11,6 @@ import type { addForm, recordForm } from '../../screens/form-page'
 import type { Save } from '../../screens/form-save'
 import { fromList } from '../../screens/form-start'
 import { choiceLists } from '../choices'
-import { keepDraft } from '../draft'
 import { useEntries, type Entry } from '../entries'
 import { mayLose } from '../leaving'
 
@@ -64,8 +63,6 @@ export function useForm(model: Model, each?: FieldSaver) {
   const choices = choiceLists(page)
   const product = step.selectProduct ? [{ fields: [step.selectProduct.field_value] }] : []
   const entries = useEntries(data, [...entriesOf(model), ...product])
-  const { take: fill } = entries
-  const bringBack = keepDraft(entries.written, (draft) => Object.assign(data, draft))
   const uploads = useUploads()
   const isChanged = () => entries.isChanged() || uploads.transfers.length > 0
 
@@ -73,7 +70,8 @@ export function useForm(model: Model, each?: FieldSaver) {
   async function startPicker(field: Field) {
     if (!model.rulesOf(field.showtype).hasChoices) return
     const list = await choices(field)
-    fill({ ...model.firstChoice(field, list), ...fromList(field, data, list) })
+    entries.follow((values) => fromList(field, values, list))
+    entries.take(model.firstChoice(field, list))
   }
 
   /**
@@ -92,7 +90,8 @@ export function useForm(model: Model, each?: FieldSaver) {
     return { ...values, ...model.total(values) }
   }
 
-  watchEffect(() => Object.assign(data, model.total(data)))
+  const addTotals = () => entries.follow(model.total)
+  watchEffect(addTotals)
 
   // Removes the mark when the invalid field changes.
   const wrong = () => state.wrong?.field
@@ -120,10 +119,8 @@ export function useForm(model: Model, each?: FieldSaver) {
     choices,
     choose: (field: Field, chosen: Chosen) => model.choose(field, chosen, data),
     start(values: FormData) {
-      // Fills in the stored record with its totals as unchanged values first, then the user's changes with the new totals.
-      fill({ ...values, ...model.total(values) })
-      fill(model.total(data))
-      bringBack()
+      entries.take({ ...values, ...model.total(values) })
+      addTotals()
       if (state.canEdit) for (const field of fields) void startPicker(field)
     },
     /** Resolves when all fields that start with the first choice have one. Rejects after a message if there is none. */
@@ -138,7 +135,7 @@ export function useForm(model: Model, each?: FieldSaver) {
         const settled = await entries.settleOne(await asStarted(await each.read()), values)
         await each.save(field, settled)
         Object.assign(data, settled)
-        fill(settled)
+        entries.take(settled)
       } finally {
         release()
       }
@@ -146,7 +143,7 @@ export function useForm(model: Model, each?: FieldSaver) {
     /** Merges the changes of others. */
     async settle(stored: FormData) {
       await entries.settle(await asStarted(stored))
-      Object.assign(data, model.total(data))
+      addTotals()
     },
     checked,
     /** The uploads in progress, by field. */

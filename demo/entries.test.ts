@@ -1,0 +1,117 @@
+import fc from 'fast-check'
+import { nextTick } from 'vue'
+import { expect, test, vi } from 'vitest'
+import type { Step } from '../config/types'
+import { present } from '../platform/overlay'
+import { Handled } from '../platform/handled'
+import { useRecordForm } from '../ui/form/record-form'
+import { phoneIn } from './phone'
+import { manyDays, signInTo, testClinic } from './testing'
+
+vi.mock('../platform/app', () => ({ restart: vi.fn() }))
+vi.mock('vant', () => ({ showToast: vi.fn() }))
+vi.mock('../platform/overlay', async (real) => ({ ...await real<object>(), present: vi.fn() }))
+vi.spyOn(console, 'debug').mockImplementation(() => {})
+vi.spyOn(console, 'log').mockImplementation(() => {})
+
+const step: Step = {
+  title: '客人',
+  info_edit: true,
+  getinfoApiname: 'PatientInfo',
+  updateApiname: 'PatientUpdate',
+  form_item: [
+    { label: '地址', field_value: 'Address', showtype: 'inputedit' },
+    { label: '来源说明', field_value: 'SourceNote', showtype: 'inputedit' },
+    { label: '备注', field_value: 'Note', showtype: 'textedit' },
+  ],
+}
+const names = ['Address', 'SourceNote', 'Note'] as const
+type Name = (typeof names)[number]
+
+const texts = ['', '怕疼', '12', '12.0', '2026-12-01', '2026-12-01 拔除右下8', '2026-12-01 拔除右下8\n2027-01-02 复诊'] as const
+const entry = { name: fc.constantFrom(...names), text: fc.constantFrom(...texts) }
+const events = fc.array(fc.oneof(
+  fc.record({ what: fc.constantFrom('the user enters', 'a colleague saves'), ...entry }),
+  fc.record({ what: fc.constantFrom('the page reloads', 'a save is refused', 'a save never arrives', 'the app restarts', 'the user saves'), name: fc.constant('Note' as const), text: fc.constant('') }),
+), { minLength: 2, maxLength: 12 })
+
+test('a save sends exactly the user\'s changes, whatever reloads, refusals, restarts and colleagues come between', async () => {
+  await fc.assert(fc.asyncProperty(events, fc.infiniteStream(fc.boolean()), async (day, answers) => {
+    const clinic = testClinic()
+    const phone = phoneIn(clinic)
+    const colleague = signInTo(clinic, 'reception')
+    const stored = (name: Name) => String(clinic.patients.find(3)![name] ?? '')
+    /** The user's changes: what each began from, and what was entered. */
+    const changes = new Map<Name, { from: string; mine: string }>()
+    function note(name: Name, from: string, mine: string) {
+      if (from === mine) changes.delete(name)
+      else changes.set(name, { from, mine })
+    }
+    /** The page has read the record: what both have entered is no change any more. */
+    const read = () => changes.forEach(({ from, mine }, name) => note(name, stored(name) === mine ? mine : from, mine))
+
+    async function open() {
+      const page = phone.openPage(() => useRecordForm({ step, saved: () => {} }), { fliter: { ID: 3 } })
+      await vi.waitFor(() => expect(page.loader.state).toBe('ready'), { interval: 1 })
+      read()
+      return page
+    }
+    let page = await open()
+
+    async function save() {
+      read()
+      const asked = [...changes].filter(([name, { from }]) => stored(name) !== from).map(([name]) => name).toSorted()
+      const questions: Name[] = []
+      vi.mocked(present).mockImplementation(async (_dialog, props) => {
+        const { title, buttons } = props as { title: string; buttons: string[] }
+        const { field_value } = step.form_item!.find(({ label }) => title.includes(label!))!
+        questions.push(field_value as Name)
+        const isMine = answers.next().value
+        // Who takes the colleague's text has no change of their own left.
+        const name = field_value as Name
+        if (!isMine) changes.delete(name)
+        return { index: isMine ? buttons.length - 1 : 0 }
+      })
+      const saving = page.save()
+      await saving.catch(() => {})
+      expect(questions.toSorted()).toEqual(asked)
+      return saving
+    }
+    async function saveWell() {
+      const before = Object.fromEntries(names.map((name) => [name, stored(name)]))
+      await save()
+      for (const name of names) expect(stored(name), name).toBe(changes.get(name)?.mine ?? before[name])
+      changes.clear()
+      await page.loader.load()
+    }
+
+    for (const { what, name, text } of day) {
+      if (what === 'the user enters') {
+        const from = changes.get(name)?.from ?? String(page.form.data[name])
+        await page.form.change(page.form.fields.find((field) => field.field_value === name)!, { [name]: text })
+        note(name, from, text)
+      }
+      if (what === 'a colleague saves') colleague.ask('PatientUpdate', { ID: 3, [name]: text })
+      if (what === 'the page reloads') {
+        await page.loader.load()
+        read()
+      }
+      if (what === 'a save is refused' || what === 'a save never arrives') {
+        if (what === 'a save is refused') phone.faults.refuse('PatientUpdate', '002', '系统繁忙')
+        else phone.faults.unreachable('PatientUpdate')
+        await expect(save()).rejects.toThrow(Handled)
+        phone.faults.clear()
+        // The user has seen the stored texts.
+        changes.forEach(({ mine }, changed) => note(changed, stored(changed), mine))
+      }
+      if (what === 'the app restarts') {
+        await nextTick()
+        // The phone keeps the changes of a form with a long text.
+        if (!changes.has('Note')) changes.clear()
+        page = await open()
+      }
+      if (what === 'the user saves') await saveWell()
+    }
+    await saveWell()
+  }), manyDays)
+})
