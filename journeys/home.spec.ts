@@ -38,6 +38,16 @@ test("home tells the day's figures, and each leads on", async ({ phone, demo }) 
   await expect(page(phone, 'PayFee_list')).toBeVisible()
 })
 
+test("an organisation's own picture is complete, beside the greeting", async ({ phone, demo }) => {
+  Object.assign(demo.clinic.organisations.rows[0]!, { FileDirectory: `${demo.url}/icons/`, EnterprisePicfile: 'icon-512.png' })
+  await enterAs(phone, demo)
+  const picture = phone.getByRole('button', { name: '查看单位图片' }).locator('img')
+  await expect(picture).toHaveJSProperty('naturalWidth', 512)
+  const [greeting, shown] = await Promise.all([phone.getByText('陈思远：您好！'), picture].map((part) => part.boundingBox()))
+  expect(shown!.x).toBeGreaterThanOrEqual(greeting!.x + greeting!.width)
+  await expect(picture.locator('..')).toHaveCSS('mask-image', 'none')
+})
+
 test('another organisation brings its own rights, tabs and figures', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   const branch = demo.clinic.userRoles.rows.find(({ UserID, OrgID }) => UserID === 1 && OrgID === 2)!
