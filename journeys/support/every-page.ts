@@ -50,13 +50,14 @@ function pageOf(screen: string, step: Step): string | undefined {
 }
 
 /** The parameters for a record that the screen can show. Adds one if there is none. */
-function fliterOf({ listApiname, getinfoApiname, updateApiname }: Step, clinic: Clinic): object {
+function fliterOf({ listApiname, listfliter_field, getinfoApiname, updateApiname }: Step, clinic: Clinic): object {
   const [owner] = belongings[listApiname ?? siblingOf(updateApiname ?? '', 'List') as OperationName] ?? []
   const of = owner ? { [owner]: 1 } : {}
+  const master = getinfoApiname && first(clinic, tableOf(getinfoApiname)!)
   const listed = listApiname && tableOf(listApiname)
-  if (listed) first(clinic, listed, of)
+  if (listed) first(clinic, listed, master && listfliter_field ? { [listfliter_field]: master.ID } : of)
   const isOurs = [listApiname, getinfoApiname].some((operation) => ofOrganisation.includes(operation ?? ''))
-  return { ...isOurs && { OrgID: 1 }, ...of, ...getinfoApiname && { ID: first(clinic, tableOf(getinfoApiname)!).ID } }
+  return { ...isOurs && { OrgID: 1 }, ...of, ...master && { ID: master.ID } }
 }
 
 const showing = (screen: ScreenName, url: string): Opened => ({
