@@ -8,7 +8,7 @@ const phrases = { ID: 5, CaseFlow: '图像文档', CaseFlowCode: 'Image-Document
 const fields: FormItem[] = [
   { label: '图像或文档', field_value: 'FileName', showtype: 'archiveFile', checktype: ['require'], errorMsg: '请录入/拍摄图片或上传文档!' },
   ...hidden('FileType'),
-  { label: '图像说明', field_value: 'FileNote', showtype: 'textedit', CaseFlow: true, CaseFlowArr: [phrases], marginTop: true },
+  { label: '图像说明', field_value: 'FileNote', showtype: 'textedit', CaseFlow: true, CaseFlowArr: [phrases], editorTitle: '图像文档', marginTop: true },
   { label: '备注', field_value: 'Note', showtype: 'textedit' },
   { label: '上传时间', field_value: 'Createtime', showtype: 'datepicker', datetype: 'datetime' },
 ]
@@ -37,7 +37,7 @@ const forStored = {
   form_item: [...fields, author, ...hidden(...teeth)],
 } satisfies Step
 
-const ofVisit = (items: readonly FormItem[]) => items.map((one) => (one.errorMsg ? { ...one, errorMsg: '请录入/拍摄图片或上传文档' } : one))
+const ofVisit = (items: readonly FormItem[]) => items.map((one) => ({ ...one, editorTitle: undefined, ...(one.errorMsg && { errorMsg: '请录入/拍摄图片或上传文档' }) }))
 
 /** Pictures and documents of a guest, a visit or a lab order. */
 export const ServiceRecordImage = {

@@ -1,3 +1,4 @@
+import { noteSave } from '../../core/fresh'
 import { usePage } from '../../core/page'
 import { createSaves } from '../../core/saves'
 import { stop } from '../../platform/dialogs'
@@ -29,7 +30,10 @@ export function useSaves(read: () => Promise<unknown>) {
       return async () => {
         await reload()
         const now = seen()
-        if (now === false || JSON.stringify(now) !== before) stop(message)
+        if (now !== false && JSON.stringify(now) === before) return
+        // The pages below have to read it again, too.
+        noteSave()
+        stop(message)
       }
     },
   }
