@@ -15,6 +15,7 @@ test('a form is drawn, filled and checked as its configuration says', async ({ p
   await expect(name!).toHaveValue('安和口腔总院')
   await expect(field(phone, '挂号功能')).toHaveCount(0)
   await field(phone, '钉钉授权').tap()
+  await expect(phone.getByRole('dialog', { name: '钉钉授权' })).toBeVisible()
   await choose(phone, '已授权')
   await field(phone, '挂号功能').tap()
   await expect(top(phone).getByRole('switch')).not.toBeChecked()
