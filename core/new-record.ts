@@ -98,8 +98,8 @@ export function createNewRecord(way: Way) {
     }
 
     /** Asks about a record. Returns whether the user selects the second answer. */
-    const agreed = async (question: (record: string) => string, record: Listed, sent: Params, answers: readonly string[]) =>
-      await choose(question(wordsOf(record, sent)), '操作提示', answers, { needsAnswer: true }).finally(pauseWaiting()) === 1
+    const agreed = async (question: (record: string) => string, record: Listed, sent: Params, answers: readonly string[], primary = 1) =>
+      await choose(question(wordsOf(record, sent)), '操作提示', answers, { needsAnswer: true, primary }).finally(pauseWaiting()) === 1
 
     const save = createSaves<Sent>(way, async (sent) => {
       const { params, last } = sent
@@ -135,8 +135,9 @@ export function createNewRecord(way: Way) {
         async isDone({ params: earlier }) {
           const isSame = entriesIn(earlier) === entriesIn(all)
           if (isSame && tried === entriesIn(all)) return true
-          const question = (record: string) => `上次网络中断前提交的已经成功：\n\n${record}\n\n现在填写的内容也要提交吗？`
-          return !await agreed(question, found!, earlier, ['不提交', '提交']) && (isSame || stop('', true))
+          const now = isSame ? '现在填写的内容相同，还要再提交一次吗？' : '现在填写的内容也要提交吗？'
+          const question = (record: string) => `上次网络中断前提交的已经成功：\n\n${record}\n\n${now}`
+          return !await agreed(question, found!, earlier, ['不提交', '提交'], isSame ? 0 : 1) && (isSame || stop('', true))
         },
       })
       const ID = reply?.ID ?? found?.ID ?? 0

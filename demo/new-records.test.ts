@@ -38,6 +38,7 @@ const made: [operation: OperationName, table: TableName, sent: Params][] = [
   ['FeeNew', 'fees', { PatientID: 3, DoctorID: 3, FeeSheetType: 1, PayIO: 0, Createtime: '2026-03-04 09:30', CreateUser: 1 }],
   ['CustomerNew', 'members', { PatientID: 3, CustomerName: '李娜', Mobile: '13800001003', Sex: 2 }],
   ['PrepaySaleNew', 'prepaySales', { CustomerID: 1, PrepayIO: 0, PrepayMoney: '100', FreeMoney: 20, PayType: 2, Discount: 1 }],
+  ['PrepaySaleNew', 'prepaySales', { CustomerID: 1, PrepayIO: 0, PrepayTypeID: 1, PrepayMoney: '900', FreeMoney: 50, PayType: 2, Discount: 0.95 }],
   ['PreferNew', 'cards', { CustomerID: 1, DepartmentID: 2, PreferTypeID: 1, PayMoney: '500', PayType: 2, OrgID: '1' }],
   ['DepartmentNew', 'departments', { DepartmentName: '美白' }],
   ['ThesaurusNew', 'phrases', { CaseFlow: 1, ThesaurusName: '牙龈出血', DepartmentID: 1 }],
@@ -253,4 +254,22 @@ test('a recharge whose answer is lost holds up no other member\'s', async () => 
   const { ID } = await newRecord('PrepaySaleNew', { CustomerID: 2 })({ ...recharge, CustomerID: 2 })
   expect(clinic.prepaySales.find(ID)).toMatchObject({ CustomerID: 2, PrepayMoney: 1000 })
   expect(present).not.toHaveBeenCalled()
+})
+
+test.each([
+  ['the same entries', 1000, { message: expect.stringContaining('还要再提交一次吗'), primary: 0 }],
+  ['other entries', 500, { message: expect.stringContaining('也要提交吗'), primary: 1 }],
+])('a form opened again after an unheard save asks about %s, and highlights what the user most likely wants', async (_what, PrepayMoney, asked) => {
+  const { newRecord } = phone.openPage(usePage)
+  const make = newRecord('PrepaySaleNew', { CustomerID: 1 })
+  await vi.waitFor(() => expect(phone.requests).toHaveLength(1))
+  phone.faults.loseAnswer('PrepaySaleNew')
+  phone.faults.unreachable('PrepaySaleList')
+  await expect(make(recharge)).rejects.toThrow(Handled)
+  phone.faults.clear()
+  const before = clinic.prepaySales.rows.length
+  answers(asked.primary as 0 | 1)
+  await newRecord('PrepaySaleNew', { CustomerID: 1 })({ ...recharge, PrepayMoney })
+  expect(vi.mocked(present).mock.calls).toEqual([[expect.anything(), expect.objectContaining({ ...asked, buttons: ['不提交', '提交'] })]])
+  expect(clinic.prepaySales.rows).toHaveLength(before + asked.primary)
 })

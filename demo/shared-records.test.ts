@@ -66,7 +66,9 @@ test.each([
   other.ask('PatientUpdate', { ID: 3, Note: '对花粉过敏' })
   answer(index)
   await save().catch(() => {})
-  expect(vi.mocked(present).mock.calls).toEqual([[expect.anything(), expect.objectContaining({ message: expect.stringMatching(/对花粉过敏[^]*怕疼/) })]])
+  // A hasty tap on the highlighted answer loses nothing.
+  const asked = { message: expect.stringMatching(/对花粉过敏[^]*怕疼/), buttons: ['用对方的', '都保留', '用我的'], primary: 1 }
+  expect(vi.mocked(present).mock.calls).toEqual([[expect.anything(), expect.objectContaining(asked)]])
   expect(clinic.patients.find(3)!.Note).toBe(Note)
   if (index === undefined) expect(data.Note).toBe('怕疼')
 })

@@ -26,15 +26,15 @@ function fits(stored: unknown, sent: unknown): boolean {
   return isStored(stored, sent) || /\*\*|__/.test(there) || (isNumber(sent) ? there !== '' && !isNumber(there) : there.includes(asRead(sent)))
 }
 
+/** `PayTypeID` holds the code if `PayType` holds its text. The amount paid for a recharge is stored beside the price. */
+const storedOf = (record: Listed, name: string) => record[`${name}ID`] ?? record[`Original${name}`] ?? record[name]
+
 /** Fields that the server may fill in by itself. */
 const isKept = (name: string) => ['ID', 'OrgID', 'CreateUser', 'Createtime'].includes(name)
 
-/**
- * Whether a record agrees with everything that was sent. It doesn't if one of its `fields` was filled in and is missing.
- * `PayTypeID` holds the code if `PayType` holds its text.
- */
+/** Whether a record agrees with everything that was sent. It doesn't if one of its `fields` was filled in and is missing. */
 export const agrees = (record: Listed, sent: Params, fields: readonly string[] = []): boolean => Object.entries(sent).every(([name, value]) =>
-  isKept(name) || (name in record ? fits(record[`${name}ID`] ?? record[name], value) : !fields.includes(name) || !isOn(value)))
+  isKept(name) || (name in record ? fits(storedOf(record, name), value) : !fields.includes(name) || !isOn(value)))
 
 /** Whether the user can have created the record: it has their name, and the right guest. */
 export function mayBe(record: Listed, sent: Params, { UserID, UserName }: { UserID: number; UserName: string }): boolean {
@@ -46,7 +46,7 @@ export function mayBe(record: Listed, sent: Params, { UserID, UserName }: { User
 export function wordsOf(record: Listed, sent: Params): string {
   const entered = Object.keys(sent).filter((name) => !isKept(name)).map((name) => {
     const text = record[`${name}_Name`] ?? record[textNames[name as keyof typeof textNames]] ?? record[name]
-    if (/(Money|Fee|Price)$/.test(name)) return isOn(text) && `￥${text}`
+    if (/(Money|Fee|Price)$/.test(name)) return isOn(text) && `￥${storedOf(record, name)}`
     return typeof text === 'string' && !/(File|FileName|Directory|Password.*)$/.test(name) && text.slice(0, 40)
   })
   const { Createtime, PatientName, CustomerName } = record

@@ -25,7 +25,8 @@ async function whoseStays({ label, fields, texts, isLong, shown }: Entry, theirs
   const [there, here] = [textOf(theirs), textOf(mine)]
   const offered = isLong && fields.length === 1 && there && here ? ['theirs', 'both', 'mine'] as const : ['theirs', 'mine'] as const
   const message = `对方改为：\n${there || '（空）'}\n\n您填写的是：\n${here || '（空）'}`
-  const chosen = await choose(message, `“${label}”刚被他人修改`, offered.map((answer) => answers[answer]))
+  // Highlights the answer that keeps both, if there is one.
+  const chosen = await choose(message, `“${label}”刚被他人修改`, offered.map((answer) => answers[answer]), { primary: 1 })
   return offered[chosen ?? -1] ?? stop('', true)
 }
 
