@@ -11,7 +11,7 @@ import { open, usePages } from './platform/windows'
 import LaunchPage from './app/APPfirst.vue'
 import ErrorPage from './app/common/showerr.vue'
 import WelcomePage from './app/startAPP.vue'
-import { typedFirst } from './ui/arrival'
+import { typedFirst } from './ui/first-field'
 import './ui/theme.css'
 
 /** Pages in the start script: the first ones, and the error page, which must always be available. */

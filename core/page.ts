@@ -2,7 +2,7 @@ import { computed, onScopeDispose, reactive } from 'vue'
 import { complain, toast } from '../platform/dialogs'
 import { holdOverlay, overlayOn } from '../platform/overlay'
 import { isInFront, useWindow, type Extras, type PageWindow } from '../platform/page-window'
-import { tells } from '../platform/handled'
+import { isShown } from '../platform/handled'
 import { goOn, open as openWindow, type OpenOptions } from '../platform/windows'
 import { catalogue, type OperationName, type Params } from '../records/catalogue'
 import { partsOf } from '../records/table'
@@ -91,7 +91,7 @@ function createPage(window: PageWindow) {
       return reply
     } catch (error) {
       doubt.isOpen = true
-      if (tells(options.quiet, 'unanswered')) {
+      if (isShown(options.quiet, 'unanswered')) {
         complain('网络中断，不知道是否成功，请联网后核对')
         // Once the connection is back, the page reloads and shows whether the change succeeded.
         if (isSignedIn()) askLater(window, service.url, () => kzmuiAjax({ ...catalogue.GetAuth }, { quiet: true }))

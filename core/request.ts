@@ -2,7 +2,7 @@ import { withoutEmpty } from '../lib/values'
 import { complain } from '../platform/dialogs'
 import { hasEnded } from '../platform/ending'
 import { postForm } from '../platform/post-form'
-import { Handled, tells, unexpected, type Quiet } from '../platform/handled'
+import { Handled, isShown, unexpected, type Quiet } from '../platform/handled'
 import { showWaiting } from '../platform/waiting'
 import type { Counted } from '../records/operations'
 import type { CatalogueEntry, Params } from '../records/catalogue'
@@ -150,7 +150,7 @@ export async function kzmuiAjax<Data>(service: Service, options: SendOptions = {
     return Object.assign(reply, { data: (reply.data ?? {}) as Data, apiurl: service.url, ajaxparams: service })
   } catch (error) {
     log(service.url, error)
-    if (tells(options.quiet, 'unanswered')) complain(unexpected)
+    if (isShown(options.quiet, 'unanswered')) complain(unexpected)
     throw new NoAnswer(service.url, { cause: error, text: unexpected })
   } finally {
     // Keeps the dialog open if another request follows at once.
@@ -174,6 +174,6 @@ export function accepted<Data>(reply: Reply<Data>, quiet?: Quiet, expected: read
   const isMissing = hasAccepted(reply) && needsRecord(reply.apiurl) && !Object.keys(reply.data as object).length
   if (!isMissing && (hasAccepted(reply) || expected.includes(code))) return reply
   const text = isMissing ? '暂无数据' : reply.msg || '操作失败'
-  if (code !== '997' && tells(quiet, 'refused')) complain(text)
+  if (code !== '997' && isShown(quiet, 'refused')) complain(text)
   throw new Handled(`${reply.apiurl}: ${code}`, { text })
 }

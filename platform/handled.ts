@@ -4,7 +4,8 @@ export const unexpected = '遇到错误,请稍后再试'
 /** Failures that the user isn't told of: all, or only one kind. The caller deals with them. */
 export type Quiet = boolean | 'refused' | 'unanswered'
 
-export const tells = (quiet: Quiet | undefined, failure: 'refused' | 'unanswered'): boolean => quiet !== true && quiet !== failure
+/** Whether the user sees a message about the failure. */
+export const isShown = (quiet: Quiet | undefined, failure: 'refused' | 'unanswered'): boolean => quiet !== true && quiet !== failure
 
 /** An error that needs no further message: the user was told, or needn't know. */
 export class Handled extends Error {

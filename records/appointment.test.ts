@@ -24,7 +24,7 @@ const made = (more: Partial<Appointment>): Appointment => ({
 
 test.each<[string, Partial<Appointment>, { userID?: number; CancelPayDays?: number }, string]>([
   ['just booked', { PredateState: 1 }, {}, 'deletion contact registration'],
-  ['told', { PredateState: 2 }, {}, 'deletion contact registration handler'],
+  ['notified', { PredateState: 2 }, {}, 'deletion contact registration handler'],
   ['of tomorrow', { PredateStartTime: '2026-03-02 09:00:00' }, {}, 'deletion contact'],
   ["a colleague's", {}, { userID: 3 }, 'contact registration'],
   ['made as many days ago as it may be deleted', {}, { CancelPayDays: 1 }, 'contact registration'],
@@ -37,7 +37,7 @@ test.each<[string, Partial<Appointment>, { userID?: number; CancelPayDays?: numb
 
 test('the colour tells an online booking only until somebody has answered it', () => {
   const of = (PredateStyle: number, PredateState: number) => standing({ PredateStyle, PredateState })
-  expect([of(1, 0), of(0, 0), of(1, 3), of(1, 2), of(0, 4), of(0, 6)]).toEqual(['online', 'open', 'open', 'told', 'came', 'over'])
+  expect([of(1, 0), of(0, 0), of(1, 3), of(1, 2), of(0, 4), of(0, 6)]).toEqual(['online', 'open', 'open', 'notified', 'came', 'over'])
 })
 
 test('the message names what the guest comes for, where that is known', () => {

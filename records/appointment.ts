@@ -84,12 +84,12 @@ type State = Pick<Appointment, 'PredateState' | 'PredateStyle'>
 export const awaitsConfirmation = ({ PredateStyle, PredateState }: Partial<State>): boolean =>
   PredateStyle === 1 && PredateState === 0
 
-type Standing = 'online' | 'open' | 'told' | 'came' | 'over'
+type Standing = 'online' | 'open' | 'notified' | 'came' | 'over'
 
 /** The state that an appointment's colour shows. */
 export function standing(of: Partial<State>): Standing {
   if (awaitsConfirmation(of)) return 'online'
-  return (['open', 'open', 'told', 'open', 'came', 'over', 'over'] as const)[of.PredateState ?? 0] ?? 'open'
+  return (['open', 'open', 'notified', 'open', 'came', 'over', 'over'] as const)[of.PredateState ?? 0] ?? 'open'
 }
 
 /** Whether the appointment occupies its time. Cancelled, missed and unconfirmed ones don't. */

@@ -35,10 +35,10 @@ export const isFollowedUp = ({ FeedbackState }: Pick<FollowUp, 'FeedbackState'>)
 /** The actions that are available for a follow-up. */
 export function followUpOffers(record: FollowUp, userID: number, undoing: Undoing) {
   const isDone = isFollowedUp(record)
-  const isHis = [record.DoctorID, record.CreateUser].includes(userID)
+  const isOwn = [record.DoctorID, record.CreateUser].includes(userID)
   return {
     change: !isDone,
-    deletion: !isDone && isHis && mayBeUndone(record.Createtime, undoing),
+    deletion: !isDone && isOwn && mayBeUndone(record.Createtime, undoing),
     handling: !isDone || mayBeUndone(record.Updatetime, undoing),
   }
 }

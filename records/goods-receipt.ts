@@ -1,5 +1,5 @@
 import { get_currentDate } from '../lib/dates'
-import { type Refers, textsOf } from './kept'
+import { type Refers, codeListOf } from './kept'
 import { voided } from './stock'
 import { table } from './table'
 
@@ -26,7 +26,7 @@ export const goodsReceipt = {
   ...voided,
 }
 
-export const refers = { InStatus: textsOf(receiptStates), Manufactor: 'manufacturers', Provider: 'suppliers' } satisfies Refers
+export const refers = { InStatus: codeListOf(receiptStates), Manufactor: 'manufacturers', Provider: 'suppliers' } satisfies Refers
 
 export const tables = {
   receipts: table('InStorage', goodsReceipt, {

@@ -13,7 +13,7 @@ export type CodeList = Readonly<Record<Code, string>>
 
 /** The code list of a record's states. */
 /* @__NO_SIDE_EFFECTS__ */
-export const textsOf = (states: readonly { value: number; text: string }[]): CodeList => Object.fromEntries(states.map(({ value, text }) => [value, text]))
+export const codeListOf = (states: readonly { value: number; text: string }[]): CodeList => Object.fromEntries(states.map(({ value, text }) => [value, text]))
 
 /**
  * The tables and code lists that fields refer to, if their names don't tell: `{ Borrower: 'users' }`. Files in this folder

@@ -3,7 +3,7 @@ import { faultOf } from '../lib/verify'
 import type { memberFields, prepaySale } from './cards'
 import { isOwnSheet, type Viewer } from './fee-access'
 import { amountFault, amountRules } from './fee-amounts'
-import { type Kept, type Refers, textsOf } from './kept'
+import { type Kept, type Refers, codeListOf } from './kept'
 import { hasRight } from './rights'
 
 /** The kinds of balance movements, by `PrepayIO`. A cancellation reverses a recharge or a refund. */
@@ -12,7 +12,7 @@ export const movementKinds = [
   { value: movementKind.recharge, text: '充值' }, { value: movementKind.cancellation, text: '退费' }, { value: movementKind.refund, text: '会员退费' },
 ] as const
 
-export const refers = { PrepayIO: textsOf(movementKinds) } satisfies Refers
+export const refers = { PrepayIO: codeListOf(movementKinds) } satisfies Refers
 
 export type Movement = typeof prepaySale & Kept
 
@@ -78,6 +78,6 @@ export const refundOf = ({ ID: CustomerID, CustomerName: PayMoneyPerson }: { ID:
 export const cancellationOf = ({ ID: ReturnPrepayID, CustomerID }: Pick<Movement, 'ID' | 'CustomerID'>) =>
   ({ PrepayIO: movementKind.cancellation, CustomerID, ReturnPrepayID })
 
-/** The total that a memberFields has spent from the balance. */
+/** The total that a member has spent from the balance. */
 export const usedInAll = ({ PrepayMoneyTotal = 0, SendMoneyTotal = 0, Balance = 0 }: Pick<typeof memberFields, 'PrepayMoneyTotal' | 'SendMoneyTotal' | 'Balance'>): string =>
   accSub(add_sum(PrepayMoneyTotal, SendMoneyTotal), Balance)

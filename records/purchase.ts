@@ -1,6 +1,6 @@
 import { add_sum } from '../lib/money'
 import type { GoodsLine } from './goods'
-import { type Refers, textsOf } from './kept'
+import { type Refers, codeListOf } from './kept'
 import { lineTotal, linesText } from './stock'
 import { table } from './table'
 
@@ -35,7 +35,7 @@ const purchaseLine = {
   ProductCode: '',
 }
 
-export const refers = { PurchaseState: textsOf(purchaseStates), PlanPerson: 'users' } satisfies Refers
+export const refers = { PurchaseState: codeListOf(purchaseStates), PlanPerson: 'users' } satisfies Refers
 
 export const tables = {
   purchases: table('Purchase', purchase, { takes: { New: ['PurchaseDetail'], Update: ['PurchaseDetail'] } }),

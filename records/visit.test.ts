@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Rights } from './rights'
-import { mayOpenVisit, ownPart, visitAccess } from './visit'
+import { mayOpenVisit, ownRole, visitAccess } from './visit'
 
 const visit = { OrgID: 7, DoctorID: 2, AidNurse1ID: 4, AidNurse2ID: 0, NegotiatorID: 3, ReferralID: 6, CreateUser: 9, DoctorVerifyFlag: 0 }
 const viewer = (UserID: number, rights: Rights) => ({ orgID: 7, rights, user: { UserID } })
@@ -31,5 +31,5 @@ test.each<[string, object, number, Rights, allowed: string]>([
 })
 
 test('who registers a visit has his own part in it', () => {
-  expect([{ Doctor: 1, Nurse: 1 }, { Nurse: 1, Talk: 1 }, { Talk: '1' }, {}].map(ownPart)).toEqual(['DoctorID', 'AidNurse1ID', 'NegotiatorID', undefined])
+  expect([{ Doctor: 1, Nurse: 1 }, { Nurse: 1, Talk: 1 }, { Talk: '1' }, {}].map(ownRole)).toEqual(['DoctorID', 'AidNurse1ID', 'NegotiatorID', undefined])
 })

@@ -40,10 +40,10 @@ export const visit = {
 
 /** The fields with the employees of a visit. */
 const treated = ['DoctorID', 'AidNurse1ID', 'AidNurse2ID', 'CreateUser'] as const
-const tookPart = [...treated, 'NegotiatorID', 'ReferralID'] as const
-type Part = (typeof tookPart)[number]
+const involved = [...treated, 'NegotiatorID', 'ReferralID'] as const
+type Role = (typeof involved)[number]
 
-type Seen = Readonly<{ OrgID: number; DoctorVerifyFlag?: number } & { [Name in Part]?: number }>
+type Seen = Readonly<{ OrgID: number; DoctorVerifyFlag?: number } & { [Name in Role]?: number }>
 interface Viewer {
   orgID: number
   rights: Rights
@@ -51,24 +51,24 @@ interface Viewer {
 }
 
 /** Whether the user took part in the visit or has the right to see all visits of the organisation. */
-const isHis = (visit: Seen, { orgID, rights, user }: Viewer, parts: readonly Part[]): boolean =>
+const isAccessible = (visit: Seen, { orgID, rights, user }: Viewer, roles: readonly Role[]): boolean =>
   visit.OrgID === orgID
-  && (hasRight(rights, 'ServiceRecordEditAndDelete') || parts.some((name) => visit[name] === user.UserID))
+  && (hasRight(rights, 'ServiceRecordEditAndDelete') || roles.some((name) => visit[name] === user.UserID))
 
 const readsAll = ({ rights }: Viewer) => hasRight(rights, 'ServiceRecordAllList')
 
 /** Whether the user may open the guest's file from a visit in the lists of the day. */
-export const mayOpenVisit = (visit: Seen, viewer: Viewer): boolean => readsAll(viewer) || isHis(visit, viewer, treated)
+export const mayOpenVisit = (visit: Seen, viewer: Viewer): boolean => readsAll(viewer) || isAccessible(visit, viewer, treated)
 
 /** The actions that are available for a visit. Nobody can change it after the technician has signed it off. */
 export const visitAccess = (visit: Seen, viewer: Viewer) => ({
   isOurs: visit.OrgID === viewer.orgID,
-  mayRead: readsAll(viewer) || isHis(visit, viewer, tookPart),
-  mayChange: isHis(visit, viewer, tookPart) && !visit.DoctorVerifyFlag,
+  mayRead: readsAll(viewer) || isAccessible(visit, viewer, involved),
+  mayChange: isAccessible(visit, viewer, involved) && !visit.DoctorVerifyFlag,
 })
 
 /** The user's role in a visit that they register, according to their rights. */
-export function ownPart(rights: Rights): 'DoctorID' | 'AidNurse1ID' | 'NegotiatorID' | undefined {
+export function ownRole(rights: Rights): 'DoctorID' | 'AidNurse1ID' | 'NegotiatorID' | undefined {
   if (hasRight(rights, 'Doctor')) return 'DoctorID'
   if (hasRight(rights, 'Nurse')) return 'AidNurse1ID'
   return hasRight(rights, 'Talk') ? 'NegotiatorID' : undefined

@@ -72,7 +72,7 @@ export const isFieldHidden = (item: Linked, data: FormData): boolean =>
 /** Whether the field is visible. `showlink` only hides fields of the first card, i.e. without `group_no`. */
 export const isFieldShown = (field: Field, data: FormData): boolean => Boolean(field.group_no) || !isFieldHidden(field, data)
 
-/** The formTotal of the form, as a value of the field for it. */
+/** The sum of the form's amounts, as a value of the field for it. */
 export function formTotal(fields: readonly Field[], data: FormData): FormData {
   const result = fields.findLast(({ addResult }) => addResult)
   if (!result) return {}

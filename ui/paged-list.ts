@@ -105,8 +105,8 @@ function pagedList<Row extends object>(
       fromServer = found
       rows.value = arrange?.(found, rows.value, state.finished) ?? found
       // Some servers send a list's totals only with its first page, and some never send its length.
-      const told = Object.assign({}, follows && reply.value, ...replies) as Reply
-      reply.value = { ...told, records: Math.max(told.records ?? 0, pages.flat().length) }
+      const latest = Object.assign({}, follows && reply.value, ...replies) as Reply
+      reply.value = { ...latest, records: Math.max(latest.records ?? 0, pages.flat().length) }
     } catch (error) {
       if (mine === newest) {
         state.failed = true

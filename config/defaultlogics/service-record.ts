@@ -1,7 +1,7 @@
 import { isOn } from '../../lib/values'
 import { samePerson } from '../../records/people'
 import type { Rights } from '../../records/rights'
-import { ownPart } from '../../records/visit'
+import { ownRole } from '../../records/visit'
 import { technicians, withDefaults } from '../common'
 import { choiceFilter, daysFilter } from '../filters'
 import type { FormItem } from '../form-types'
@@ -29,14 +29,14 @@ const visitForm = {
   fault: (data) => samePerson([['技师', 'DoctorID'], ['辅助人员', 'AidNurse1ID'], ['洽谈师', 'NegotiatorID']], data),
 } satisfies Step
 
-/** The form for a new visit. It contains the user's own role first. */
+/** The form for a new visit, with the user entered in their own role. */
 export function newVisit(rights: Rights): Step {
-  const part = ownPart(rights)
+  const role = ownRole(rights)
   return {
     ...visitForm,
     title: '登记到店',
     updateApiname: 'ServiceRecordNew',
-    form_item: withDefaults(visitItems({ group_no: 1 }), { RecordTime: 'currentTimes', ...(part && { [part]: part === 'DoctorID' ? 'firstData' : 'Member' }) }),
+    form_item: withDefaults(visitItems({ group_no: 1 }), { RecordTime: 'currentTimes', ...(role && { [role]: role === 'DoctorID' ? 'firstData' : 'Member' }) }),
   }
 }
 

@@ -74,7 +74,7 @@ export const PrepaySale = {
       const fault = PrepayTypeID ? overpaid(OriginalPrepayMoney, PrepayMoney) : undefined
       return fault ? { fault, field: 'OriginalPrepayMoney' } : undefined
     },
-    // The server expects the paidAmount amount under the name of the price.
+    // The server expects the paid amount under the name of the price.
     alsoSent: ({ OriginalPrepayMoney: PrepayMoney, PayTypeID: PayType }, { CustomerID, FreeMoney }) =>
       ({ CustomerID, FreeMoney: FreeMoney || 0, PrepayMoney, PayType, OriginalPrepayMoney: undefined, PayTypeID: undefined }),
   },

@@ -16,4 +16,4 @@ export const predateTone = ({ PredateState }: { PredateState?: unknown }): Tone 
 
 /** The colour for the state of an appointment in the appointment book. */
 export const standingTone = (of: Parameters<typeof standing>[0]): Tone =>
-  ({ online: 'orange', open: 'red', told: 'blue', came: 'grey', over: 'grey' } as const)[standing(of)]
+  ({ online: 'orange', open: 'red', notified: 'blue', came: 'grey', over: 'grey' } as const)[standing(of)]

@@ -13,7 +13,7 @@ const echoTime = 15_000
 const pageSize = 10
 const [shortestPause, longestPause] = [5000, 30_000]
 
-export interface Guest {
+export interface ChatGuest {
   visitorid: string
   name: string
   /** The conversation's row in the list, if there is one. */
@@ -62,7 +62,7 @@ export class Conversation {
   /** Milliseconds until the next attempt to read. They grow while attempts fail. */
   private pause = shortestPause
 
-  constructor(readonly guest: Guest, private readonly line: Line) {
+  constructor(readonly guest: ChatGuest, private readonly line: Line) {
     this.key = conversationKey(guest.visitorid, this.orgID)
     this.keepUnsent = keeperOfUnsent(guest.visitorid, this.orgID)
     const kept = unsentAt(this.orgID)(guest.visitorid)

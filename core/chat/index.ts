@@ -8,7 +8,7 @@ import { ask } from '../ask'
 import { signedIn } from '../user'
 import { localStorageUtils } from '../storage'
 import { ChatConnection, type Frame } from './connection'
-import { Conversation, type Guest } from './conversation'
+import { Conversation, type ChatGuest } from './conversation'
 import { askChat, customerCode } from './server'
 
 export { draftsAt, getPatientMsgInput, setPatientMsgInput, unsentAt } from './drafts'
@@ -98,7 +98,7 @@ class Chat {
   nameOf = ({ visitorid, wxnickname }: Pick<ConversationRow, 'visitorid' | 'wxnickname'>): string =>
     this.guests.value[visitorid]?.PatientName || wxnickname || '咨询客人'
 
-  with(guest: Guest): Conversation {
+  with(guest: ChatGuest): Conversation {
     const key = conversationKey(guest.visitorid, this.orgID)
     const known = this.conversations.get(key) ?? new Conversation(guest, {
       isOpen: () => this.connection.isOpen.value, isRead: () => this.open?.key === key, send: (frame) => this.connection.send(frame), renew: () => this.connection.renew(),

@@ -14,8 +14,8 @@ import { needRight } from '../rights'
 export const payable = (clinic: Clinic, sheet: Sheet): number => sum(itemsOf(clinic, sheet), sheet.PayIO ? ({ PayMoney }) => PayMoney : ({ TotalFee }) => TotalFee)
 export const recount = (clinic: Clinic, sheet: Sheet): void => void (sheet.TotalFee = payable(clinic, sheet))
 
-/** An open sheet of the user's organisation. */
-export function openSheet({ clinic, orgID }: Call, ID: unknown): Sheet {
+/** A fee sheet of the user's organisation. */
+export function ownSheet({ clinic, orgID }: Call, ID: unknown): Sheet {
   const sheet = clinic.fees.find(ID)
   if (!sheet) throw new Refusal('收费单不存在或已被删除！')
   if (sheet.OrgID !== orgID) throw new Refusal('其他单位的收费单，不能操作！')
@@ -23,7 +23,7 @@ export function openSheet({ clinic, orgID }: Call, ID: unknown): Sheet {
 }
 
 function writable(call: Call, ID: unknown): Sheet {
-  const sheet = openSheet(call, ID)
+  const sheet = ownSheet(call, ID)
   if (sheet.PayFlag !== sheetState.open || sheet.IsPayLeftMoney) throw new Refusal('该收费单的项目不能修改！')
   return sheet
 }

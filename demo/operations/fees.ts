@@ -5,7 +5,7 @@ import { entity, list } from '../entity'
 import { linePrice, sum } from '../money'
 import { Refusal, type Call, type Operations } from '../operation'
 import { needRight } from '../rights'
-import { openSheet, recount } from './fee-items'
+import { ownSheet, recount } from './fee-items'
 import { byTechnician, rules } from './fee-lists'
 import { moves } from './fee-moves'
 
@@ -89,7 +89,7 @@ export const operations: Operations = {
   },
 
   FeeUpdate(call) {
-    const sheet = openSheet(call, call.params.ID)
+    const sheet = ownSheet(call, call.params.ID)
     const { PayDirection } = call.params
     if (!PayDirection) edit(sheet, call)
     else {
@@ -105,7 +105,7 @@ export const operations: Operations = {
 
   FeeDelete(call) {
     const { clinic } = call
-    const sheet = openSheet(call, call.params.ID)
+    const sheet = ownSheet(call, call.params.ID)
     if (sheet.PayFlag !== sheetState.open) throw new Refusal('收费单已提交，不能删除！')
     for (const one of clinic.fees.rows) if (one.PayLeftMoneySheetID === sheet.ID) one.PayLeftMoneySheetID = 0
     for (const item of clinic.feeItems.rows.filter(({ ReturnFeeID, FeeID }) => ReturnFeeID === sheet.ID && FeeID === sheet.ReturnMoneySheetID)) {

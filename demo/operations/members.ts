@@ -30,7 +30,7 @@ const money = ({ Balance, PrepayMoneyTotal }: typeof memberFields, queryType = '
 
 const accounts = entity('members', rules)
 
-/** The points for recommending a memberFields. */
+/** The points for recommending a member. */
 const recommendation = 50
 
 /** Refuses searches by the clinic's figures for users without that right. */

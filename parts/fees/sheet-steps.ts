@@ -15,7 +15,7 @@ interface Options {
   /** The question before a submission is withdrawn. */
   withdrawal?: string
   /** Shows the server's message after each step. */
-  tells?: boolean
+  showsReply?: boolean
   /** Closes the page. */
   leave?: () => unknown
 }
@@ -23,7 +23,7 @@ interface Options {
 /** The steps of an unsettled sheet, and the other actions of its page. */
 export function useSheetSteps<Entered extends object = object>(
   { fee, loader, mayReceive, move, showAfter }: ReturnType<typeof useFeeSheet>,
-  { withdrawal = '您确定要取消本次提交么?', tells, leave }: Options = {},
+  { withdrawal = '您确定要取消本次提交么?', showsReply, leave }: Options = {},
 ) {
   const { extras, request, openView, close } = usePage<FeeExtras>()
   const { ID } = extras.fliter
@@ -48,7 +48,7 @@ export function useSheetSteps<Entered extends object = object>(
     const reply = await move(name, ...fields)
     forget()
     lastStep.value = name
-    if (tells) toast(reply?.msg)
+    if (showsReply) toast(reply?.msg)
     if (name === 'submit' && !mayReceive) close()
     else await showAfter(name)
   }

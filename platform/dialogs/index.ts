@@ -1,7 +1,7 @@
 import { closeToast, showToast, type ToastOptions } from 'vant'
 import type { PickerItem } from '../../lib/pickers'
 import { early, holdOverlay, present } from '../overlay'
-import { Handled, tells, unexpected, type Quiet } from '../handled'
+import { Handled, isShown, unexpected, type Quiet } from '../handled'
 import { topWindow } from '../page-window'
 import { pickItems } from '../pickers/items'
 import type { DialogAnswer, DialogLooks, Keyboard } from './DialogBox.vue'
@@ -25,7 +25,7 @@ export function complain(text: unknown): void {
 
 /** Shows an error and throws. */
 export function stop(text = unexpected, quiet?: Quiet): never {
-  if (tells(quiet, 'refused')) complain(text)
+  if (isShown(quiet, 'refused')) complain(text)
   throw new Handled(text, { text })
 }
 

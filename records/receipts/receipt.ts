@@ -1,4 +1,5 @@
 import { text } from '../../lib/text'
+import type { PatientNote } from '../patient-record'
 import type { ToothMap } from '../tooth'
 import type { Heading } from './whole-receipt'
 
@@ -28,8 +29,6 @@ export const separator = '─'.repeat(16)
 /** Removes the lines and rows that are empty. */
 export const withoutEmptyLines = <One>(all: (One | '' | 0 | false | undefined)[]): One[] => all.filter(Boolean) as One[]
 
-interface Guest { PatientName?: string; Sex_Name?: string; Mobile?: string; DocumentCode?: string }
-
-const nameOf = ({ PatientName, Sex_Name, Mobile }: Guest) => text`${PatientName} ${Sex_Name} ${Mobile}`
-export const guestLine = (guest: Guest): string => text`${nameOf(guest)}  档案号:${guest.DocumentCode}`
-export const guestRow = (guest: Guest): PreviewRow => ({ left: nameOf(guest), right: text`档案号：${guest.DocumentCode}` })
+const nameOf = ({ PatientName, Sex_Name, Mobile }: Partial<PatientNote>) => text`${PatientName} ${Sex_Name} ${Mobile}`
+export const guestLine = (guest: Partial<PatientNote>): string => text`${nameOf(guest)}  档案号:${guest.DocumentCode}`
+export const guestRow = (guest: Partial<PatientNote>): PreviewRow => ({ left: nameOf(guest), right: text`档案号：${guest.DocumentCode}` })

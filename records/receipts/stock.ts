@@ -53,7 +53,7 @@ export function issueReceipt(order: Partial<AnswerOf<'OutStorageInfo'>>, goods: 
 export function purchaseReceipt(purchase: Partial<AnswerOf<'PurchaseInfo'>>, goods: Partial<RowOf<'PurchaseDetailList'>>[]): Receipt {
   const isBought = purchase.PurchaseState === 2
   const nameOf = (line: (typeof goods)[number]) => text`${line.ProductID_Name}${packing(line.style, line.saleunit)}`
-  const told = (rows: PreviewRow[]) => rows.filter(({ right }) => right)
+  const filled = (rows: PreviewRow[]) => rows.filter(({ right }) => right)
   return {
     title: '采购单打印',
     header: 'OrgnizeName',
@@ -73,7 +73,7 @@ export function purchaseReceipt(purchase: Partial<AnswerOf<'PurchaseInfo'>>, goo
       ] : [],
     ]),
     preview: [
-      ...told([
+      ...filled([
         { left: '状态', right: purchase.PurchaseState_Name },
         { left: '计划人', right: purchase.PlanPerson_Name },
         { left: '计划时间', right: minuteOf(purchase.Createtime) },
@@ -83,7 +83,7 @@ export function purchaseReceipt(purchase: Partial<AnswerOf<'PurchaseInfo'>>, goo
         { left: nameOf(line), right: text`单价: ￥${line.Price}`, apart: true },
         { left: text`计划: ${line.PlanNum}${line.saleunit}`, right: text`实际: ${line.FactNum}${line.saleunit}` },
       ]),
-      ...isBought ? told([
+      ...isBought ? filled([
         { left: '采购人', right: purchase.BuyPersonName, apart: true },
         { left: '采购时间', right: minuteOf(purchase.BuyTime) },
         { left: '采购备注', right: purchase.BuyNote },

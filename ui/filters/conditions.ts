@@ -56,7 +56,7 @@ export function conditionsOf(items: readonly FilterItem[], data: FormData): Filt
   const ends: string[] = []
   for (const item of items) {
     const name = nameOf(item)
-    const { sends, told } = filterKind(item.FilterType)
+    const { sends, summary } = filterKind(item.FilterType)
     const value = sends ? sends(item, data) : data[name]
     if (!isGiven(value)) continue
     const text = textOf(item, data)
@@ -70,7 +70,7 @@ export function conditionsOf(items: readonly FilterItem[], data: FormData): Filt
       result.flitersAll[name] = { value, text: conditionText(text) }
     }
     if (item.segment) ends.push(`${value}${item.suffix ?? ''}`)
-    else result.flitersMsg_List.push(told ? told(item, value) : text)
+    else result.flitersMsg_List.push(summary ? summary(item, value) : text)
   }
   if (ends.length) result.flitersMsg_List.push(ends.join(' - '))
   return result

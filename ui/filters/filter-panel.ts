@@ -28,9 +28,9 @@ export function useFilterPanel(items: readonly FilterItem[], read = answer) {
     shown: computed(() => items.filter((item) => isFilterShown(item, values))),
     async confirm() {
       await Promise.allSettled(starting)
-      const told = read(items, values)
-      if (typeof told === 'string') return complain(told)
-      page.handBack(told)
+      const result = read(items, values)
+      if (typeof result === 'string') return complain(result)
+      page.handBack(result)
     },
   }
 }

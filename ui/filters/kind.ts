@@ -28,7 +28,7 @@ export interface FilterKind {
   /** The parameter's value, if it differs from the item's. */
   sends?(item: FilterItem, data: FormData): unknown
   /** The condition's text; by default the item's text. */
-  told?(item: FilterItem, value: unknown): string
+  summary?(item: FilterItem, value: unknown): string
 }
 
 const rows = import.meta.glob<FilterKind>('./kinds/*.ts', { eager: true, import: 'default' })

@@ -15,13 +15,13 @@ export function statisticsFilter(items: readonly FilterItem[], data: FormData): 
   const faults = [fieldFault, rangeFault].flatMap((find) => shown.flatMap((item) => find(item, data) ?? []))
   if (faults.length) return faults[0]!
 
-  const { fliters, ...told } = conditionsOf(shown, data)
+  const { fliters, ...rest } = conditionsOf(shown, data)
   const { StartYear, EndYear } = fliters
   if (StartYear && EndYear) {
     if (Number(EndYear) - Number(StartYear) > mostYears) return `年份最多仅可筛选连续${mostYears}年的数据 !`
     if (Number(StartYear) > Number(EndYear)) return '筛选起始年份不可大于截至年份 !'
   }
-  return { ...told, fliters: withPeriod(fliters) }
+  return { ...rest, fliters: withPeriod(fliters) }
 }
 
 /** Converts months and years from fields of their own to incomplete days, as the server expects them. */

@@ -2,7 +2,7 @@ import { usePage } from '../../core/page'
 import { patientID, type PatientRow } from '../../records/patient'
 import { addPatient } from '../pick'
 
-/** The ways to a guest's case file. `toCaseFile`: it follows his record where he has to complete that first. */
+/** Opens a guest's case file, or the guest's record if it is incomplete. `toCaseFile`: the case file follows the completed record. */
 export function usePatientFile({ toCaseFile = true } = {}) {
   const { openView } = usePage()
 

@@ -2,4 +2,4 @@ import type { FilterKind } from '../kind'
 import TypedValue from './keywords.vue'
 
 /** A typed value. */
-export default { component: TypedValue, told: ({ label }, value) => `${label}:${value}` } satisfies FilterKind
+export default { component: TypedValue, summary: ({ label }, value) => `${label}:${value}` } satisfies FilterKind

@@ -1,6 +1,6 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { expect, test } from 'vitest'
-import { typedFirst } from './arrival'
+import { typedFirst } from './first-field'
 
 test('every page that gives a field the focus is known before it is there', () => {
   const pages = readdirSync('app', { recursive: true, encoding: 'utf8' }).filter((name) => name.endsWith('.vue')).map((name) => `app/${name}`)
