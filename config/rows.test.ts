@@ -14,32 +14,32 @@ import { AchievementStatics } from './statistics/staff'
 const list = (extras: ListExtras = {}, filter: Partial<ListContext['filter']> = {}): ListContext =>
   ({ extras, session: session(), filter: { fliters: {}, texts: [], ...filter } })
 
-describe('what a row gets to be shown', () => {
+describe('a list row', () => {
   const paid = { OrgID: 7, PayFlag: 3, DoctorID: 5, PayMoney: 80, TotalFee: 100, PayIO_Name: '收费' }
   const sale = { PayMoney: 500, LeftValue: 3, PreferValue: 5, PreferTypeName: '洗牙卡', SaleStuffID: 5, SaleStuffID_Name: '李', PreferSaleCommission: 0.15 }
 
   test.each<[string, (row: Row, context: ListContext) => Row | undefined, ListContext, Row, Row]>([
-    ['an unpaid sheet its price', feeSheet, list(), { ...paid, PayFlag: 1 }, { dynamic: '￥100' }],
-    ['a paid sheet what was paid', feeSheet, list(), paid, { dynamic: '￥80' }],
-    ['a sheet of the staff statistics its people', AchievementStatics.AchFee_list.prepare, list(), { ...paid, DoctorID_Name: '陈', Nurse2ID_Name: '李', NegotiatorID_Name: '周' }, { dynamic2: '技师：陈 李，洽谈：周' }],
-    ['a sheet of the charge statistics its payments, in the order of their codes', OverallFeeStatics.FeeStatics_List.prepare, list({ setion: 'total' }), { ...paid, paytype2: 50, paytype0: '30' }, { dynamic: '收费￥80', dynamic2: '现金30 微信50 ' }],
-    ['arrears what is open', OverallFeeStatics.FeeStatics_List.prepare, list({ setion: 'total', fliter: { StaticsType: 'TotalLeftMoney' } }), { ...paid, LeftMoney: 20 }, { dynamic: '欠款￥20' }],
+    ['an unpaid sheet shows its price', feeSheet, list(), { ...paid, PayFlag: 1 }, { dynamic: '￥100' }],
+    ['a paid sheet shows the payment', feeSheet, list(), paid, { dynamic: '￥80' }],
+    ['a sheet of the staff statistics shows the employees', AchievementStatics.AchFee_list.prepare, list(), { ...paid, DoctorID_Name: '陈', Nurse2ID_Name: '李', NegotiatorID_Name: '周' }, { dynamic2: '技师：陈 李，洽谈：周' }],
+    ['a sheet of the charge statistics shows its payments in the order of their codes', OverallFeeStatics.FeeStatics_List.prepare, list({ setion: 'total' }), { ...paid, paytype2: 50, paytype0: '30' }, { dynamic: '收费￥80', dynamic2: '现金30 微信50 ' }],
+    ['a sheet behind an arrears figure shows what is owed', OverallFeeStatics.FeeStatics_List.prepare, list({ setion: 'total', fliter: { StaticsType: 'TotalLeftMoney' } }), { ...paid, LeftMoney: 20 }, { dynamic: '欠款￥20' }],
     [
-      'an item the last role asked for, with its commission',
+      'an item shows the commission of the last role in the filter',
       AchievementStatics.AchFeeDetail_list.prepare,
       list({ AchievementStaticsChoice: 2, fliter: { DoctorID: 5, Nurse2ID: 6 } }),
       { PayMoney: 80, CommissionForDoctor: 1, CommissionForNurse2: 2.5, Nurse2ID_Name: '李' },
       { dynamic: '付:￥80\u3000提:￥2.5', dynamic2: '辅助人员2: 李' },
     ],
-    ['a card sale its uses', OverallFeeStatics.PreferStatics_List.prepare, list(), sale, { dynamic: '500元 (3/5次)', dynamic2: '洗牙卡', dynamic3: '销售: 李' }],
-    ['a returned card its refund', OverallFeeStatics.PreferStatics_List.prepare, list(), { Flag: 1, ReturnMoney: 200, PreferTypeName: '洗牙卡' }, { dynamic: '退: 200元', dynamic2: '[退] 洗牙卡', dynamic3: '无销售' }],
-    ['a card sale its commission', AchievementStatics.AchPrefer_list.prepare, list({ AchievementStaticsChoice: 2 }), sale, { dynamic3: '销售：李\u3000提:￥75' }],
-    ['a late follow-up its colour', ReturnRecord.page_list.prepare, list(), { FeedbackDayofPlay: '2024-02-09 00:00:00', FeedbackState: '未回访' }, { tone: 'red' }],
+    ['a card sale shows the remaining uses', OverallFeeStatics.PreferStatics_List.prepare, list(), sale, { dynamic: '500元 (3/5次)', dynamic2: '洗牙卡', dynamic3: '销售: 李' }],
+    ['a returned card shows its refund', OverallFeeStatics.PreferStatics_List.prepare, list(), { Flag: 1, ReturnMoney: 200, PreferTypeName: '洗牙卡' }, { dynamic: '退: 200元', dynamic2: '[退] 洗牙卡', dynamic3: '无销售' }],
+    ['a card sale of the staff statistics shows its commission', AchievementStatics.AchPrefer_list.prepare, list({ AchievementStaticsChoice: 2 }), sale, { dynamic3: '销售：李\u3000提:￥75' }],
+    ['a late follow-up is red', ReturnRecord.page_list.prepare, list(), { FeedbackDayofPlay: '2024-02-09 00:00:00', FeedbackState: '未回访' }, { tone: 'red' }],
   ])('%s', (_case, prepare, context, row, added) => {
     expect(prepare(row, context)).toMatchObject(added)
   })
 
-  test("today's follow-up is not late", () => {
+  test('a follow-up due today is not marked as late', () => {
     const row = { FeedbackDayofPlay: '2024-02-10 00:00:00', FeedbackState: '未回访' }
     expect(ReturnRecord.page_list.prepare(row, list())).toEqual(row)
   })
@@ -58,7 +58,7 @@ test.each<[(reply: ListReply, context: ListContext) => string, ListReply, string
   [ItemFeeStatics.ItemFeePage_list.footer, {}, '合计：￥99'],
   [PreferType.page_list.footer, { TotalPreferMoney: 5, allReturnMoney: 2 }, '实收合计:￥5, 退卡合计:￥2'],
   [PreferType.page_list.footer, { TotalPreferMoney: 0 }, ''],
-])('the footer tells the sum (%#)', (footer, reply, text) => {
+])('the footer shows the sum (%#)', (footer, reply, text) => {
   expect(footer(reply, list({ totalMoney: 99 }))).toBe(text)
 })
 
@@ -73,7 +73,7 @@ describe('the lists behind a figure of the stock', () => {
     })
   })
 
-  test("are today's while the server chooses the period", () => {
+  test('show today while the server chooses the period', () => {
     const byServer = list({}, { fliters: { DefaultFlag: 1 } })
     expect(StorageManage.InStorage_statistics.nextstep.extras(row, byServer).fliter).toEqual({ ProductID: 3, Createtime: '2024-02-10 - 2024-02-10', InStatus: 1 })
     expect(StorageManage.OutStorage_statistics2.nextstep.extras(row, byServer).fliter.PayTime).toBe('2024-02-10 - 2024-02-10')

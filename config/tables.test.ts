@@ -54,7 +54,7 @@ test('every tile leads to a page and a screen', () => {
   expect(tiles.flatMap(({ label, url, screen }) => dead({ steptemplate: url, screen }).map((fault) => `${label}: ${fault}`))).toEqual([])
 })
 
-test('no table says what goes without saying', () => {
+test('no table contains default values', () => {
   const defaults = { updateType: 'altogether', layer: 1, dic_type: 'GetDictionary', datetype: 'date', group_no: 0, authset: 'nomaldefault' }
   const idle = (value: unknown, path: string[]): string[] => {
     if (value && typeof value === 'object') return Object.entries(value).flatMap(([name, inner]) => idle(inner, [...path, name]))

@@ -13,14 +13,14 @@ const server = (rows: readonly object[], { most = Infinity, counts = true }) => 
 }) as unknown as Ask
 
 test.each([
-  ['gives what is asked for', kept, {}],
-  ['gives fewer', kept, { most: 50 }],
-  ['counts nothing', kept, { counts: false }],
-  ['gives ten rows, whatever it is asked, and counts nothing', kept, { most: 10, counts: false }],
-  ['gives everything at once', kept, { most: 0 }],
-  ['gives everything at once and counts nothing', kept, { most: 0, counts: false }],
-  ['has rows without an id', [{ ID: 0, name: 'a' }, { ID: 0, name: 'b' }], {}],
-  ['has nothing', [], {}],
-])('every row comes from a server that %s', async (_, rows, habits) => {
+  ['sends as many rows as asked', kept, {}],
+  ['sends fewer rows than asked', kept, { most: 50 }],
+  ["doesn't send the number of records", kept, { counts: false }],
+  ['sends ten rows whatever is asked, without the number of records', kept, { most: 10, counts: false }],
+  ['sends all rows at once', kept, { most: 0 }],
+  ['sends all rows at once, without the number of records', kept, { most: 0, counts: false }],
+  ['sends rows without an ID', [{ ID: 0, name: 'a' }, { ID: 0, name: 'b' }], {}],
+  ['has no rows', [], {}],
+])('allRows returns every row of a server that %s', async (_, rows, habits) => {
   expect(await allRows(server(rows, habits), 'OrgList', { page: -1, rows: -1 })).toEqual(rows)
 })

@@ -16,14 +16,14 @@ test.each([
   ['1.3.1', '1.3', true],
   ['', '0.1.0', false],
   ['1.2.0', '1.2.0', false],
-])('%s against %s: newer is %s', (version, than, newer) => {
+])('version %s is newer than %s: %s', (version, than, newer) => {
   expect(isNewer(version, than)).toBe(newer)
 })
 
 test.each([
   [undefined, '下载更新失败！'],
   [async () => false, '安装更新失败！'],
-])('an update that fails is told by its step', async (install, text) => {
+])('a failed update shows which step has failed', async (install, text) => {
   vi.mocked(fetchUpdate).mockResolvedValue(install)
   await offerUpdate('')
   expect(complain).toHaveBeenLastCalledWith(text)

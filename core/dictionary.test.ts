@@ -99,7 +99,7 @@ describe('loadApidic', () => {
 describe('get_datapickerForapi', () => {
   const options = { apiName: 'StockList' as const, levelfield: [{ valuefield: 'ID', namefield: 'Name' }], params: { dic_param: { Type: 1 } } }
 
-  it('hands back the item with its list', async () => {
+  it('returns the item with its list', async () => {
     const page = pageWith({ StockList: [{ ID: 1, Name: '手套' }] })
     expect(await get_datapickerForapi(options, page)).toEqual({ params: options.params, pickerdata: [{ value: 1, text: '手套' }] })
     await get_datapickerForapi({ ...options, fliter: {} }, page)
@@ -111,7 +111,7 @@ describe('loadDictionary', () => {
   const answer = (reply: object) => vi.stubGlobal('fetch', async () => Response.json(reply))
   const items = [{ type: 'sex', info: [{ id: 1, name: '男' }] }]
 
-  it('keeps the lists, and their version when the reply names one', async () => {
+  it('stores the lists, and their version if the reply contains it', async () => {
     kept.set('LocalDicVer', '4')
     answer({ code: '001', data: { items } })
     await DicUpdate.loadDictionary()

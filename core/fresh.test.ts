@@ -23,7 +23,7 @@ function reads(window: PageWindow, options?: { always?: boolean }) {
   return { read, begins }
 }
 
-test('a page reads anew when it comes back after a save, and only then', async () => {
+test('a page reloads when the user returns to it after a save, and only then', async () => {
   const list = open({ url: 'app/a/list' })
   await settled()
   const { read, begins } = reads(list)
@@ -42,7 +42,7 @@ test('a page reads anew when it comes back after a save, and only then', async (
   await settled()
   expect(read).toHaveBeenCalledTimes(1)
 
-  // Who has read by himself in the meantime isn't made to do it twice.
+  // A page that has reloaded by itself in the meantime doesn't reload twice.
   const again = open({ url: 'app/a/edit' }, list)
   await settled()
   noteSave()
@@ -52,7 +52,7 @@ test('a page reads anew when it comes back after a save, and only then', async (
   expect(read).toHaveBeenCalledTimes(1)
 })
 
-test('a page reads anew when a new day begins, at the latest on the return to it', async () => {
+test('a page reloads when a new day begins, a covered one when the user returns to it', async () => {
   const list = open({ url: 'app/a/list' })
   await settled()
   const below = reads(list)
@@ -67,7 +67,7 @@ test('a page reads anew when a new day begins, at the latest on the return to it
   expect(below.read).toHaveBeenCalledTimes(1)
 })
 
-test('a tab comes back when it is shown again in the frame on top', async () => {
+test('a tab that always reloads does so when it is shown again', async () => {
   const main = open({ url: 'app/main' })
   const [home, menu] = [append({ url: 'app/home' }, main), append({ url: 'app/menu' }, main)]
   home.show()
@@ -82,7 +82,7 @@ test('a tab comes back when it is shown again in the frame on top', async () => 
   expect([figures.read.mock.calls.length, tiles.read.mock.calls.length]).toEqual([1, 0])
 })
 
-test('what got no answer is asked again, less and less often, and read anew once the line is back', async () => {
+test('a request without an answer is repeated until it succeeds; then the page reloads', async () => {
   const list = open({ url: 'app/a/list' })
   await settled()
   const below = reads(list)
@@ -100,7 +100,7 @@ test('what got no answer is asked again, less and less often, and read anew once
   expect(below.read).toHaveBeenCalledTimes(1)
 })
 
-test('what a covered or closed page lacks is asked no more, and read anew on the return to it', async () => {
+test('a covered or closed page repeats no requests, and reloads when the user returns', async () => {
   const list = open({ url: 'app/a/list' })
   await settled()
   const below = reads(list)

@@ -31,7 +31,7 @@ test('an organisation without margins lets its staff in during the shift', () =>
   expect(shiftAt('2026-03-04 07:59:59', shifts, none)).toBeUndefined()
 })
 
-test('only an active account goes on, and an unknown status has no text', () => {
+test('only an active account is let in, and an unknown status has no message', () => {
   expect(get_userStatus({ Status: 1 })).toEqual({ active: true })
   expect(get_userStatus({ Status: 2 })).toEqual(get_userStatus({ Status: 0 }))
   expect(get_userStatus({ Status: 9 }).text).toContain('停用')

@@ -16,7 +16,7 @@ function signInAs(UserID: number, CurrentOrgID = 7, appUrl = 'https://one.exampl
   return ownStorage('note').read()
 }
 
-test('what a user keeps waits for him at his organisation, for a month, and nobody else finds it', () => {
+test('a stored note is found for a month, only by the same user in the same organisation and clinic', () => {
   vi.useFakeTimers({ now: new Date(2026, 2, 1) })
   signInAs(5)
   const note = ownStorage('note')

@@ -15,7 +15,7 @@ vi.spyOn(console, 'debug').mockImplementation(() => {})
 usePages(async () => ({}))
 Object.assign(settings, { controlCentre: { url: 'http://centre' } })
 
-test('what a component does on the back key ends with it; the page stays', () => {
+test('a component handles the back key only until it is removed', () => {
   const window = open({ url: 'app/a/list' })
   const app = createApp({}).provide(windowKey, window)
   const part = effectScope()
@@ -31,7 +31,7 @@ test('what a component does on the back key ends with it; the page stays', () =>
   expect([back.mock.calls.length, window.closed]).toEqual([1, true])
 })
 
-test('nobody leaves a page halfway through a save', async () => {
+test("a page can't be left during a save", async () => {
   let answer!: (reply: Response) => void
   vi.stubGlobal('fetch', () => new Promise((resolve) => (answer = resolve)))
   vi.stubGlobal('localStorage', { getItem: () => null })
@@ -46,7 +46,7 @@ test('nobody leaves a page halfway through a save', async () => {
   expect(window.closed).toBe(true)
 })
 
-test('from the tap on a page rests, and nobody leaves it', async () => {
+test("a page that rests after a tap can't be left", async () => {
   const window = open({ url: 'app/a/edit' })
   const { rest } = createApp({}).provide(windowKey, window).runWithContext(() => usePage())
   const release = rest()
@@ -72,7 +72,7 @@ test('while a record is being deleted nothing else can be tapped', async () => {
   await vi.waitFor(() => expect(waiting).toHaveLength(0))
 })
 
-test('who asks for a whole list gets it, though the server gives ten rows at once; who asks for a page gets that', async () => {
+test('a list request without a page returns all rows, even if the server sends ten at a time', async () => {
   const booked = Array.from({ length: 25 }, (_, at) => ({ ID: at + 1 }))
   vi.stubGlobal('fetch', async (address: string) => {
     const page = Number(new URL(address, 'http://clinic').searchParams.get('page')) || 1
@@ -92,7 +92,7 @@ test.each<[OperationName, times: number]>([
   // Each sends SMS.
   ['CustomerMessage', 1],
   ['GetMessageCheck', 1],
-])('%s without an answer goes out %i times until the line is back', async (operation, times) => {
+])('%s is sent %i times if the first attempt gets no answer', async (operation, times) => {
   vi.useFakeTimers()
   const server = vi.fn(async () => Response.json({ code: '001' })).mockRejectedValueOnce(new TypeError('Failed to fetch'))
   vi.stubGlobal('fetch', server)

@@ -36,7 +36,7 @@ async function sent(service: Partial<Service>, options?: SendOptions) {
   return { address, method, headers: headers as Record<string, string>, body }
 }
 
-test('parameters travel in the address or in the body, nested ones as JSON', async () => {
+test('parameters are sent in the address or in the body, nested ones as JSON', async () => {
   const data = { KeyWord: '王 & 李', Note: null, page: 1, left: undefined, ItemJSON: [{ ID: 1 }] }
   const form = 'KeyWord=%E7%8E%8B+%26+%E6%9D%8E&Note=&page=1&ItemJSON=%5B%7B%22ID%22%3A1%7D%5D'
   expect(await sent({ data })).toMatchObject({ address: `http://clinic/app/PatientList?${form}`, method: 'GET', body: undefined })
@@ -49,14 +49,14 @@ test.each([
   ['{"CurrentOrgID":3}', { token: 'token', CurrentOrgID: '3' }],
   ['{"UserID":2}', { token: 'token', CurrentOrgID: '0' }],
   ['{}', { token: 'token' }],
-])('for the user %s the server reads %j', async (user, expected) => {
+])('requests of the user %s have the headers %j', async (user, expected) => {
   kept.set('MEMBER', user)
   const { 'Content-Type': type, Terminalsource, ...own } = (await sent({})).headers
   expect([Terminalsource, own]).toEqual(['app', expected])
   expect(type).toMatch('form-urlencoded')
 })
 
-test("the control centre is asked with the caller's headers alone, and in a clinic's place while none is chosen", async () => {
+test('requests to the control centre have no clinic headers; without a clinic, all go there', async () => {
   const token = { url: '/GetTempOssToken', method: 'post' as const }
   expect(await sent(token, { headers: {}, isSwitchCenter: true })).toEqual({ address: 'http://centre/GetTempOssToken', method: 'POST', headers: {}, body: undefined })
   kept.set('RemoteHost', '{}')
@@ -66,7 +66,7 @@ test("the control centre is asked with the caller's headers alone, and in a clin
 const expired = async (_: string, { headers }: RequestInit) =>
   Response.json({ code: (headers as Record<string, string>).token === 'token' ? '997' : '001' })
 
-test('whose sign-in expires signs in once, and all that was refused goes out again', async () => {
+test('after an expired sign-in the user signs in once, and all refused requests are repeated', async () => {
   server.mockImplementation(expired)
   vi.mocked(openFor).mockImplementation(async () => {
     expect([localStorageUtils.getParam('MEMBER_TOKEN'), waiting.length], 'the sign-in page can be reached').toEqual([null, 0])
@@ -81,14 +81,14 @@ test('whose sign-in expires signs in once, and all that was refused goes out aga
   vi.runAllTimers()
 })
 
-test('nothing is sent again for a user who does not come back', async () => {
+test("refused requests aren't repeated if the user doesn't sign in again", async () => {
   server.mockImplementation(expired)
   vi.mocked(openFor).mockResolvedValue(undefined)
   expect(await kzmuiAjax(list)).toMatchObject({ code: '997', apiurl: '/PatientList', ajaxparams: list })
   expect(server).toHaveBeenCalledTimes(1)
 })
 
-test('a late answer to an earlier sign-in leaves the new one alone', async () => {
+test("a late refusal of an earlier sign-in doesn't end the new one", async () => {
   server.mockImplementation(async () => Response.json({ code: '997' }))
   localStorageUtils.setParam('MEMBER_TOKEN', 'another')
   const late = kzmuiAjax(list)
@@ -97,7 +97,7 @@ test('a late answer to an earlier sign-in leaves the new one alone', async () =>
   expect([localStorageUtils.getParam('MEMBER_TOKEN'), vi.mocked(openFor).mock.calls]).toEqual(['newer', []])
 })
 
-test('what the server left empty is not there: in records, in lists and in what stands in them', async () => {
+test('null values are removed from a reply, also in nested lists', async () => {
   const guest = { PatientName: '李敏', Sex_Name: null, Mobile: '', LeftMoney: 0, Fees: [{ ID: 1, PayTime: null }, null] }
   server.mockImplementation(async () => Response.json({ code: '001', msg: null, data: { items: [guest] } }))
   const { msg, data } = await kzmuiAjax(list)
@@ -112,7 +112,7 @@ test.each<[url: string, data: unknown, isThere: boolean]>([
   ['/PatientList', null, true],
   ['/PatientNew', null, true],
   ['/MessageSettingInfo', null, true],
-])('%s answers %j: a record that is missing is told as any refusal', async (url, data, isThere) => {
+])('%s answered with %j is accepted: %s', async (url, data, isThere) => {
   server.mockImplementation(async () => Response.json({ code: '001', data }))
   const reply = await kzmuiAjax({ ...list, url })
   if (isThere) expect(accepted(reply).data).toEqual(data ?? {})
@@ -121,10 +121,10 @@ test.each<[url: string, data: unknown, isThere: boolean]>([
 })
 
 test.each<[string, () => Promise<Response>]>([
-  ['no connection', () => Promise.reject(new TypeError('Failed to fetch'))],
+  ['a failed connection', () => Promise.reject(new TypeError('Failed to fetch'))],
   ['an error status', async () => Response.json({}, { status: 500 })],
-  ['no JSON', async () => new Response('<html>')],
-])('%s: the user is told, and nobody waits any more', async (_what, answer) => {
+  ["a reply that isn't JSON", async () => new Response('<html>')],
+])('after %s the user sees a message, and the waiting notice ends', async (_what, answer) => {
   server.mockImplementation(answer)
   const failure = await kzmuiAjax({ ...list, isShowWaiting: true }).catch((error: unknown) => error)
   vi.runAllTimers()
@@ -132,7 +132,7 @@ test.each<[string, () => Promise<Response>]>([
   expect(vi.mocked(complain).mock.calls).toEqual([['遇到错误,请稍后再试']])
 })
 
-test('the waiting notice stays for the request that a reply brings about', async () => {
+test('the waiting notice stays between a request and one that follows at once', async () => {
   await kzmuiAjax({ ...list, isShowWaiting: true })
   const next = kzmuiAjax({ ...list, isShowWaiting: true })
   vi.advanceTimersByTime(70)
@@ -146,7 +146,7 @@ test.each([
   [7, true, 1],
   [6, true, 0],
   [7, undefined, 0],
-])('a reply of dictionary version %i (announced: %s) refreshes version 6 %i times', async (apiver, checkupdate, times) => {
+])('a reply with dictionary version %i (checkupdate: %s) refreshes version 6 %i times', async (apiver, checkupdate, times) => {
   const refresh = vi.fn()
   onNewerDictionary(refresh)
   kept.set('LocalDicVer', '6')

@@ -27,22 +27,22 @@ beforeEach(() => {
 })
 
 test.each([
-  ['registration off', { Doctor: 1, RegisterRecordCenter: 1, Doctor_Register: 1 }, { Register: 0, CooperateDoctor: 3 }, [0, 0]],
-  ['a technician', { Doctor: 1 }, { Register: 1, CooperateDoctor: 0 }, [1, 0]],
-  ['works with a technician', { Doctor: 0 }, { Register: 1, CooperateDoctor: 3 }, [1, 0]],
-  ['works alone', {}, { Register: 1, CooperateDoctor: 0 }, [0, 0]],
-  ['front desk', { RegisterRecordCenter: '1' }, { Register: 1, CooperateDoctor: 0 }, [0, 1]],
-])('call queue and registration centre: %s', (_case, rights, modules, derived) => {
+  ['nobody has the call queue or the registration centre while registration is off', { Doctor: 1, RegisterRecordCenter: 1, Doctor_Register: 1 }, { Register: 0, CooperateDoctor: 3 }, [0, 0]],
+  ['technicians have the call queue', { Doctor: 1 }, { Register: 1, CooperateDoctor: 0 }, [1, 0]],
+  ['employees who work with a technician have the call queue', { Doctor: 0 }, { Register: 1, CooperateDoctor: 3 }, [1, 0]],
+  ['employees who work alone have neither the call queue nor the registration centre', {}, { Register: 1, CooperateDoctor: 0 }, [0, 0]],
+  ['the front desk has the registration centre', { RegisterRecordCenter: '1' }, { Register: 1, CooperateDoctor: 0 }, [0, 1]],
+])('%s', (_case, rights, modules, derived) => {
   const { Doctor_Register, RegisterRecordCenter_Register } = withModules(rights, modules)
   expect([Doctor_Register, RegisterRecordCenter_Register]).toEqual(derived)
 })
 
-test('a tab shows as soon as one of its rights is held', () => {
+test('a tab is shown if the user has one of its rights', () => {
   expect(tabFlags({ Stock: 1, BaseSetup: '1' })).toEqual({ logics: true, statistics: false, setting: true })
   expect(tabFlags({ Stock: 1, BaseSetup: '1' }, true)).toEqual({ logics: false, statistics: false, setting: false })
 })
 
-test('who was let in off duty keeps the home and mine tabs, whoever refreshes the rights', async () => {
+test('a user who enters off duty sees no business tabs, also after the rights are refreshed', async () => {
   await logindo(true)
   await loginAuth()
   await logindo()
@@ -51,14 +51,14 @@ test('who was let in off duty keeps the home and mine tabs, whoever refreshes th
   expect(stored('TabBar')).toMatchObject({ logics: true })
 })
 
-test('what the way in has just read counts, and is not asked for again', async () => {
+test("data that was read during the sign-in isn't requested again", async () => {
   delete replies.OrgInfo
   delete replies.UserInfo
   await logindo(false, {}, { Register: 1, CooperateDoctor: 3 })
   expect(stored('GetAuth')).toMatchObject({ Register: 1, Doctor_Register: 1 })
 })
 
-test('a refresh adds to the newest rights', async () => {
+test('a refresh of the rights keeps those stored in the meantime', async () => {
   await logindo(false)
   const refreshing = loginAuth()
   kept.set('GetAuth', '{"FinancialData":1}')
@@ -67,7 +67,7 @@ test('a refresh adds to the newest rights', async () => {
   expect(stored('TabBar')).toMatchObject({ logics: false, statistics: true })
 })
 
-test('rights that were changed stay so, whichever answer comes last', async () => {
+test("a late reply doesn't bring old rights back", async () => {
   openTab.value = 'setting'
   let arrive = () => {}
   vi.mocked(DicUpdate.loadDictionary).mockReturnValueOnce(new Promise((resolve) => (arrive = resolve)))

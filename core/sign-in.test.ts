@@ -10,8 +10,8 @@ vi.spyOn(console, 'debug').mockImplementation(() => {})
 beforeEach(() => vi.clearAllMocks())
 
 test.each<[who: string, UserID: number, startsAnew: boolean, CurrentOrgID: number]>([
-  ['who comes back stays in the organisation that he had gone over to', 2, false, 5],
-  ['for anyone else the app starts anew, in his own', 3, true, 1],
+  ['a user who signs in again stays in the organisation selected before', 2, false, 5],
+  ['another user restarts the app, in their own organisation', 3, true, 1],
 ])('%s', async (_, UserID, startsAnew, CurrentOrgID) => {
   const before: SignedInUser = { UserID: 2, UserName: '王丽娜', OrgID: 5, OrgName: '分院', CurrentOrgID: 5, CurrentOrgName: '分院' }
   const kept = stubStorage()

@@ -24,21 +24,21 @@ beforeEach(() => {
 })
 
 test.each<[kind: string, directory: string | null, name: string, standard: string, original: string]>([
-  ['object storage', bucket, 'tmp/c/20200507/1.png', `${bucket}tmp/c/20200507/1_m.jpg`, `${bucket}tmp/c/20200507/1.png`],
-  ["the clinic's server", 'up load/', 'tmp/20200507/1.jpg', `${ownServer}up%20load/tmp/20200507/1_m.jpg`, `${ownServer}up%20load/tmp/20200507/1.jpg`],
-  ['an old record without a directory', null, 'old/1', `${bucket}old/1_m.jpg`, `${bucket}old/1`],
-  ['an old record with its own name', '', '牙.png|old/1.jpg', `${bucket}old/1_m.jpg`, `${bucket}old/1.jpg`],
-  ['a whole address', 'upload/', 'https://other/v1.2/1.jpg', 'https://other/v1.2/1_m.jpg', 'https://other/v1.2/1.jpg'],
-])('a picture in %s', (_, directory, name, standard, original) => {
+  ['in object storage', bucket, 'tmp/c/20200507/1.png', `${bucket}tmp/c/20200507/1_m.jpg`, `${bucket}tmp/c/20200507/1.png`],
+  ["on the clinic's server", 'up load/', 'tmp/20200507/1.jpg', `${ownServer}up%20load/tmp/20200507/1_m.jpg`, `${ownServer}up%20load/tmp/20200507/1.jpg`],
+  ['in an old record without a directory', null, 'old/1', `${bucket}old/1_m.jpg`, `${bucket}old/1`],
+  ['in an old record with a name of its own', '', '牙.png|old/1.jpg', `${bucket}old/1_m.jpg`, `${bucket}old/1.jpg`],
+  ['with a complete address', 'upload/', 'https://other/v1.2/1.jpg', 'https://other/v1.2/1_m.jpg', 'https://other/v1.2/1.jpg'],
+])('a picture %s has a standard and an original address', (_, directory, name, standard, original) => {
   expect(fileShow(directory, name).imglist).toMatchObject([{ fileshow: standard, filepath_org: original }])
 })
 
-test('several pictures and none', () => {
+test('a record may have several pictures or none', () => {
   expect(fileShow(bucket, 'a.jpg,b.jpg', '_s').imglist.map(({ fileshow }) => fileshow)).toEqual([`${bucket}a_s.jpg`, `${bucket}b_s.jpg`])
   expect(fileShow(undefined, null)).toEqual({ Filename: '', imglist: [] })
 })
 
-test('only what a saved record no longer names is removed, and only from object storage', () => {
+test('only files that a saved record no longer names are deleted, and only in object storage', () => {
   deleteDropped(bucket, 'a.jpg,b&c.jpg', 'a.jpg')
   deleteDropped('upload/', 'a.jpg', '')
   expect(server.mock.calls.map(([address]) => address)).toEqual([`http://clinic/delOssFile?file=${bucket}b%26c.jpg`])

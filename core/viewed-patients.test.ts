@@ -23,13 +23,13 @@ beforeEach(() => {
   vi.useFakeTimers({ now: new Date(2026, 2, 1, 23, 30) })
 })
 
-test('the newest comes first, and nobody twice; the phone keeps no name that can be read', () => {
+test('viewed guests are listed once, the newest first, and stored encrypted', () => {
   view('王', '李', '王')
   expect(shown()).toEqual(['王', '李'])
   expect([...kept.values()].join()).not.toMatch(/[王李]/)
 })
 
-test('a period has three days; the first view after it only starts the next', () => {
+test("viewed guests are forgotten after three days; the first view afterwards isn't listed", () => {
   view('王')
   vi.setSystemTime(new Date(2026, 2, 3, 0, 10))
   view('李')
@@ -41,14 +41,14 @@ test('a period has three days; the first view after it only starts the next', ()
   expect(shown()).toEqual(['张'])
 })
 
-test('no period outlasts a clock that is set right', () => {
+test('viewed guests are forgotten when the clock is set back', () => {
   view('王')
   vi.setSystemTime(new Date(2025, 2, 1))
   view('李', '张')
   expect(shown()).toEqual(['张'])
 })
 
-test('another user and another clinic see none of them', () => {
+test("other users and other clinics don't see the viewed guests", () => {
   view('王')
   signInAs(6)
   expect(shown()).toEqual([])
@@ -58,7 +58,7 @@ test('another user and another clinic see none of them', () => {
   expect(shown()).toEqual(['王'])
 })
 
-test('a whole number shows only as long as the user may see it', () => {
+test('a phone number is masked once the user may no longer see it', () => {
   recordViewed({ ID: 8, PatientName: '李', Mobile: '13912345678' })
   const number = (ViewMobile: number) => {
     kept.set('GetAuth', JSON.stringify({ ViewMobile }))
@@ -67,7 +67,7 @@ test('a whole number shows only as long as the user may see it', () => {
   expect([number(1), number(0)]).toEqual(['13912345678', '139****5678'])
 })
 
-test('a guest changes and goes under his own number, not under that of a visit in his row', () => {
+test("a viewed guest is updated and removed by the guest's ID, not by that of a visit", () => {
   recordViewed({ ID: 8, PatientName: '李' })
   recordViewed({ ID: 8, PatientID: 3, PatientName: '王', EditFlag: false })
   updateViewed(3, { PatientName: '王芳', EditFlag: true })

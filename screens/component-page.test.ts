@@ -13,7 +13,7 @@ const step: ComponentStep = {
 const open = (more: Partial<ComponentStep> = {}) =>
   componentPage({ pagesetting: { ...step, ...more } }, session())
 
-test('a search takes the place of the default conditions until it is cleared', () => {
+test('a search replaces the default conditions until it is cleared', () => {
   const page = open()
   const first = page.firstFilter()
   expect(first.texts).toEqual(['今天', '所有类别'])
@@ -31,7 +31,7 @@ test('a search takes the place of the default conditions until it is cleared', (
   expect(nameless.firstFilter().texts).toEqual([])
 })
 
-test('a row opens with what the list is searched by when it is tapped', () => {
+test('a row opens with the current search conditions of the list', () => {
   const page = open({
     createListComponent: (here) => ({
       content: () => ({ lines: [] }),
@@ -47,7 +47,7 @@ test('a row opens with what the list is searched by when it is tapped', () => {
   expect(page.open!({ ID: 3 })!.extras).toEqual({ fliter: { ProductTypeID: 3, CreateUser: 5 }, listFilterMsg: ['李护士'] })
 })
 
-test('a footer may add up all rows on show', () => {
+test('a footer can be calculated from all rows shown', () => {
   const setFooterContent: ComponentStep['setFooterContent'] = (_reply, { list }) => `共${list.length}项`
   expect(open({ setFooterContent }).footer({}, [{ ID: 1 }, { ID: 2 }])).toBe('共2项')
   expect(open({ setFooterContent, createFooterComponent: () => '未知' }).footer(undefined, [])).toBe('未知')
@@ -59,7 +59,7 @@ test('a list without pages asks for all rows', () => {
   expect(page.params(page.firstFilter())).toMatchObject({ page: -1, rows: -1 })
 })
 
-test('plain conditions stand in for functions, which may also change rows and answers', () => {
+test('conditions can be plain values, and functions can change rows and answers', () => {
   const page = open({
     listDefaultFun: undefined, listFilterFun: undefined, listDefault: { OrgID: 8 }, listFilter: { InStatus: 1 },
     handleList: (rows) => rows.filter(({ ID }) => ID !== 2),

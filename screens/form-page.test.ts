@@ -37,7 +37,7 @@ describe('a new record', () => {
     })
   })
 
-  test('takes the first choice of a list when it arrives, unless the opener chose', () => {
+  test('starts with the first choice of a list, unless the opener has chosen one', () => {
     const choices = [{ value: 1, text: '内科', children: [{ value: 11, text: '补牙' }] }]
     const isCategory = ({ field_value }: { field_value: string }) => field_value === 'DepartmentID'
     const form = adding('settings.Prefertype.Prefertype_add')
@@ -48,14 +48,14 @@ describe('a new record', () => {
     expect(given.firstChoice(given.fields.find(isCategory)!, choices)).toEqual({})
   })
 
-  test('belongs to what it was added to; what stands for all is not sent', () => {
+  test("is sent with its parent's ID, and without parameters that stand for all", () => {
     const form = adding('settings.Product.page_add1', { hiddenItem: { ParentID: 3 }, fliter: { OrgID: 7, DoctorID: -1 } })
     expect(sent(form.save({ ...form.start(), ProductTypeName: '耗材' }).params)).toEqual({
       ProductTypeName: '耗材', CanSales: 0, ParentID: 3, OrgID: 7,
     })
   })
 
-  test('a new member of staff signs in with his name and goes on to his approval', () => {
+  test('of an employee takes the name as login name, and leads to the approval page', () => {
     const form = adding('settings.User_manage.page_add')
     const data = { ...form.start(), UserName: '王五', PasswordSalt: 'abc123', Mobile: '13800000000', Sex: 1, Sex_Name: '男' }
     expect(form.save(data).params).toMatchObject({ UserName: '王五', LoginName: '王五', Birthday: '' })
@@ -66,7 +66,7 @@ describe('a new record', () => {
   })
 })
 
-describe('what the user has to put right', () => {
+describe('the message about invalid values', () => {
   const type = { PrepayTypeName: '金卡', PrepayMoney: 1000, Discount: 90, FreeMoney: 0, CanBeSale: 1 }
   const rates = (doctor: number, nurse: number, talk: number) => ({
     ServiceTypeName: '洗牙',
@@ -89,12 +89,12 @@ describe('what the user has to put right', () => {
     ['settings.DocumentCode.page_info', { DocumentCodeType: 2, DocumentCodeNum: 4, CurrentDocumentCode: '12345' }, '编号当前数字: 不可以超过设定的位数！'],
     ['settings.DocumentCode.page_info', { DocumentCodeType: 0, DocumentCodeNum: 4, CurrentDocumentCode: '12345' }, undefined],
     ['settings.DocumentCode.page_info', { DocumentCodeType: '', DocumentCodeNum: 4, CurrentDocumentCode: '12345' }, undefined],
-  ])('%s %j', (screen, data, fault) => {
+  ])('of %s with %j: %s', (screen, data, fault) => {
     const form = adding(screen)
     expect(form.save({ ...form.start(), ...data }).fault).toBe(fault)
   })
 
-  test('a birthday only where there is one', () => {
+  test('appears for a birthday in the future, not for an empty one', () => {
     const form = adding('settings.User_manage.page_add')
     const data = { ...form.start(), UserName: '王', PasswordSalt: 'abc123', Mobile: '13800000000', Sex: 1 }
     expect(form.save(data).fault).toBeUndefined()
@@ -103,7 +103,7 @@ describe('what the user has to put right', () => {
 })
 
 describe('a stored record', () => {
-  test('shows a percentage and keeps its fraction; an empty one stays empty', () => {
+  test('shows a fraction as a percentage, and saves it as a fraction', () => {
     const form = changing('settings.PrepayType.page_info')
     const record = { PrepayTypeName: '金卡', PrepayMoney: 100, Discount: 0.85, FreeMoney: 0, CanBeSale: 1 }
     expect(form.load(record).data.Discount).toBe(85)
@@ -112,7 +112,7 @@ describe('a stored record', () => {
     expect(saved(changing(free), {}).params).toMatchObject({ Discount: '' })
   })
 
-  test('names a choice of two levels by both, also where its text has the name of the second', () => {
+  test('shows a choice of two levels with the names of both', () => {
     const step: Step = {
       form_item: [{
         label: '记账类型',
@@ -132,14 +132,14 @@ describe('a stored record', () => {
     expect(saved(form, record).params).toEqual({ ID: 1, Flag: 1, Type: 4 })
   })
 
-  test('keeps the sum of its shares', () => {
+  test('shows the sum of its shares', () => {
     const form = changing('settings.Department.page_info1')
     const { data } = form.load({ CommonCommissionValueForDoctor: 0.1, CommonCommissionValueForNurse: '0.2' })
     expect(data.addResult).toBe(0.3)
     expect(form.total({ ...data, CommonCommissionValueForTalk: 0.3 })).toEqual({ addResult: 0.6 })
   })
 
-  test('sends nothing for a hidden field, and never a default in its place', () => {
+  test('sends neither a value nor a default for a hidden field', () => {
     const form = changing('settings.Product.page_info')
     const { params } = saved(form, { ProductTypeName: '耗材', CanSales: 1, CommonCommissionValueForDoctor: 0.1 }, { CanSales: 0 })
     expect(params).toHaveProperty('CommonCommissionValueForDoctor', undefined)
@@ -147,7 +147,7 @@ describe('a stored record', () => {
     expect([0, '', 1].map((CanSales) => isFieldShown(rate, { CanSales }))).toEqual([false, false, true])
   })
 
-  test('has settings that show only while the one they belong to is chosen', () => {
+  test('shows dependent settings only while the one they belong to is chosen', () => {
     const form = changing('settings.DataControl.page_info')
     const record = { FeeDiscountFlag: 0, MinFeeDiscountValue: 0.8, SendMessageForPredate: 1, DaysBeforePredateMessage: 2 }
     const { data } = form.load(record)
@@ -159,13 +159,13 @@ describe('a stored record', () => {
     expect(shown({ FeeDiscountFlag: '1', SendMessageForPredate: 0 })).toEqual([false, false])
   })
 
-  test('loses the brackets of a signature, and only them', () => {
+  test('shows an SMS signature without its brackets', () => {
     const form = changing('settings.MessageSetting.Message_sign')
     expect(form.load({ sign: '【牙科】' }).data).toMatchObject({ msgSign: '牙科', sign: '牙科' })
     expect(form.load({ sign: '牙科' }).data.msgSign).toBe('牙科')
   })
 
-  test('"无" sends nothing; a name that contains it is sent', () => {
+  test('treats "无" as no choice, but not names that contain it', () => {
     const factory = { label: '加工单位', field_value: 'FactoryID', field_text: 'FactoryID_Name', showtype: 'datapicker' } as const
     const form = changing({ form_item: [{ ...factory, haveNulldata: true }] })
     expect(saved(form, { FactoryID: 0, FactoryID_Name: '无' }).params).toMatchObject({ FactoryID: '' })
@@ -177,7 +177,7 @@ describe('a stored record', () => {
     expect(changing(empty).load({ Note: '旧' }).data.Note).toBe('')
   })
 
-  test("on the user's own page fixes his name and organisation, and still sends them", () => {
+  test("shows name and organisation read-only on the user's own page, and still sends them", () => {
     const form = changing('settings.User_manage.page_infoText', { isOwn: true })
     const fixed = form.fields.filter(({ showtype }) => showtype === 'justshow').map(({ label }) => label)
     expect(fixed).toEqual(['用户名', '姓名', '所属单位'])
@@ -192,7 +192,7 @@ describe('a stored record', () => {
   test.each<[ScreenName, field: string, typed: string, fault: string]>([
     ['settings.User_manage.page_infoText', 'PasswordSalt', 'new12', '密码: 请至少输入6位数'],
     ['settings.MessageSetting.page_info', 'MessagePassword', 'new-12', '短信密码: 请输入6-20个字母、数字、下划线'],
-  ])('%s never shows the password, and saves it again unless a new one is typed', (screen, field, typed, fault) => {
+  ])("of %s doesn't show the password, and keeps it unless a new one is typed", (screen, field, typed, fault) => {
     const form = changing(screen)
     const record = {
       [field]: 'old123', UserName: '李', Mobile: '13800000000', OrgID: 7, Sex: 1, Birthday: '1990-01-01', Country: 1, Nation: 1, PoliticalStatus: 1,
@@ -204,7 +204,7 @@ describe('a stored record', () => {
     expect(saved(form, record, { [field]: typed }).fault).toBe(fault)
   })
 
-  test('leaves out what another record keeps', () => {
+  test("doesn't send fields that belong to another record", () => {
     const { params } = saved(changing('settings.Orgset.page_info'), { OrgName: '总院' }, { PersonalizedSystemName: '口腔管家' })
     expect(sent(params)).toMatchObject({ OrgName: '总院' })
     expect(sent(params)).not.toHaveProperty('PersonalizedSystemName')
@@ -227,11 +227,11 @@ describe('the buttons of a record', () => {
   const all = { btn_del: true, info_edit: true, authset: { btn_del: 'KeepAccountsEdit', info_edit: 'KeepAccountsEdit' } } as const
   const buttons = (record: Row, step: Step = all) => changing(step).load(record).buttons
 
-  test('need the right', () => {
+  test('need the right that the step names', () => {
     expect(buttons({})).toMatchObject({ btn_del: false, btn_update: false, info_edit: false })
   })
 
-  test('in the book of accounts are for those whose entry it is', () => {
+  test("are shown only for the user's own entries in the book of accounts", () => {
     const entry: Step = { ...all, mayChange: KeepAccount.page_info.mayChange }
     expect(buttons({ Operator: 5 }, entry)).toMatchObject({ btn_del: true, btn_update: true })
     expect(buttons({ Operator: 6 }, entry)).toMatchObject({ btn_del: false, btn_update: false })

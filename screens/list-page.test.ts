@@ -13,7 +13,7 @@ const page = (pagesetting: Step, extras: Partial<ListPageExtras> = {}, viewer = 
 const first = { fliters: {}, texts: [] }
 const chosen = { fliters: { InComeOrExpensesFlag: 1 }, texts: ['支出'], chosen: true }
 
-test('a button is there for what the step leads to and, where it names one, with its right', () => {
+test('a button is shown if the step has its route and the user has its right', () => {
   const step: Step = {
     addstep: { steptemplate: 'app/common/comm_add' }, fliterlist: [], taskstep: { steptemplate: 'app/otherlogics/Sterlize_set' }, authset: { btn_add: 'StopWorkEdit', btn_del: 'StopWorkEdit' },
   }
@@ -52,7 +52,7 @@ test('a prompt says what is wrong with its text', () => {
   expect(promptParams(' 正畸', step)).toEqual({ DepartmentName: ' 正畸' })
 })
 
-test("the footer tells one guest's spending where the step asks for it", () => {
+test("the footer shows a guest's spending if the step asks for it", () => {
   expect(page({ tellsSpending: true }, { fliter: { PatientID: 9 } }).spender).toBe(9)
   expect(page({}, { fliter: { PatientID: 9 } }).spender).toBeUndefined()
 })

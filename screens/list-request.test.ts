@@ -13,10 +13,10 @@ const params = (step: Step, fliters: Params, extras: ListExtras = {}) =>
 
 describe('until the user filters', () => {
   test.each<[string, Step, object, string[]]>([
-    ['the server chooses', { DefaultFlag: 1, defliters: [{ field_key: 'OrgID', field_value: 'OrgID' }] }, { DefaultFlag: 1 }, []],
-    ['the step chooses', User_manage.page_list, { OrgID: 7, Status: 1 }, ['总院', '正常']],
-    ['what is always wanted goes along', { defliters: [{ field_key: 'OrgID', field_value: 'OrgID' }], defaultListFliters: { AppFlag: 1 } }, { OrgID: 7, AppFlag: 1 }, []],
-    ['texts show only where the step asks for them', { ...User_manage.page_list, isflitersMsg: false }, { OrgID: 7, Status: 1 }, []],
+    ['the server chooses the conditions', { DefaultFlag: 1, defliters: [{ field_key: 'OrgID', field_value: 'OrgID' }] }, { DefaultFlag: 1 }, []],
+    ['the conditions of the step apply', User_manage.page_list, { OrgID: 7, Status: 1 }, ['总院', '正常']],
+    ['conditions that always apply are added', { defliters: [{ field_key: 'OrgID', field_value: 'OrgID' }], defaultListFliters: { AppFlag: 1 } }, { OrgID: 7, AppFlag: 1 }, []],
+    ['texts are shown only if the step asks for them', { ...User_manage.page_list, isflitersMsg: false }, { OrgID: 7, Status: 1 }, []],
   ])('%s', (_case, step, fliters, texts) => {
     expect(defaultFilter(step, session())).toEqual({ fliters, texts })
   })
@@ -24,11 +24,11 @@ describe('until the user filters', () => {
 
 describe('the request', () => {
   test.each<[string, Step, Params, ListExtras, Params]>([
-    ['leaves out what stands for all', {}, { DoctorID: -1, Sex: -1, Status: 0 }, {}, { Status: 0 }],
-    ['asks for all organisations', {}, { OrgID: -1 }, {}, { OrgID: -1 }],
-    ['tells the lists of staff that all are wanted', staff, { OrgID: -1, Status: -1 }, {}, { OrgID: -1, Status: -1 }],
+    ['omits values that stand for all', {}, { DoctorID: -1, Sex: -1, Status: 0 }, {}, { Status: 0 }],
+    ['sends -1 for all organisations', {}, { OrgID: -1 }, {}, { OrgID: -1 }],
+    ['sends -1 for all employees', staff, { OrgID: -1, Status: -1 }, {}, { OrgID: -1, Status: -1 }],
     [
-      "carries the opener's parameters over the filter, and the step's over both",
+      "prefers the opener's parameters to the filter, and the step's to both",
       { listfliter: { PayFlag: 3 } },
       { PatientID: 8, PayFlag: 0 },
       { fliter: { PatientID: 9, PayFlag: 1 } },
@@ -40,7 +40,7 @@ describe('the request', () => {
     expect(params(step, fliters, extras)).toEqual(sent)
   })
 
-  test('keeps the rights statistics to the app', () => {
+  test('limits the rights statistics to rights of the app', () => {
     const step: Step = Auth_statistics.page_list
     expect(params(step, defaultFilter(step, session()).fliters)).toEqual({ OperationID: 2, AppFlag: 1 })
   })
@@ -57,19 +57,19 @@ describe('the filter on the page', () => {
     })
   })
 
-  test('gives way to the panel where there is more to choose', () => {
+  test('is replaced by the panel if there are several conditions', () => {
     const item = User_manage.page_list.fliterlist[0]!
     expect(filterChoices({ ...staff, fliterlist: [item, item] }, session())).toEqual([])
   })
 })
 
 describe("the panel's answer", () => {
-  test('takes the place of the filter before', () => {
+  test('replaces the earlier filter', () => {
     const answer = { fliters: { Status: 9 }, flitersMsg_List: ['停用'], flitersAll: {} }
     expect(answeredFilter(answer, staff, session())).toEqual({ fliters: { Status: 9 }, texts: ['停用'], chosen: true })
   })
 
-  test('without a condition brings the defaults back', () => {
+  test('restores the defaults if it has no conditions', () => {
     const answer = { fliters: {}, flitersMsg_List: [], flitersAll: {} }
     expect(answeredFilter(answer, staff, session())).toEqual({ fliters: { OrgID: 7, Status: 1 }, texts: ['总院', '正常'] })
   })

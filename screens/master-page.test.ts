@@ -30,7 +30,7 @@ describe('the charge catalogue', () => {
     expect(subCategory().openAdd()).toMatchObject({ extras: { screen: 'settings.Department.page_add2', hiddenItem: { ServiceTypeID: 40 } } })
   })
 
-  test('fixes what is built in', () => {
+  test('marks built-in categories as fixed', () => {
     expect(category().header({ DepartmentName: '综合', BuiltIn: 1 })).toMatchObject({ title: '综合', isFixed: true })
     expect(category().header({ DepartmentName: '正畸', BuiltIn: '0' }).isFixed).toBe(false)
   })
@@ -46,7 +46,7 @@ describe('the charge catalogue', () => {
     expect([title, data.addResult, details.length]).toEqual(['洗牙', 0.3, 6])
   })
 
-  test('asks for less where guests only register', () => {
+  test('has fewer fields for registrations', () => {
     const list = firstListPage({ screen: 'settings.Department.page_list' }, session())
     expect(list.open({ ID: 9, DepartmentCode: 'REGISTER' }, all)).toMatchObject({ extras: { screen: 'settings.Department.registerTypes' } })
     const fields = (screen: ScreenName) => findStep(screen)!.form_item?.map(({ label }) => label)
@@ -56,7 +56,7 @@ describe('the charge catalogue', () => {
   })
 })
 
-test('a product type hides what only sold ones have', () => {
+test("a product type that isn't sold hides the fields for sales", () => {
   const page = master('settings.Product.step2')
   expect(page.header({ ProductTypeName: '耗材', CanSales: 0 }).details.map(({ label }) => label)).toEqual(['该类是否用于销售?'])
   expect(page.header({ ProductTypeName: '牙刷', CanSales: 1 }).details).toHaveLength(3)
@@ -69,7 +69,7 @@ test('a kind of partner has a header without a record', () => {
   expect(page.content(page.received([{ ProviderName: '德康', IsValid: 0 }])[0]!).lines[0]!.left[0]!.text).toBe('【停用】德康')
 })
 
-test('bookkeeping types belong to one direction', () => {
+test('bookkeeping types are listed and added for income and expenses separately', () => {
   const step: Step = {
     listApiname: 'KeepAccountsTypeList',
     setstep: { field_value: { left: '收支类别', right: '' } },
@@ -81,7 +81,7 @@ test('bookkeeping types belong to one direction', () => {
   expect(page.addParams('挂号')).toEqual({ KeepAccountsName: '挂号', InComeOrExpensesFlag: 0 })
 })
 
-test('rows that open nothing are changed where they stand', () => {
+test('rows are deleted, renamed and switched in the list, if the user has the right', () => {
   const step: Step = {
     listApiname: 'OrgList', listfliter_field: 'UserID', other_userOrg: true, Whole_add: true, part_del: true, part_edit: true, part_switch: true,
     authset: { btn_add: 'StopWorkEdit', info_edit: 'StopWorkEdit' },
@@ -99,7 +99,7 @@ test('rows that open nothing are changed where they stand', () => {
     .toEqual([{ OrgID: 8, UserID: 5 }, { OrgName: '二院', OrgID: 8 }, { Status: 0, OrgID: 8 }])
 })
 
-test('an organisation opens with the record that it was listed for', () => {
+test("an organisation in an employee's list opens with that employee", () => {
   const step: Step = { listApiname: 'OrgList', nextstep: { steptemplate: 'app/commless/comm_infoList', title_field: 'OrgName' } }
   const page = childListPage({ pagesetting: step, fliter: { ID: 5 } }, session())
   expect(page.open({ ID: 8, OrgName: '分院' }, all)).toEqual({

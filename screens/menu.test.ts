@@ -6,7 +6,7 @@ const granted = (...rights: string[]) => Object.fromEntries(rights.map((right) =
 const labels = (groups: ReturnType<typeof shownMenu>) => groups.map(({ label, itemlist }) => [label, ...itemlist.map((tile) => tile.label)])
 
 describe('the menu that a user sees', () => {
-  test('holds what his rights allow, without empty groups', () => {
+  test('contains only what the user has rights for, without empty groups', () => {
     expect(labels(shownMenu(businessMenu, granted('FeeCenter', 'CaseCenter')))).toEqual([['常用', '收银中心', '档案中心', '客户中心', '到店记录']])
     expect(shownMenu(businessMenu, { Stock: 0, Purchase: '0' })).toEqual([])
   })

@@ -20,23 +20,23 @@ function saved(values: FormData, rights?: { nomaldefault: 1; ViewMobile: 0 | 1 }
   return model.save({ ...data, ...model.total(data) })
 }
 
-test('"无" is a choice that is kept, and a paper that he has needs its number', () => {
+test('"无" is a valid choice, and an identity document needs its number', () => {
   expect(saved({})).toMatchObject({ params: { ID: 9, FirstDoctor: 0, CardType: 0, RegAge: 30, CardCode: undefined, SourceNote: undefined } })
   expect(saved({ FirstDoctor: '' })).toMatchObject({ fault: '请输入正确初次服务技师' })
   expect(saved({ CardType: 1 })).toMatchObject({ fault: '证件号：请输入最多100个字符或者为空！' })
 })
 
-test('without a source, its details can still be entered', () => {
+test('details of a source are saved even without the source', () => {
   expect(saved({ PatientSource: '', SourceNote: '路过' })).toMatchObject({ params: { SourceNote: '路过' } })
 })
 
-test('who may not see numbers sends none, and saves no guest without one', () => {
+test("users who may not see phone numbers don't send them, but can't save a guest without one", () => {
   const blind = { nomaldefault: 1, ViewMobile: 0 } as const
   expect(saved({}, blind).params).not.toHaveProperty('Mobile')
   expect(saved({ Mobile: '' }, blind)).toMatchObject({ fault: '手机/电话: 请输入不可为空！' })
 })
 
-test('a platform shows as it is called now, and goes when it is switched off', () => {
+test('a platform is shown with its current name, and removed when it is switched off', () => {
   const field = form().fields.find(({ field_value }) => field_value === 'RecommendPlatform')!
   const data = { RecommendPlatform: 3, RecommendPlatformName: '旧名' }
   expect(fromList(field, data, [{ value: 3, text: '新名' }])).toEqual({ RecommendPlatform: 3, RecommendPlatformName: '新名' })

@@ -9,7 +9,7 @@ test('a picker asks for every row, however the operation pages its lists', () =>
   expect(pickerParams({ ...source, isnoPaging: true })).toEqual({ page: undefined, rows: undefined })
 })
 
-test('a choice can read several fields and carry others', () => {
+test('a choice can show several fields and contain others', () => {
   const services = { ...source, dic_field: ['ServiceName', 'CommonPrice'], dic_fix: [{}, { suffix: '元' }], extra_field: 'CommonPrice' }
   expect(pickerChoices(services, [{ ID: 3, ServiceName: '洗牙 - 超声', CommonPrice: 50 }])).toEqual([
     { value: 3, text: '洗牙 - 超声 - 50元', CommonPrice: 50 },

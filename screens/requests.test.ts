@@ -43,7 +43,7 @@ function saved(step: Step, operation: string | undefined, save: (form: { step: S
 }
 
 /** Guards the parameters of all screens. Accept intended changes with `vitest run requests -u`. */
-test('what each screen asks for and saves', async () => {
+test('every screen sends the parameters in requests.txt', async () => {
   const lines = steps.flatMap(([name, step]) => {
     const requests = [
       listed(step),
@@ -55,7 +55,7 @@ test('what each screen asks for and saves', async () => {
   await expect(`${lines.join('\n')}\n`).toMatchFileSnapshot('requests.txt')
 })
 
-test('a record whose times the server keeps at midnight passes the checks of its form', () => {
+test('dates that the server writes with a time at midnight pass the checks of their forms', () => {
   const faults = steps.flatMap(([name, step]) => {
     const fields = formFields(step.form_item, user).filter(({ checktype = [] }) => checktype.includes('date') || checktype.includes('datetime'))
     const sent = JSON.stringify(Object.fromEntries(fields.map(({ field_value }) => [field_value, '2026-03-04T00:00:00'])))

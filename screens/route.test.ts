@@ -13,7 +13,7 @@ import { openAdd, openRow } from './route'
 const context = (extras: ListExtras = {}) => ({ extras, session: session(), filter: { fliters: {}, texts: [] } })
 const open = (step: Step, row: Row, extras?: ListExtras) => openRow(row, step, context(extras))
 
-test('a row opens its record, with what the step hands on', () => {
+test('a row opens its record with the parameters of the step', () => {
   const step: Step = {
     nextstep: {
       steptemplate: 'app/common/comm_info',
@@ -28,7 +28,7 @@ test('a row opens its record, with what the step hands on', () => {
   })
 })
 
-test('a member of staff opens his hub, a role its rights', () => {
+test("an employee's row opens the employee's settings, a role's row its rights", () => {
   expect(open(User_manage.page_list, { ID: 5 })).toEqual({
     url: 'app/setting/user_message',
     extras: { fliter: { ID: 5 } },
@@ -38,7 +38,7 @@ test('a member of staff opens his hub, a role its rights', () => {
   })
 })
 
-test('the add button opens the step, with what the list was opened for', () => {
+test('the add button opens its page with the parameters of the list', () => {
   const step: Step = {
     addstep: {
       steptemplate: 'app/defaultlogics/ServiceRecord_add',
@@ -53,7 +53,7 @@ test('the add button opens the step, with what the list was opened for', () => {
   expect(add({})).toMatchObject({ extras: { fliter: { PatientID: 1 } } })
 })
 
-describe('rows with targets of their own', () => {
+describe('a row with several targets', () => {
   const step: Step = {
     nextstep: {
       field: 'IO',
@@ -65,7 +65,7 @@ describe('rows with targets of their own', () => {
     },
   }
 
-  test('go by what they hold; the last that fits wins', () => {
+  test('opens the last one that fits its value', () => {
     expect(open(step, { ID: 1, PrepayIO: 0 })).toMatchObject({ url: 'app/otherlogics/PrepaySale_info', extras: { IO: 0 } })
     expect(open(step, { ID: 1, PrepayIO: 2 })).toMatchObject({
       url: 'app/commless/commSelect_info',
@@ -73,19 +73,19 @@ describe('rows with targets of their own', () => {
     })
   })
 
-  test('open nothing when none fits', () => {
+  test('opens nothing if none fits', () => {
     expect(open(step, { ID: 1, PrepayIO: 7 })).toBe('您无权限查看！')
   })
 })
 
 test.each<[string, Step, Row[], opened: (string | false)[]]>([
-  ['of another organisation, which the list names by id or by name', CasePatient.PatientTips_List, [{ OrgID: 7 }, { OrgID: '总院' }, { OrgID: '分院' }], ['app/defaultlogics/note_registerInfo', 'app/defaultlogics/note_registerInfo', '您无权限查看！']],
-  ["of another organisation among a guest's appointments", CasePatient.Predatep_List, [{ OrgID: 8 }], ['您无权限查看！']],
-  ["of another organisation on a member's pages", Customer.PreferBuy_records, [{ OrgID: '总院', OrgID_ID: 7 }, { OrgID: '分院', OrgID_ID: 8 }], ['app/otherlogics/preferInfo', '您无查看权限！']],
-  ["settled elsewhere, in a guest's list", CasePatient.FeeMoney_List, [{ OrgID: 8, PayFlag: 3 }], ['app/defaultlogics/FeePay_over']],
-  ["settled elsewhere, on a member's pages", Customer.useList, [{ OrgID: 8, PayFlag: 3 }], ['您无查看权限！']],
-  ['without the right that the step names', PatientStatics.PatientPage_list, [{ ID: 1 }], [false]],
-  ['in a list that leads nowhere', Customer.FeePayUse_List, [{ ID: 1 }], [false]],
+  ['of another organisation is refused, whether the list has its ID or its name', CasePatient.PatientTips_List, [{ OrgID: 7 }, { OrgID: '总院' }, { OrgID: '分院' }], ['app/defaultlogics/note_registerInfo', 'app/defaultlogics/note_registerInfo', '您无权限查看！']],
+  ["of another organisation is refused among a guest's appointments", CasePatient.Predatep_List, [{ OrgID: 8 }], ['您无权限查看！']],
+  ["of another organisation is refused on a member's pages", Customer.PreferBuy_records, [{ OrgID: '总院', OrgID_ID: 7 }, { OrgID: '分院', OrgID_ID: 8 }], ['app/otherlogics/preferInfo', '您无查看权限！']],
+  ["settled elsewhere opens from a guest's list", CasePatient.FeeMoney_List, [{ OrgID: 8, PayFlag: 3 }], ['app/defaultlogics/FeePay_over']],
+  ["settled elsewhere is refused on a member's pages", Customer.useList, [{ OrgID: 8, PayFlag: 3 }], ['您无查看权限！']],
+  ['opens nothing without the right that the step names', PatientStatics.PatientPage_list, [{ ID: 1 }], [false]],
+  ['opens nothing if its step has no page', Customer.FeePayUse_List, [{ ID: 1 }], [false]],
 ])('a row %s', (_case, step, rows, expected) => {
   const opened = rows.map((row) => open(step, row))
   expect(opened.map((one) => (typeof one === 'object' ? one.url : one))).toEqual(expected)

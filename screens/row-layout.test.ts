@@ -36,7 +36,7 @@ describe('display filters', () => {
   })
 })
 
-describe('small pieces', () => {
+describe('the small texts of a row', () => {
   const row = { name: '主', value: '值', a: 'a', b: 'b', c: 'c' }
   const piece = (value: string, more: Partial<SmallPiece> = {}): SmallPiece => ({ type: 'field', value, ...more })
   const step = (...small_value: SmallPiece[]): Step => ({
@@ -45,21 +45,21 @@ describe('small pieces', () => {
 
   test.each<[string, SmallPiece[], RowStyle, string[]]>([
     ['two share a line', [piece('a'), piece('b')], newRows, ['主 | 值', 'a | b']],
-    ['the older pages begin on the right', [piece('a'), piece('b')], oldRows, ['主 | 值', 'b | a']],
-    ['a single one stands on the other side', [piece('a')], newRows, ['主 | 值', ' | a']],
-    ['the third begins a line', [piece('a'), piece('b'), piece('c')], newRows, ['主 | 值', 'a | b', 'c | ']],
-    ['one that joins the label leaves its line to the next', [piece('a', { randset: 'label_right' }), piece('b')], newRows, ['主a | 值', 'b | ']],
-    ['all that join behind a value stay', [piece('a', { randset: 'labelvalue_right' }), piece('b', { randset: 'labelvalue_right' })], newRows, ['主 | 值ab']],
-    ['the last one that joins a side decides it', [piece('a', { randset: 'label_right' }), piece('b', { randset: 'withlabel' })], newRows, ['b主 | 值']],
-    ['on the older pages they add up', [piece('a', { randset: 'withlabel' }), piece('b', { randset: 'withlabel' }), piece('c', { randset: 'withlabel_value' })], oldRows, ['ba主 | c值']],
-    ['others stand around it', [piece('a', { prefix: '(', Suffix: ')', randleft: piece('c'), randright: piece('b') })], newRows, ['主 | 值', ' | c(a)b']],
+    ['two begin on the right on the older pages', [piece('a'), piece('b')], oldRows, ['主 | 值', 'b | a']],
+    ['a single one stands on the right', [piece('a')], newRows, ['主 | 值', ' | a']],
+    ['the third starts a new line', [piece('a'), piece('b'), piece('c')], newRows, ['主 | 值', 'a | b', 'c | ']],
+    ['one after a text that joins the label starts its line on the left', [piece('a', { randset: 'label_right' }), piece('b')], newRows, ['主a | 值', 'b | ']],
+    ['several can follow the value', [piece('a', { randset: 'labelvalue_right' }), piece('b', { randset: 'labelvalue_right' })], newRows, ['主 | 值ab']],
+    ['only the last one that joins the label is shown', [piece('a', { randset: 'label_right' }), piece('b', { randset: 'withlabel' })], newRows, ['b主 | 值']],
+    ['all that join the label are shown on the older pages', [piece('a', { randset: 'withlabel' }), piece('b', { randset: 'withlabel' }), piece('c', { randset: 'withlabel_value' })], oldRows, ['ba主 | c值']],
+    ['one can have others on both sides', [piece('a', { prefix: '(', Suffix: ')', randleft: piece('c'), randright: piece('b') })], newRows, ['主 | 值', ' | c(a)b']],
     ['one linked to an empty field is left out', [piece('a', { link_field: 'none' }), piece('b')], newRows, ['主 | 值', 'b | ']],
   ])('%s', (_case, pieces, style, expected) => {
     expect(draw(step(...pieces), row, style)).toEqual(expected)
   })
 })
 
-test('a product out of use is marked, and its plain name stays', () => {
+test('a product out of use is marked, but its record keeps the plain name', () => {
   const rows = [
     { ProductName: '牙刷', IsUsing: 0, Style: '软毛', SalePricePerSaleUnit: 12, SaleUnit: '支' },
     { ProductName: '牙线', IsUsing: 1 },
@@ -72,12 +72,12 @@ test('a product out of use is marked, and its plain name stays', () => {
 
 test.each<[string, Pick<Step, 'draw'>, Row, string[]]>([
   ['a charge item', Department.TinfoAndSlist, { ServiceName: '洗牙', IsUsing: true, Unit: '次', CommonPrice: 80 }, ['洗牙 次 | ￥80']],
-  ['one out of use', Department.TinfoAndSlist, { ServiceName: '会诊', IsUsing: 0, NonStandartPayFlag: 1 }, ['【停用】会诊 | 非标准项目']],
+  ['a charge item out of use', Department.TinfoAndSlist, { ServiceName: '会诊', IsUsing: 0, NonStandartPayFlag: 1 }, ['【停用】会诊 | 非标准项目']],
   ['a role', Roleset.page_list, { RoleName: '前台', BuiltIn: '是' }, ['前台 (内置) | 权限设置']],
   ['a memo', CasePatient.PatientTips_List, { OrgID: '总院', Createtime: '2024-02-10 09:00', TipTitle: '怕痛', CreateUser: '王' }, ['怕痛 | 2024-02-10', '填写人:王 | ']],
-  ['a memo of elsewhere', CasePatient.PatientTips_List, { OrgID: '分院', Createtime: '2024-02-10 09:00', TipTitle: '怕痛', CreateUser: '王' }, ['(分院) | ', '怕痛 | 2024-02-10', '填写人:王 | ']],
-  ['arrears', { draw: Patient_FeeMoney_List }, { Createtime: '2024-02-10', PayFlag_Name: '已结账', DepartmentID_Name: '综合', DoctorID_Name: '陈', TotalFee: 100, PayMoney: 60, LeftMoney: 40, OrgID: 7 }, ['2024-02-10 已结账 | 综合 技师：陈', '应收100，实收60元，欠款40 | ']],
+  ['a memo of another organisation', CasePatient.PatientTips_List, { OrgID: '分院', Createtime: '2024-02-10 09:00', TipTitle: '怕痛', CreateUser: '王' }, ['(分院) | ', '怕痛 | 2024-02-10', '填写人:王 | ']],
+  ['a sheet with arrears', { draw: Patient_FeeMoney_List }, { Createtime: '2024-02-10', PayFlag_Name: '已结账', DepartmentID_Name: '综合', DoctorID_Name: '陈', TotalFee: 100, PayMoney: 60, LeftMoney: 40, OrgID: 7 }, ['2024-02-10 已结账 | 综合 技师：陈', '应收100，实收60元，欠款40 | ']],
   ['a fee sheet', { draw: Patient_PayList_patient }, { Createtime: '2024-02-10', PayFlag: 1, PayFlag_Name: '已提交', PayIO: 0, PayIO_Name: '收费', LeftMoneySheetID: 3, TotalFee: 40, FeeSheetType_Name: '到店收费', DoctorID_Name: '陈', OrgID: 8, OrgID_Name: '分院' }, ['2024-02-10 已提交 | 补缴欠款￥40', '到店收费 | 技师：陈', '(分院) | ']],
-])('%s has a drawing of its own', (_what, { draw: own }, row, expected) => {
+])('%s has its own row layout', (_what, { draw: own }, row, expected) => {
   expect(draw({ draw: own }, row)).toEqual(expected)
 })

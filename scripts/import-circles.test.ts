@@ -13,7 +13,7 @@ function importsOf(file: string): string[] {
   return paths.flatMap((path) => [`${path}.ts`, join(path, 'index.ts'), path].find((name) => /\.(ts|vue)$/.test(name) && existsSync(name)) ?? [])
 }
 
-test('no file imports itself, by however many others', () => {
+test('no file imports itself, directly or through others', () => {
   const done = new Set<string>()
   const circles: string[] = []
   function follow(file: string, way: string[]) {

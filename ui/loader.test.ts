@@ -3,7 +3,7 @@ import { useLoader } from './loader'
 
 vi.mock('../core/fresh', () => ({ freshOnReturn: () => () => {} }))
 
-test('the newest reading stays on show, however long the one before takes', async () => {
+test("a late reply to an earlier load doesn't replace the newest one", async () => {
   let asked = 0
   let shown = 0
   const loader = useLoader(async () => {
@@ -16,7 +16,7 @@ test('the newest reading stays on show, however long the one before takes', asyn
   expect(shown).toBe(2)
 })
 
-test('an answer to an earlier question doesn\'t pass for the new one\'s', async () => {
+test("a reply to an earlier load doesn't end the loading of the next one", async () => {
   const answers: (() => void)[] = []
   const loader = useLoader(() => new Promise<void>((resolve) => answers.push(resolve)))
   const settle = () => new Promise((resolve) => setTimeout(resolve))

@@ -50,7 +50,7 @@ describe('a paged list', () => {
   })
   const shown = (list: PagedListModel<Row>) => list.rows.value.map(({ ID }) => ID)
 
-  it('shows rows that are known without asking for any', async () => {
+  it('shows known rows without a request', async () => {
     const list = usePagedList<Row>('RoleList', {}, { known: [{ ID: 8 }] })
     await settled()
     expect([shown(list), list.state.finished, open.length]).toEqual([[8], true, 0])
@@ -72,7 +72,7 @@ describe('a paged list', () => {
     expect(open).toHaveLength(0)
   })
 
-  it('reaches the end of a list that nobody counts', async () => {
+  it("reaches the end even if the server doesn't send the number of records", async () => {
     isCounted = false
     const list = usePagedList<Row>('RoleList')
     for (let page = 1; page <= 3; page++) {
@@ -83,7 +83,7 @@ describe('a paged list', () => {
     expect(shown(list)).toEqual(records)
   })
 
-  it('ends where the server says so, however few rows it gives at once', async () => {
+  it('loads all records even if the server sends fewer rows than asked', async () => {
     most = 2
     const list = usePagedList<Row>('RoleList')
     for (let page = 1; page <= 4; page++) {
@@ -94,7 +94,7 @@ describe('a paged list', () => {
     expect(shown(list)).toEqual(records)
   })
 
-  it('ends where the server sends all rows again, and shows them once', async () => {
+  it('ends and shows each row once if the server always sends all rows', async () => {
     isCut = isCounted = false
     const list = usePagedList<Row>('RoleList')
     await answer()
@@ -104,7 +104,7 @@ describe('a paged list', () => {
     expect([shown(list), list.state.finished, list.reply.value!.records]).toEqual([records, true, 7])
   })
 
-  it('goes on behind ten rows where more were asked for and nobody counts', async () => {
+  it('continues after ten rows if more were asked for and the number of records is unknown', async () => {
     most = 10
     isCounted = false
     records = Array.from({ length: 15 }, (_, at) => at + 1)
@@ -128,7 +128,7 @@ describe('a paged list', () => {
     expect(shown(list)).toEqual([1, 2, 3, 4, 5, 6])
   })
 
-  it('begins again when its conditions change, once however many do, and drops what comes late for the old ones', async () => {
+  it('restarts once when its conditions change, and ignores late replies to the old ones', async () => {
     const [word, kind] = [ref('old'), ref(0)]
     const list = usePagedList<Row>('RoleList', () => ({ KeyWord: word.value, Type: kind.value }))
     await answer()
@@ -146,7 +146,7 @@ describe('a paged list', () => {
     expect(shown(list)).toEqual([8, 9])
   })
 
-  it('stays where it is while its conditions say the same', async () => {
+  it("doesn't restart while its conditions have the same values", async () => {
     const chosen = ref({ DoctorID: 1 })
     const list = usePagedList<Row>('RoleList', () => chosen.value)
     await answer()
@@ -155,7 +155,7 @@ describe('a paged list', () => {
     expect([shown(list), open.length, list.state.starts]).toEqual([[1, 2, 3], 0, 1])
   })
 
-  it('asks for nothing without conditions, nor while others lie on its page', async () => {
+  it('sends no request without conditions or while its page is covered', async () => {
     const word = ref('')
     const list = usePagedList<Row>('RoleList', () => (word.value ? { KeyWord: word.value } : undefined))
     void list.more()
@@ -183,7 +183,7 @@ describe('a paged list', () => {
     expect(shown(list)).toEqual([1, 2, 3])
   })
 
-  it('keeps as many rows on show when it is refreshed, and goes on behind them', async () => {
+  it('keeps its length when it is refreshed, and continues from there', async () => {
     const list = usePagedList<Row>('RoleList')
     await answer()
     void list.more()
@@ -199,10 +199,10 @@ describe('a paged list', () => {
   })
 
   it.each([
-    ['one came', [0, 1, 2, 3, 4, 5, 6, 7], [0, 1, 2, 3, 4, 5]],
-    ['one left', [1, 3, 4, 5, 6, 7], [1, 3, 4, 5, 6, 7]],
-    ['one moved behind the others', [1, 3, 4, 5, 6, 7, 2], [1, 3, 4, 5, 6, 7]],
-    ['a whole page left', [4, 5, 6, 7], [4, 5, 6, 7]],
+    ['a row is added', [0, 1, 2, 3, 4, 5, 6, 7], [0, 1, 2, 3, 4, 5]],
+    ['a row is removed', [1, 3, 4, 5, 6, 7], [1, 3, 4, 5, 6, 7]],
+    ['a row moves to the end', [1, 3, 4, 5, 6, 7, 2], [1, 3, 4, 5, 6, 7]],
+    ['a whole page is removed', [4, 5, 6, 7], [4, 5, 6, 7]],
   ])('skips no row and shows none twice when %s between two pages', async (_what, now, expected) => {
     const list = usePagedList<Row>('RoleList')
     await answer()
@@ -213,7 +213,7 @@ describe('a paged list', () => {
     expect(shown(list)).toEqual(expected)
   })
 
-  it('shows a row once that moved from an earlier page to the next', async () => {
+  it('shows a row once if it moves from an earlier page to the next', async () => {
     const list = usePagedList<Row>('RoleList')
     await answer()
     void list.more()
@@ -225,7 +225,7 @@ describe('a paged list', () => {
     expect(shown(list)).toEqual(records)
   })
 
-  it('asks once, without a page, where a list has none', async () => {
+  it('sends a single request if it has no pages', async () => {
     const list = usePagedList<Row>('RoleList', {}, { rows: 'all' })
     expect(open[0]!.params).toEqual({ page: undefined, rows: undefined })
     await answer()

@@ -39,7 +39,7 @@ async function lookFor(text: string) {
   return { search, answered, shown: () => search.list.rows.value.map(({ name }) => name) }
 }
 
-test('who is on show keeps his place when the server answers, and others join below', async () => {
+test('guests already shown keep their places when the server answers, and others follow', async () => {
   const { search, shown } = await lookFor('l')
   expect(shown()).toEqual(['liu', 'li'])
   const first = [{ ...li, name: 'Li' }, lin]
@@ -51,13 +51,13 @@ test('who is on show keeps his place when the server answers, and others join be
   expect(shown()).toEqual(['liu', 'Li', 'lin', 'long'])
 })
 
-test('whom the server has no more goes', async () => {
+test("a guest known to the phone disappears if the server doesn't find them", async () => {
   const { shown } = await lookFor('l')
   await open.shift()!([li, lin])
   expect(shown()).toEqual(['li', 'lin'])
 })
 
-test('whom no page of the server has goes with the last one', async () => {
+test("a guest known to the phone disappears with the server's last page if none has them", async () => {
   const { search, shown } = await lookFor('l')
   await open.shift()!([li, lin], 3)
   expect(shown()).toEqual(['liu', 'li', 'lin'])
@@ -67,7 +67,7 @@ test('whom no page of the server has goes with the last one', async () => {
   expect(shown()).toEqual(['li', 'lin', 'long'])
 })
 
-test('a late answer to fewer letters moves nobody', async () => {
+test("a late reply to a shorter search text doesn't change the list", async () => {
   const { search, shown } = await lookFor('l')
   search.typed.value = 'li'
   await nextTick()
@@ -76,7 +76,7 @@ test('a late answer to fewer letters moves nobody', async () => {
   expect(search.list.state.loading).toBe(true)
 })
 
-test('without a connection those whom the phone knows stay', async () => {
+test('guests known to the phone are shown without a connection', async () => {
   const { shown, answered } = await lookFor('l')
   void open.shift()!()
   await expect(answered).rejects.toThrow('no connection')

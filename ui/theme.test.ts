@@ -21,11 +21,11 @@ function contrast(one: string, other: string): number {
 }
 
 const texts = ['ink', 'ink-2', 'ink-3', 'brand', 'brand-deep', 'danger', 'good', 'blue', 'orange', 'violet']
-test.each(texts)('texts in %s can be read in the sun', (text) => {
+test.each(texts)('texts in %s have enough contrast', (text) => {
   for (const ground of ['card', 'ground', 'brand-soft']) expect(contrast(colour(text), colour(ground)), ground).toBeGreaterThanOrEqual(4.5)
 })
 
-test.each(['blue', 'red', 'orange', 'green', 'violet', 'grey'])('so can those on a %s tile', (tone) => {
+test.each(['blue', 'red', 'orange', 'green', 'violet', 'grey'])('texts on a %s tile have enough contrast', (tone) => {
   const [, text, tint] = theme.match(new RegExp(`\\.tone-${tone} \\{ --tone: var\\(--([^)]+)\\);.*--tint: (#\\w+)`))!
   expect(contrast(colour(text!), tint!)).toBeGreaterThanOrEqual(4.5)
 })

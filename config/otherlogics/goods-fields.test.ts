@@ -3,7 +3,7 @@ import { faultOf } from '../../lib/verify'
 import type { FormItem } from '../form-types'
 import { cost, totalOf } from './goods-fields'
 
-test('the total follows the quantity and the price once the user changes them; a typed or stored one stays until then', () => {
+test('a total is recalculated when the quantity or the price changes, and otherwise stays as typed', () => {
   const derive = totalOf('Num', 'InPrice')
   const data: Record<string, unknown> = {}
   const enter = (values: object) => {

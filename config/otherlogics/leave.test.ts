@@ -3,7 +3,7 @@ import { StopWork } from './leave'
 
 const follows = (name: string) => StopWork.page_info.form_item.find(({ field_value }) => field_value === name)!.follows!
 
-test('the end of a leave follows its start', () => {
+test('a leave that would end before it starts ends with its first shift', () => {
   const leave = { StartDate: '2026-03-04', FromScheduleNoOfStartDate: 1, FromScheduleNoOfStartDate_Name: '下午', EndDate: '2026-03-06', ToScheduleNoOfEndDate: 0 }
   const begin = (value: string) => follows('StartDate')([{ value, text: value }], leave)
   expect(begin('2026-03-05')).toEqual({})

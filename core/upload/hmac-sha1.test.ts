@@ -2,7 +2,7 @@ import { createHmac } from 'node:crypto'
 import { expect, it } from 'vitest'
 import { hmacSha1 } from './hmac-sha1'
 
-it('signs texts and keys of every length as the standard does', () => {
+it('hmacSha1 agrees with the standard for texts and keys of every length', () => {
   for (let length = 0; length < 200; length++) {
     const text = '诊所 policy '.repeat(20).slice(0, length)
     const secret = 'k3y+/='.repeat(20).slice(0, length % 90)

@@ -26,7 +26,7 @@ beforeEach(() => {
   server.mockReset()
 })
 
-test.each(['Asia/Shanghai', 'America/New_York'])('in %s, credentials serve until shortly before they end', async (zone) => {
+test.each(['Asia/Shanghai', 'America/New_York'])('in %s, credentials are renewed shortly before they expire', async (zone) => {
   vi.stubEnv('TZ', zone)
   localStorageUtils.setParam('ossSetting', JSON.stringify(granted(60)))
   expect(await credentials()).toEqual(granted(60))
@@ -40,7 +40,7 @@ test.each(['Asia/Shanghai', 'America/New_York'])('in %s, credentials serve until
   vi.unstubAllEnvs()
 })
 
-test('an upload shows the storage what it is allowed, and never the secret', async () => {
+test('an upload contains the signed policy, but never the secret', async () => {
   server.mockResolvedValue(new Response())
   const content = new Blob(['%PDF'], { type: 'image/jpeg' })
   expect(await putObject({ name: '20200507/1.pdf', content, isDocument: true }, signal, granted(3600))).toBe('tmp/anhe/20200507/1.pdf')
@@ -53,7 +53,7 @@ test('an upload shows the storage what it is allowed, and never the secret', asy
   expect([...form.values()]).not.toContain('secret')
 })
 
-test('a refused upload goes once more with new credentials', async () => {
+test('a refused upload is repeated once, with new credentials', async () => {
   const refused = () => new Response('', { status: 403 })
   const renewed = granted(7200)
   localStorageUtils.setParam('ossSetting', JSON.stringify(granted(3600)))

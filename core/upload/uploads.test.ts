@@ -21,7 +21,7 @@ beforeEach(() => {
   keep.mockReset()
 })
 
-test('what does not arrive stays until it is sent again; a save waits for it', async () => {
+test('a failed upload prevents the save until it is sent again', async () => {
   const { transfers, document, arrived } = useUploads()
   put.mockRejectedValueOnce(new Error())
   await document(keep)
@@ -34,7 +34,7 @@ test('what does not arrive stays until it is sent again; a save waits for it', a
   expect(transfers).toHaveLength(0)
 })
 
-test('what is stored and the record refuses is kept later without a second upload', async () => {
+test("a file whose record couldn't be saved isn't uploaded again", async () => {
   const { transfers, document, arrived } = useUploads()
   keep.mockRejectedValueOnce(new Error())
   await document(keep)
@@ -44,7 +44,7 @@ test('what is stored and the record refuses is kept later without a second uploa
   expect([keep.mock.calls.length, put.mock.calls.length]).toEqual([2, 1])
 })
 
-test('a line on which nothing moves is given up, a slow one is not', async () => {
+test('an upload fails after 30 seconds without progress, but not for being slow', async () => {
   vi.useFakeTimers()
   const { transfers, document } = useUploads()
   let moves = (_share: number) => {}
@@ -63,7 +63,7 @@ test('a line on which nothing moves is given up, a slow one is not', async () =>
   vi.useRealTimers()
 })
 
-test('a file given up is not kept, even when it arrives', async () => {
+test("a cancelled upload isn't saved, even if it arrives", async () => {
   const { transfers, document, arrived } = useUploads()
   let arrive = (_path: string) => {}
   put.mockReturnValue(new Promise((resolve) => (arrive = resolve)))

@@ -32,18 +32,18 @@ const product: FilterItem = {
 const picker = (more: Partial<FilterItem>) =>
   ({ label: '类型', FieldName: 'Type', FilterType: 'datapicker', dic_name: 'OutputType', ...more }) as FilterItem
 
-describe('confirmed as it opened', () => {
+describe('an unchanged filter panel sends', () => {
   test.each<[string, FilterItem, object, ConditionText[]]>([
     ['this month', period, { Createtime: '2024-02-01 - 2024-02-29' }, ['2024-02-01 至 2024-02-29']],
     ['the next seven days', { ...period, Date_segment: '1-days7' }, { Createtime: '2024-02-10 - 2024-02-17' }, ['2024-02-10 至 2024-02-17']],
-    ['a period without a default', { ...period, defaultvalue: undefined }, {}, []],
+    ['nothing for a period without a default', { ...period, defaultvalue: undefined }, {}, []],
     ['all of a list', picker({ defaultvalue: -1, defaulttext: '全部类型' }), { Type: -1 }, [{ all: '全部类型' }]],
-    ['a chosen code, 0 too', picker({ defaultvalue: 0, defaulttext: '领用' }), { Type: 0 }, ['领用']],
-    ['all by its text alone', picker({ defaultvalue: '全部类型' }), { Type: -1 }, [{ all: '全部类型' }]],
+    ['a default code, also 0', picker({ defaultvalue: 0, defaulttext: '领用' }), { Type: 0 }, ['领用']],
+    ['all of a list that is given by its text alone', picker({ defaultvalue: '全部类型' }), { Type: -1 }, [{ all: '全部类型' }]],
     ['all of two levels', product, { ProductTypeID: -1, ProductID: -1 }, [{ all: '全部类别' }]],
-    ['a fixed person', { label: '收银人', FieldName: 'Checker', FilterType: 'justshow', defaultvalue: 'Member' }, { Checker: 5 }, ['李护士']],
-    ['a hidden item', { ...period, showlink: 'Type', showvalue: 0 }, { Createtime: '2024-02-01 - 2024-02-29' }, ['2024-02-01 至 2024-02-29']],
-    ['no keyword', { label: '姓名', FieldName: 'KeyWord', FilterType: 'keywords' }, {}, []],
+    ['the user in a fixed field', { label: '收银人', FieldName: 'Checker', FilterType: 'justshow', defaultvalue: 'Member' }, { Checker: 5 }, ['李护士']],
+    ['the value of a hidden item', { ...period, showlink: 'Type', showvalue: 0 }, { Createtime: '2024-02-01 - 2024-02-29' }, ['2024-02-01 至 2024-02-29']],
+    ['nothing for an empty keyword', { label: '姓名', FieldName: 'KeyWord', FilterType: 'keywords' }, {}, []],
   ])('%s', (_case, item, fliters, flitersMsg_List) => {
     expect(answer([item], startFilters([item], session()))).toMatchObject({ fliters, flitersMsg_List })
   })
@@ -56,7 +56,7 @@ test('a period that ends before it starts, or not at all, is refused', () => {
   expect(answer([period], { ...data, ...setPeriod(period, '2024-02-03') })).toBe('请选择截止日期')
 })
 
-test('all of a type sends the type, all of the list sends neither', () => {
+test('choosing all of a type sends the type, choosing all types sends -1', () => {
   const types = [{ value: 1, text: '耗材', children: [{ value: 11, text: '手套' }] }]
   const [top, type] = withAll(types, { layer: 2, selectall: true, selectall_text: '全部类别', layerTopAll: true })
   expect(answer([product], chooseFilter(product, [type!, type!.children![0]!]))).toMatchObject({

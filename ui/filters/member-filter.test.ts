@@ -26,11 +26,11 @@ test.each([
   [{ QueryType: 4, MinPoints: '1.5', MaxPoints: '2' }, '积分最小值: 请输入正整数'],
   [{ QueryType: 4, MinPoints: '50', MaxPoints: '20' }, '提示: 积分最小值不能大于最大值 !'],
   [{ QueryType: 5, MinMoney: '12.345', MaxMoney: '20' }, '金额最小值: 请输入最多2位小数或者为0'],
-])('%j: %s', (typed, fault) => {
+])('the query %j is refused: %s', (typed, fault) => {
   expect(ask(typed)).toBe(fault)
 })
 
-test('only what is on show is sent, and a range reads as one condition', () => {
+test('only visible fields are sent, and a range is shown as one condition', () => {
   expect(ask({ KeyWord: '138', CustomSource: 2 })).toMatchObject({ fliters: { QueryType: 1, KeyWord: '138' }, flitersMsg_List: ['姓名手机号查询', '姓名/手机号:138'] })
   expect(ask({ QueryType: 4, QueryType_text: '按积分查询', MinPoints: '10', MaxPoints: '100', KeyWord: '138' })).toMatchObject({
     fliters: { QueryType: 4, MinPoints: '10', MaxPoints: '100' }, flitersMsg_List: ['按积分查询', '10分 - 100分'],

@@ -4,7 +4,7 @@ import { addForm, type AddFormExtras } from '../../screens/form-page'
 import { fieldKind } from './kind'
 import { linesOf, type Keys } from './kinds/CustomeLine.vue'
 
-test('a form waits for the guest it is for', () => {
+test("a form can't be saved before its guest is selected", () => {
   const step = { form_item: [{ label: '客人', field_value: 'PatientID', showtype: 'Patientselect' }] } as const
   const adding = (extras: Partial<AddFormExtras> = {}) => addForm({ ...extras, pagesetting: step } as AddFormExtras, session(), fieldKind)
   const form = adding()
@@ -16,11 +16,11 @@ test('a form waits for the guest it is for', () => {
 const second = { linefield: ['Money'], linebefore: [{ prefix: '￥' }], line_label: '合计', line_labelfield: ['Num'], lineLabelbefore: [{ prefix: '(', Suffix: ')' }] }
 
 test.each<[string, Keys & { field_text?: string }, string[][]]>([
-  ['fields around the label, and its own text last', { field_label: 'Name', labelfield: ['Sex'], leftbefore: [{ prefix: '，' }], rightfield: ['Num'], rightbefore: [{ Suffix: '次' }], field_text: 'Note' }, [['会员王，女', '3次好']]],
-  ['a second line while a field holds anything', { ...second, line_dynamic: 'Num' }, [['会员', ''], ['合计(3)', '￥20']]],
-  ['none while it holds nothing', { ...second, line_dynamic: 'Left' }, [['会员', '']]],
-  ['one that is always there, with a field of its own', { ...second, line_prefix: ' 余', field_line: 'Num', dynamic: 'Num' }, [['会员', ''], ['合计(3)', '￥20 余3']]],
-  ['or a text where there is nothing left', { ...second, line_prefix: ' 余', field_line: 'Left', dynamic: 'Left', dynamic_text: ' 已用完' }, [['会员', ''], ['合计(3)', '￥20 已用完']]],
-])('a line of several fields: %s', (_what, keys, lines) => {
+  ['shows fields around the label, and its own text last', { field_label: 'Name', labelfield: ['Sex'], leftbefore: [{ prefix: '，' }], rightfield: ['Num'], rightbefore: [{ Suffix: '次' }], field_text: 'Note' }, [['会员王，女', '3次好']]],
+  ['has a second line if the linked field has a value', { ...second, line_dynamic: 'Num' }, [['会员', ''], ['合计(3)', '￥20']]],
+  ['has no second line if the linked field is empty', { ...second, line_dynamic: 'Left' }, [['会员', '']]],
+  ['adds a field to its second line', { ...second, line_prefix: ' 余', field_line: 'Num', dynamic: 'Num' }, [['会员', ''], ['合计(3)', '￥20 余3']]],
+  ['shows a text instead of an empty field in its second line', { ...second, line_prefix: ' 余', field_line: 'Left', dynamic: 'Left', dynamic_text: ' 已用完' }, [['会员', ''], ['合计(3)', '￥20 已用完']]],
+])('a line of several fields %s', (_what, keys, lines) => {
   expect(linesOf({ label: '会员', ...keys }, { Name: '王', Sex: '女', Num: 3, Note: '好', Money: 20, Left: 0 })).toEqual(lines)
 })

@@ -7,6 +7,6 @@ test.each<[field: Parameters<typeof formatterOf>[0], typed: string, stands: stri
   [{ checktype: ['price'] }, '０．５', '0.5'],
   [{ checktype: ['phone'] }, '１３８00138000', '13800138000'],
   [{ checktype: ['require'] }, '１号楼。', '１号楼。'],
-])('in a field with %j "%s" stands as "%s"', (field, typed, stands) => {
+])('in a field with %j, "%s" becomes "%s"', (field, typed, stands) => {
   expect(formatterOf(field)?.(typed) ?? typed).toBe(stands)
 })

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { shallowRef } from 'vue'
 import { useTicks } from './ticks'
 
-test('rows without an ID of their own are ticked one by one, and stay as the user left them when they arrive anew', () => {
+test('ticks survive a reload, also those of rows without an ID', () => {
   const all = [1, 2, 3].map((SterilizeObjectID) => ({ SterilizeObjectID }))
   const [one, other, last] = all as [typeof all[0], typeof all[0], typeof all[0]]
   const rows = shallowRef(all)
