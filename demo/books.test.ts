@@ -73,7 +73,7 @@ function agree(start: { balance: number; points: number; stock: number; uses: nu
   expect(cents(Number(ask('FeeListOfLeftMoney', { OrgID: -1 }).TotalLeftMoney)), 'the list of arrears').toBe(debt)
 }
 
-test('a hundred sheets of every kind, and what members pay in and get back between them, leave all records in agreement', () => {
+test('after a hundred payments of every kind, sheets, balances, cards, stock and totals agree', () => {
   const roll = dice()
   for (const stock of clinic.stocks.rows) stock.Quantity += 500
   const start = {
@@ -229,7 +229,7 @@ test('a hundred sheets of every kind, and what members pay in and get back betwe
   ])
 })
 
-test("what the app works out, the clinic's own arithmetic comes to as well", () => {
+test('the server accepts the amounts that the app calculates', () => {
   const roll = dice()
   // Users who may not change prices can't send another subtotal.
   const reception = signInTo(clinic, 'reception')
@@ -255,7 +255,7 @@ test("what the app works out, the clinic's own arithmetic comes to as well", () 
   }
 })
 
-test('a card pays with its uses, and only with those it has', () => {
+test('a card pays only with its remaining uses, and not after its return', () => {
   const card = clinic.cards.rows[0]!
   const PatientID = clinic.patients.rows.find(({ CustomerID }) => CustomerID === card.CustomerID)!.ID
   const takings = () => ask('HomePageStatics').data.items.TotalMoney
@@ -280,7 +280,7 @@ test('a card pays with its uses, and only with those it has', () => {
   expect(send('FeeNew', next).code).toBe('002')
 })
 
-test('what does not add up, or comes from the wrong state, is refused and changes nothing', () => {
+test("a sheet refuses wrong amounts and steps that don't fit its state", () => {
   const { ID } = ask('FeeNew', { FeeSheetType: 0, PatientID: 1, DoctorID: 2 })
   ask('FeeDetailNew', { FeeID: ID, ItemJSON: itemText(catalogueItem({ ServerOrProduct: 0, FeeItemID: 1 })) })
   const { TotalFee, DiscountValue } = sheetOf(ID)
@@ -311,7 +311,7 @@ test('what does not add up, or comes from the wrong state, is refused and change
   expect(sheetOf(ID)).toMatchObject({ PayFlag: 0, PayMoney: 0, PayTime: '' })
 })
 
-test('every sheet that the clinic begins with can be refunded, and the youngest has the highest number', () => {
+test('every settled sheet of the sample data can be refunded, and sheets are numbered by time', () => {
   const seeded = testClinic()
   const desk = signInTo(seeded)
   const sheets = [...seeded.fees.rows]

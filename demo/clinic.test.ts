@@ -7,7 +7,7 @@ beforeEach(() => {
   clinic = testClinic()
 })
 
-test('what one page saves, the next one shows', () => {
+test('a saved product appears in its list, and its type can be deleted only after it', () => {
   const { ask, send } = signInTo(clinic)
   const { ID } = ask('ProductTypeNew', { ProductTypeName: '漱口水', CanSales: 1 })
   const product = ask('ProductNew', { ProductTypeID: ID, ProductName: '薄荷漱口水', SalePricePerSaleUnit: '35.5' })
@@ -23,7 +23,7 @@ test('what one page saves, the next one shows', () => {
   expect(send('ProductTypeDelete', { ID })).toMatchObject({ code: '001' })
 })
 
-test('lists keep to the current organisation, and -1 opens them', () => {
+test('lists contain the records of the current organisation, or of all with OrgID -1', () => {
   clinic.appointments.add({ OrgID: 2, PatientID: 1, PredateStartTime: '2026-03-04 09:00:00' })
   const today = { PatientID: 1, PredateStartTime: '2026-03-04 - 2026-03-04' }
   const { ask } = signInTo(clinic)
@@ -32,7 +32,7 @@ test('lists keep to the current organisation, and -1 opens them', () => {
   expect(ask('PredatepList', { ...today, OrgID: -1 }).records).toBe(2)
 })
 
-test('a password is never told, and a form that sends the mask back keeps it', () => {
+test('a password is never sent, and saving its mask keeps it', () => {
   const { ask } = signInTo(clinic)
   const { data } = ask('UserInfo', { ID: 2 })
   expect(JSON.stringify(ask('UserList')) + JSON.stringify(data)).not.toContain('123456')
@@ -53,7 +53,7 @@ test('the server checks rights and organisation itself', () => {
   expect(clinic.prepaySales.rows.at(-1)).toMatchObject({ OriginalPrepayMoney: 100, Createtime: '2026-03-04 10:00:00' })
 })
 
-test('rights follow the roles and what a user has beside them', () => {
+test('a user has the rights of their roles and additional ones of their own', () => {
   const { ask } = signInTo(clinic)
   const nurse = signInTo(clinic, 'nurse')
   const right = () => nurse.ask('GetAuth').data[0]?.FeeCenter
@@ -66,7 +66,7 @@ test('rights follow the roles and what a user has beside them', () => {
   expect(ask('UserRoleList', { UserID: 4, OrgID: 1 }).rows).toMatchObject([{ name: '辅助人员' }, { name: '前台' }])
 })
 
-test('guests are checked for duplicates, numbered, and their numbers masked', () => {
+test('a new guest is checked for duplicates, and saving a masked phone number keeps the real one', () => {
   const { ask, send } = signInTo(clinic, 'reception')
   const guest = { PatientName: '张伟', Mobile: '13811112222', Sex: 1, nationality: '汉族' }
   expect(send('PatientNew', { ...guest, IsCheckRepeat: 1 })).toMatchObject({ code: '108', data: { items: [{ ID: 1 }] } })
@@ -78,7 +78,7 @@ test('guests are checked for duplicates, numbered, and their numbers masked', ()
   expect(clinic.patients.find(ID)).toMatchObject({ Mobile: '13811112222', Note: '怕疼' })
 })
 
-test('a void receipt leaves the stock, and only with a reason', () => {
+test('a goods receipt is voided once, with a reason, and its goods leave the stock', () => {
   const { ask, send } = signInTo(clinic)
   const held = () => clinic.stocks.rows.find(({ ProductID }) => ProductID === 1)!.Quantity
   const before = held()
@@ -90,13 +90,13 @@ test('a void receipt leaves the stock, and only with a reason', () => {
   expect(held()).toBe(before)
 })
 
-test('the home tab counts what the records hold', () => {
+test('the figures of the home tab are counted from the records', () => {
   const { ask } = signInTo(clinic, 'doctor')
   expect(ask('HomePageStatics').data.items).toMatchObject({ TotalPredateNum: 15, TotalMyPredateNum: 4, TotalBirthdayNum: 1 })
   clinic.appointments.add({ PatientID: 9, DoctorID: 2, PredateStartTime: '2026-03-04 18:00:00' })
   expect(ask('HomePageStatics').data.items).toMatchObject({ TotalPredateNum: 16, TotalMyPredateNum: 5 })
 })
 
-test('an operation that is not there yet says which', () => {
+test('the reply to a missing operation contains its name', () => {
   expect(signInTo(clinic).send('RefrashCheckImage')).toMatchObject({ code: '404', msg: expect.stringContaining('RefrashCheckImage') })
 })

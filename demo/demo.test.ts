@@ -35,7 +35,7 @@ async function signIn(LoginName: string) {
   return (operation: OperationName, params?: object) => ask(operation, params, headers)
 }
 
-test('a session: sign-in, password and token', async () => {
+test('a request needs the token of a sign-in with the right password', async () => {
   expect(await ask('Login', { LoginName: 'admin', PasswordSalt: 'wrong' })).toMatchObject({ code: '002', msg: '用户名或密码错误！' })
   expect(await ask('UserInfo', { ID: 1 }, { token: 'unknown' })).toMatchObject({ code: '997' })
   const admin = await signIn('admin')
@@ -43,7 +43,7 @@ test('a session: sign-in, password and token', async () => {
   expect(await admin('UserInfo', { ID: 1 })).toMatchObject({ code: '997' })
 })
 
-test('a check code proves a number once and for three minutes', async () => {
+test('a check code confirms a phone number for three minutes', async () => {
   const Mobile = '13900000088'
   const CheckCode = '123456'
   expect(await ask('Regist_App1', { Mobile, CheckCode })).toMatchObject({ code: '002' })
@@ -57,7 +57,7 @@ test('a check code proves a number once and for three minutes', async () => {
   expect(await ask('Login', { LoginName: Mobile, PasswordSalt: 'abc123' })).toMatchObject({ code: '001' })
 })
 
-test('the control centre leads to the clinic from wherever it is asked', async () => {
+test("the control centre returns the clinic's address under the host that the app has used", async () => {
   const { data } = await request('/controlcenter/centerlogin', 'post', appSettings.controlCentre)
   const headers = { Token: data.Token, 'X-Forwarded-Proto': 'https', 'X-Forwarded-Host': 'clinic.example' }
   const found = await request('/controlcenter/salecustomer/list', 'get', { keyword: appSettings.demonstration.customCode }, headers)
@@ -67,7 +67,7 @@ test('the control centre leads to the clinic from wherever it is asked', async (
   expect(await ask('Login', { LoginName, PasswordSalt })).toMatchObject({ code: '001' })
 })
 
-test('an app from another address may ask', async () => {
+test('the server accepts requests from an app at another address', async () => {
   const asked = { Origin: 'https://app.example', 'Access-Control-Request-Method': 'GET', 'Access-Control-Request-Headers': 'token,currentorgid,terminalsource' }
   const reply = await fetch(`${demo.url}/clinic/UserInfo`, { method: 'OPTIONS', headers: asked })
   expect(Object.fromEntries(reply.headers)).toMatchObject({
@@ -75,7 +75,7 @@ test('an app from another address may ask', async () => {
   })
 })
 
-test('the file store takes uploads of signed-in users and shows them to signed-in users', async () => {
+test('files are stored and shown only with a valid sign-in', async () => {
   const { data: { Token } } = await ask('Login', { LoginName: 'admin', PasswordSalt: '123456' })
   const upload = async (token: string) => {
     const body = new FormData()
@@ -92,7 +92,7 @@ test('the file store takes uploads of signed-in users and shows them to signed-i
   expect(Object.fromEntries(shown.headers)).toMatchObject({ 'content-type': 'application/octet-stream', 'x-content-type-options': 'nosniff' })
 })
 
-test('an upload without an end is refused', async () => {
+test('an endless upload is refused', async () => {
   let sent = 0
   const body = new ReadableStream({
     pull(stream) {
@@ -104,7 +104,7 @@ test('an upload without an end is refused', async () => {
   expect(sent).toBeLessThan(200)
 })
 
-test('the chat goes on after frames that make no sense', async () => {
+test('the chat continues after invalid frames', async () => {
   const path = '/chat/msg/anhe/1/0'
   const headers = { Connection: 'Upgrade', Upgrade: 'websocket', 'Sec-WebSocket-Version': 13, 'Sec-WebSocket-Key': btoa('0123456789abcdef') }
   const [, socket] = await once(get({ port: demo.port, path, headers }), 'upgrade') as [unknown, Socket]
@@ -118,7 +118,7 @@ test('the chat goes on after frames that make no sense', async () => {
   line.close()
 })
 
-test('faults', async () => {
+test('demo.faults refuses, delays and drops requests until it is cleared', async () => {
   const admin = await signIn('admin')
   demo.faults.refuse('OrgInfo', '002', '请稍后')
   expect(await admin('OrgInfo', { ID: 1 })).toEqual({ code: '002', msg: '请稍后' })

@@ -3,7 +3,7 @@ import type { Call } from './operation'
 import { withLines } from './documents'
 import { testClinic } from './testing'
 
-test('a document without rules of its own keeps the lines that were sent last', () => {
+test("a document's items are replaced by those sent last, and stay if none are sent", () => {
   const clinic = testClinic()
   const ask = (operation: 'PurchaseNew' | 'PurchaseUpdate', params: Record<string, string>) =>
     withLines('purchases')[operation]!({ operation, params, clinic, user: clinic.users.rows[0], orgID: 1, rights: {}, origin: '' } as unknown as Call).ID!

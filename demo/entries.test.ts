@@ -35,7 +35,7 @@ const events = fc.array(fc.oneof(
   fc.record({ what: fc.constantFrom('the page reloads', 'a save is refused', 'a save never arrives', 'the app restarts', 'the user saves'), name: fc.constant('Note' as const), text: fc.constant('') }),
 ), { minLength: 2, maxLength: 12 })
 
-test('a save sends exactly the user\'s changes, whatever reloads, refusals, restarts and colleagues come between', async () => {
+test("a form saves exactly the user's changes, despite reloads, refusals, restarts and colleagues", async () => {
   await fc.assert(fc.asyncProperty(events, fc.infiniteStream(fc.boolean()), async (day, answers) => {
     const clinic = testClinic()
     const phone = phoneIn(clinic)

@@ -67,7 +67,7 @@ const counts = (['PatientStatics', 'ServiceRecordStatics', 'CustomerStatics', 'P
   return Array.from({ length: types }, (_, type) => [area, type] as const)
 })
 
-test.each(counts)('%s %i: each count has its records', (area, type) => {
+test.each(counts)('each count of %s by type %i is the number of its records', (area, type) => {
   const step: StatisticsStep = statistics[area].page_statistics
   const figures = (steps: number) => withoutNothing(ask(step.listApiname, {
     [step.filter_default!]: type, TimeStaticsChoice: steps, StartEndDate: periods[steps], OrgID: 1,
@@ -99,7 +99,7 @@ describe('takings', () => {
     return sum(rows, (card) => (isIn(card.Createtime) && fliter.Flag !== 1 ? card.PayMoney! : 0) - (isIn(card.ReturnTime) && fliter.Flag !== 0 ? card.ReturnMoney! : 0))
   }
 
-  test.each([0, 1, 2, 3])('of type %i in one sum', (type) => {
+  test.each([0, 1, 2, 3])('of type %i are the sums of their lists', (type) => {
     const figures = ask('OverallFeeStatics', { OverallFeeStaticsChoice: type, TimeStaticsChoice: 0, StartEndDate: period }) as ChargeFigures
     const charges = chargesIn(figures, type, period).flatMap((group) => group.charges)
     expect(charges.length).toBeGreaterThan(3)
@@ -107,14 +107,14 @@ describe('takings', () => {
     for (const { label, money, behind } of charges) expect([label, Math.abs(moneyBehind(behind))]).toEqual([label, Math.abs(money)])
   })
 
-  test.each([0, 1, 2].flatMap((type) => [1, 2, 3].map((steps) => [type, steps])))('of type %i in steps of time %i', (type, steps) => {
+  test.each([0, 1, 2].flatMap((type) => [1, 2, 3].map((steps) => [type, steps])))('of type %i by period %i are the sums of their lists', (type, steps) => {
     const figures = ask('OverallFeeStatics', { OverallFeeStaticsChoice: type, TimeStaticsChoice: steps, StartEndDate: periods[steps] }) as ChargeFigures
     const { rows, total } = takingsByPeriod(figures, type, steps)
     for (const { period: time, money, behind } of rows) expect([time, moneyBehind(behind)]).toEqual([time, Number(money)])
     expect(sum(rows, ({ money }) => Number(money))).toBe(total)
   })
 
-  test('are what the cashier centre says', () => {
+  test('are the totals of the cashier centre', () => {
     const { TotalRecords, TypeRecords } = ask('OverallFeeStatics', { OverallFeeStaticsChoice: 0, StartEndDate: period }) as ChargeFigures
     const centre = ask('FeeList', { StartEndPayTime: period, page: 1, rows: 10 })
     expect(centre).toMatchObject({ TotalPayMoney: TotalRecords!.TotalPayMoney, TotalReturnMoney: 30.1, TotalLeftMoney: TotalRecords!.TotalLeftMoney })
@@ -122,7 +122,7 @@ describe('takings', () => {
   })
 })
 
-test.each([0, 1, 2, 3])('items by %i: each figure is the sum of its list', (type) => {
+test.each([0, 1, 2, 3])('item statistics of type %i: each figure is the sum of its list', (type) => {
   const { StaticsRows, TotalMoney } = ask('ItemFeeStatics', { ItemFeeStaticsChoice: type, StartEndDate: period }) as { StaticsRows: ItemRow[]; TotalMoney: number }
   const figures = StaticsRows.flatMap((row): Pick<ReturnType<typeof itemFigure>, 'money' | 'fliter'>[] => (type === itemsBy.item
     ? row.children!.map(({ FeeItemID, Money: money = 0 }) => ({ money, fliter: { StaticsFlag: 4, ServeOrProduct: row.ServeOrProduct, FeeItemID, PayTime: period } }))
@@ -132,10 +132,10 @@ test.each([0, 1, 2, 3])('items by %i: each figure is the sum of its list', (type
   expect(sum(figures, ({ money }) => money)).toBe(TotalMoney)
 })
 
-describe('staff', () => {
+describe('staff statistics', () => {
   const staff = () => (ask('AchievementStatics', { DefaultFlag: 1, OrgID: 1 }).rows as [{ users: StaffMember[] }])[0].users
 
-  test.each([0, 1, 2])('by %i: each figure is the sum of its list', (type) => {
+  test.each([0, 1, 2])('of type %i: each figure is the sum of its list', (type) => {
     const tables = staff().flatMap(({ id: UserID }) => {
       const [record] = ask('AchievementStatics', { AchievementStaticsChoice: type, StartEndDate: period, UserID }).rows as [StaffRecord]
       return staffTables(record, type, period)
@@ -156,7 +156,7 @@ describe('staff', () => {
     }
   })
 
-  test('by items', () => {
+  test('by items: each figure is the sum of its list', () => {
     const [{ children1 }] = ask('AchievementStatics', { AchievementStaticsChoice: 3, StartEndDate: period, UserID: 1 }).rows as [{ children1: Row[] }]
     for (const row of children1) {
       for (const PayIO of [0, 1]) {
@@ -166,7 +166,7 @@ describe('staff', () => {
     }
   })
 
-  test('all technicians together brought what their list says: also who has left, is of another branch, or wasn\'t named', () => {
+  test('include technicians who have left or belong elsewhere, and charges without a technician', () => {
     const items = (DoctorID: number) => (ask('FeeDetailList', { StaticsFlag: 11, PayIO: 0, PayTime: period, DoctorID }).data as { items: Row[] }).items
     clinic.users.find(2)!.Status = 0
     clinic.users.find(3)!.OrgID = 2
@@ -176,14 +176,14 @@ describe('staff', () => {
     expect((ask('AchievementStatics', { StartEndDate: period }).rows as [{ users: StaffMember[] }])[0].users.map(({ id }) => id)).toEqual(expect.arrayContaining([2, 3]))
   })
 
-  test('who may not see the clinic\'s money sees his own figures', () => {
+  test("show only the user's own figures without the right to see all", () => {
     const doctor = signInTo(clinic, 'doctor')
     expect(doctor.ask('AchievementStatics', { DefaultFlag: 1 })).toMatchObject({ rows: [{ users: [{ id: 2 }] }] })
     expect(doctor.send('AchievementStatics', { UserID: 3, StartEndDate: period })).toMatchObject({ code: '002' })
     expect(doctor.send('OverallFeeStatics', { DefaultFlag: 1 })).toMatchObject({ code: '002' })
   })
 
-  test('assistants earned what their list says', () => {
+  test('of assistants are the sums of their lists', () => {
     const [{ users }] = ask('NursePerformanceStatics', { StartEndDate: period }).StaticsRows as [{ users: StaffMember[] }]
     for (const { id: UserID } of users) {
       const [assistant] = ask('NursePerformanceStatics', { StartEndDate: period, UserID }).StaticsRows as [AssistantRecord]
@@ -194,7 +194,7 @@ describe('staff', () => {
   })
 })
 
-test.each([0, 1, 4])('people by amounts of type %i stand in their bracket', (type) => {
+test.each([0, 1, 4])('each bracket of type %i has the number and the total of its people', (type) => {
   const { StaticsRows, TotalNum } = ask('RelatedFeeStatics', { RelatedFeeStaticsChoice: type }) as { StaticsRows: Bracket[]; TotalNum: number }
   expect(TotalNum).toBeGreaterThan(0)
   for (const { StaticsKeyID, Num, MoneyTotal } of StaticsRows) {

@@ -50,7 +50,7 @@ const made: [operation: OperationName, table: TableName, sent: Params][] = [
   ['OutStorageNew', 'issues', { Receiver: 1, OutputType: 0, OutputStatus: 0, OutStorageDetail: '[{"StockID":1,"Num":2}]' }],
 ]
 
-test.each(made)('%s whose answer is lost goes on with the record that it made; refused it makes none, and late it makes one', async (operation, table, sent) => {
+test.each(made)('%s creates its record once, even if the reply is lost or the request arrives late', async (operation, table, sent) => {
   const { rows } = clinic[table]
   const make = phone.openPage(usePage).newRecord(operation, { PatientID: sent.PatientID, ServerRecordID: sent.ServerRecordID })
   const before = rows.length
@@ -59,7 +59,7 @@ test.each(made)('%s whose answer is lost goes on with the record that it made; r
   phone.faults.clear()
   phone.faults.unreachable(operation)
   await expect(make(sent)).rejects.toThrow(Handled)
-  expect([rows.length, told()]).toEqual([before, ['系统繁忙', '网络中断，刚才的操作没有成功，请重试']])
+  expect([rows.length, toasts()]).toEqual([before, ['系统繁忙', '网络中断，刚才的操作没有成功，请重试']])
   phone.faults.clear()
   const { ID } = phone.ask(operation, sent)
   expect(await make(sent)).toEqual({ ID })
@@ -74,7 +74,7 @@ test.each(made)('%s whose answer is lost goes on with the record that it made; r
 test.each<[operation: OperationName, table: TableName, sent: Params]>([
   ['MessageSettingNew', 'messageAccounts', { MessageUser: 'anhe', MessagePassword: 'secret' }],
   ['PrintSetupNew', 'printSetups', { OrgnizeName: '安和口腔', ReceiptStyle: 1 }],
-])('%s: the one that an organisation has is found without a list', async (operation, table, sent) => {
+])("after a lost reply, %s finds the organisation's only record without a list", async (operation, table, sent) => {
   clinic[table].rows.length = 0
   phone.faults.loseAnswer(operation)
   expect(await phone.openPage(usePage).newRecord(operation)(sent)).toEqual({ ID: clinic[table].rows[0]!.ID })
@@ -82,7 +82,7 @@ test.each<[operation: OperationName, table: TableName, sent: Params]>([
   throwComplaints(clinic)
 })
 
-test('whatever can be made can be looked for', () => {
+test('every record that can be created has a list in which the app can look for it', () => {
   const tables = Object.values(serverTables)
   const operations = tables.flatMap(({ stem, verbs }) => verbs.map((verb) => stem + verb as OperationName))
   const lists = operations.filter((name) => partsOf(name).verb === 'New').map((name) => recordOf(name).list)
@@ -96,11 +96,11 @@ function answers(index: 0 | 1) {
 }
 
 const doubtful: [what: string, operation: OperationName, table: TableName, sent: Params, words: RegExp][] = [
-  ['a registration, paid in a way that isn\'t told by its code', 'RegisterRecordNew', 'registrations', { PatientID: 3, RegisterDoctorID: 3, RegisterFee: 10, PayTypeSales: 2 }, /李娜.*李明轩.*￥10 微信/],
+  ['a registration with its payment type as a text', 'RegisterRecordNew', 'registrations', { PatientID: 3, RegisterDoctorID: 3, RegisterFee: 10, PayTypeSales: 2 }, /李娜.*李明轩.*￥10 微信/],
   ['a role that inherits rights', 'RoleNew', 'roles', { RoleName: '学徒', InheritID: 4 }, /学徒/],
-  ['a video, whose file has another name', 'VideoNew', 'videos', { VideoClass: '种植', VideoName: '术后须知', FileName: 'a.mp4', FileSize: 5 }, /种植 术后须知/],
+  ['a video whose file has another name', 'VideoNew', 'videos', { VideoClass: '种植', VideoName: '术后须知', FileName: 'a.mp4', FileSize: 5 }, /种植 术后须知/],
 ]
-test.each(doubtful)('%s: the user says whether it is his', async (_what, operation, table, sent, words) => {
+test.each(doubtful)('after a lost reply, the user is asked whether %s is theirs', async (_what, operation, table, sent, words) => {
   const before = clinic[table].rows.length
   phone.faults.loseAnswer(operation)
   const asked = answers(1)
@@ -117,38 +117,38 @@ test.each<[operation: OperationName, table: TableName, sent: Params, later: Para
   ['PrepaySaleNew', 'prepaySales', recharge, { CustomerID: 1 }],
   ['OutStorageNew', 'issues', { Receiver: 1, OutputType: 0, OutStorageDetail: '[{"StockID":1,"Num":2}]', Createtime: '2026-01-05 12:00:00' }, {}],
   ['PredatepNew', 'appointments', { ...time, PatientID: 5, DoctorID: 2 }, { PredateStartTime: '2026-04-01 09:00:00' }],
-])('%s is found behind a hundred later ones', async (operation, table, sent, later) => {
+])('after a lost reply, %s finds its record behind a hundred later ones', async (operation, table, sent, later) => {
   for (let at = 0; at < 120; at++) clinic[table].add(later)
   phone.faults.loseAnswer(operation)
   expect(await phone.openPage(usePage).newRecord(operation, { CustomerID: sent.CustomerID })(sent)).toEqual({ ID: clinic[table].rows.at(-1)!.ID })
 })
 
-test('a recharge is found under the time that the server gives it', async () => {
+test('after a lost reply, a recharge is found even if the server has changed its time', async () => {
   phone = phoneIn(clinic, 'reception')
   phone.faults.loseAnswer('PrepaySaleNew')
   expect(await phone.openPage(usePage).newRecord('PrepaySaleNew')(recharge)).toEqual({ ID: clinic.prepaySales.rows.at(-1)!.ID })
   expect(clinic.prepaySales.rows.at(-1)!.Createtime).not.toBe(recharge.Createtime)
 })
 
-test('an expense that a colleague handles is found by whoever sees only his own', async () => {
+test('after a lost reply, an expense for a colleague is found by a user who sees only their own', async () => {
   phone = phoneIn(clinic, 'reception')
   phone.faults.loseAnswer('KeepAccountsNew')
   const sent = { InComeOrExpensesFlag: 1, Type: 1, TotalMoney: '12.50', Operator: 2, DailyDate: '2026-03-04' }
   expect(await phone.openPage(usePage).newRecord('KeepAccountsNew')(sent)).toEqual({ ID: clinic.accountEntries.rows.at(-1)!.ID })
 })
 
-test('who may add and not read isn\'t asked to look again, and may send it again', async () => {
+test("after a lost reply, a user who can't read the list is told to check, and can send again", async () => {
   phone.faults.refuse('PatientTipsList', '002', '您无权限进行此操作！')
   const make = phone.openPage(usePage).newRecord('PatientTipsNew', { PatientID: 3 })
   phone.faults.loseAnswer('PatientTipsNew')
   await expect(make(memo)).rejects.toThrow(Handled)
-  expect([told(), vi.mocked(present).mock.calls]).toEqual([['网络中断，刚才的操作可能已经成功，请核对后再继续'], []])
+  expect([toasts(), vi.mocked(present).mock.calls]).toEqual([['网络中断，刚才的操作可能已经成功，请核对后再继续'], []])
   phone.faults.clear()
   await make(memo)
   expect(memos()).toBe(2)
 })
 
-test('a save goes out before it is known what was there; without an answer the user tells his own', async () => {
+test("a save doesn't wait for the list of earlier records; after a lost reply the user is asked", async () => {
   const look = phone.faults.hold('PatientTipsList', 1)
   phone.faults.loseAnswer('PatientTipsNew')
   const asked = answers(1)
@@ -159,9 +159,9 @@ test('a save goes out before it is known what was there; without an answer the u
 
 const memo = { PatientID: 3, TipTitle: '提醒', TipDetail: '怕疼' }
 const memos = () => clinic.patientTips.rows.filter(({ TipDetail }) => TipDetail === memo.TipDetail).length
-const told = () => vi.mocked(showToast).mock.calls.map(([options]) => (options as ToastOptions).message)
+const toasts = () => vi.mocked(showToast).mock.calls.map(([options]) => (options as ToastOptions).message)
 
-test('on a good line nobody waits for anything but the save itself', async () => {
+test('a save that gets its reply sends no further requests', async () => {
   const make = phone.openPage(usePage).newRecord('PatientTipsNew', { PatientID: 3 })
   await vi.waitFor(() => expect(phone.requests).toHaveLength(1))
   phone.faults.hold('PatientTipsList')
@@ -170,16 +170,16 @@ test('on a good line nobody waits for anything but the save itself', async () =>
 })
 
 test.each([
-  ['his own of a minute ago', () => phone.ask('PatientTipsNew', memo), undefined],
-  ['a colleague\'s of the same moment', undefined, () => clinic.patientTips.add({ ...memo, CreateUser: 2 })],
-])('%s isn\'t taken for one that never arrived, which can be sent again', async (_whose, before, meanwhile) => {
+  ["the user's own record of a minute ago", () => phone.ask('PatientTipsNew', memo), undefined],
+  ["a colleague's record of the same moment", undefined, () => clinic.patientTips.add({ ...memo, CreateUser: 2 })],
+])("%s isn't taken for one that never arrived", async (_whose, before, meanwhile) => {
   before?.()
   const make = phone.openPage(usePage).newRecord('PatientTipsNew', { PatientID: 3 })
   await vi.waitFor(() => expect(phone.requests).toHaveLength(1))
   phone.faults.unreachable('PatientTipsNew')
   meanwhile?.()
   await expect(make(memo)).rejects.toThrow(Handled)
-  expect(told()).toEqual(['网络中断，刚才的操作没有成功，请重试'])
+  expect(toasts()).toEqual(['网络中断，刚才的操作没有成功，请重试'])
   phone.faults.clear()
   await make(memo)
   expect(memos()).toBe(2)
@@ -187,10 +187,10 @@ test.each([
 
 test.each<[string, OperationName, TableName, sent: Params, other: Params]>([
   ['another member', 'PrepaySaleNew', 'prepaySales', { CustomerID: 1, PrepayIO: 0, PrepayMoney: 100, FreeMoney: 0, PayType: 2 }, { CustomerID: 2 }],
-  ['the same member, paid otherwise', 'PrepaySaleNew', 'prepaySales', { CustomerID: 1, PrepayIO: 0, PrepayMoney: 100, FreeMoney: 0, PayType: 2 }, { PayType: 0 }],
-  ['the same task, with other things', 'SterlizeRecordNew', 'sterilisationRecords', { SterlizeID: 1, SterlizePerson: 1, SterlizeObject: '手机', Note: '补做' }, { Note: '' }],
-  ['the same person, other goods', 'OutStorageNew', 'issues', { Receiver: 1, OutputType: 0, OutStorageDetail: '[{"StockID":1,"Num":2}]' }, { OutStorageDetail: '[{"StockID":2,"Num":2}]' }],
-])('a record of the same account for %s is not the one that never arrived', async (_whose, operation, table, sent, other) => {
+  ['the same member with another payment type', 'PrepaySaleNew', 'prepaySales', { CustomerID: 1, PrepayIO: 0, PrepayMoney: 100, FreeMoney: 0, PayType: 2 }, { PayType: 0 }],
+  ['the same task with another note', 'SterlizeRecordNew', 'sterilisationRecords', { SterlizeID: 1, SterlizePerson: 1, SterlizeObject: '手机', Note: '补做' }, { Note: '' }],
+  ['the same person with other goods', 'OutStorageNew', 'issues', { Receiver: 1, OutputType: 0, OutStorageDetail: '[{"StockID":1,"Num":2}]' }, { OutStorageDetail: '[{"StockID":2,"Num":2}]' }],
+])("a similar record for %s isn't taken for the one that never arrived", async (_whose, operation, table, sent, other) => {
   const make = phone.openPage(usePage).newRecord(operation)
   await vi.waitFor(() => expect(phone.requests).toHaveLength(1))
   phone.faults.unreachable(operation)
@@ -202,7 +202,7 @@ test.each<[string, OperationName, TableName, sent: Params, other: Params]>([
   expect(clinic[table].rows).toHaveLength(there + 1)
 })
 
-test('two equal ones are two where the user wants them', async () => {
+test('the user can create two equal records one after the other', async () => {
   const make = phone.openPage(usePage).newRecord('PatientTipsNew', { PatientID: 3 })
   phone.faults.loseAnswer('PatientTipsNew')
   const [first, second] = [await make(memo), await make(memo)]
@@ -210,7 +210,7 @@ test('two equal ones are two where the user wants them', async () => {
   expect(memos()).toBe(2)
 })
 
-test('a save that arrives late counts: the next try finds it and sends nothing', async () => {
+test("a save that arrives late isn't sent again by the next try", async () => {
   const { newRecord } = phone.openPage(usePage)
   const make = newRecord('PatientTipsNew', { PatientID: 3 })
   phone.faults.unreachable('PatientTipsNew')
@@ -225,7 +225,7 @@ test('a save that arrives late counts: the next try finds it and sends nothing',
   expect(memos()).toBe(1)
 })
 
-test('a save that arrives while it is sent again is found by the next try, though the second one is refused', async () => {
+test('a save that arrives late is found, even if a second try has been refused', async () => {
   const make = phone.openPage(usePage).newRecord('PatientTipsNew', { PatientID: 3 })
   phone.faults.unreachable('PatientTipsNew')
   await expect(make(memo)).rejects.toThrow(Handled)
@@ -244,12 +244,12 @@ test('a second tap during a save sends nothing', async () => {
   expect(memos()).toBe(1)
 })
 
-test('a recharge whose answer is lost holds up no other member\'s', async () => {
+test("a lost reply to a recharge doesn't hold up the recharge of another member", async () => {
   const { newRecord } = phone.openPage(usePage)
   phone.faults.loseAnswer('PrepaySaleNew')
   phone.faults.unreachable('PrepaySaleList')
   await expect(newRecord('PrepaySaleNew', { CustomerID: 1 })(recharge)).rejects.toThrow(Handled)
-  expect(told()).toEqual([expect.stringContaining('还不知道刚才的操作是否成功')])
+  expect(toasts()).toEqual([expect.stringContaining('还不知道刚才的操作是否成功')])
   phone.faults.clear()
   const { ID } = await newRecord('PrepaySaleNew', { CustomerID: 2 })({ ...recharge, CustomerID: 2 })
   expect(clinic.prepaySales.find(ID)).toMatchObject({ CustomerID: 2, PrepayMoney: 1000 })
@@ -259,7 +259,7 @@ test('a recharge whose answer is lost holds up no other member\'s', async () => 
 test.each([
   ['the same entries', 1000, { message: expect.stringContaining('还要再提交一次吗'), primary: 0 }],
   ['other entries', 500, { message: expect.stringContaining('也要提交吗'), primary: 1 }],
-])('a form opened again after an unheard save asks about %s, and highlights what the user most likely wants', async (_what, PrepayMoney, asked) => {
+])('a form opened again after a lost reply asks about %s, and highlights what the user most likely wants', async (_what, PrepayMoney, asked) => {
   const { newRecord } = phone.openPage(usePage)
   const make = newRecord('PrepaySaleNew', { CustomerID: 1 })
   await vi.waitFor(() => expect(phone.requests).toHaveLength(1))

@@ -28,7 +28,7 @@ function form({ key = 'tmp/anhe/20260301/1.png', conditions = [range] as unknown
   return data
 }
 
-test('a signed upload is kept under its key with the type that its name tells', async () => {
+test('a signed upload is stored under its key, with the type of its file name', async () => {
   expect((await storage.upload(form())).status).toBe(200)
   expect(objects.get('tmp/anhe/20260301/1.png')).toMatchObject({ type: 'image/png' })
 })
@@ -47,12 +47,12 @@ test.each([
   expect(objects.size).toBe(0)
 })
 
-test('credentials end after an hour', async () => {
+test('credentials expire after an hour', async () => {
   const late = form()
   now = new Date('2026-03-01T09:00:01Z')
   expect((await storage.upload(late)).status).toBe(403)
 })
 
-test.each(['../settings.json', '/etc/passwd', 'tmp//x.png', 'tmp/./x.png'])('the key "%s" leads elsewhere', async (key) => {
+test.each(['../settings.json', '/etc/passwd', 'tmp//x.png', 'tmp/./x.png'])('the key "%s" is refused', async (key) => {
   expect((await storage.upload(form({ key }))).status).toBe(400)
 })

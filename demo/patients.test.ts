@@ -32,7 +32,7 @@ test('the detailed search finds guests by each of its conditions', () => {
   }
 })
 
-test('a merge carries everything to the guest who stays', () => {
+test('a merge moves all records to the remaining guest', () => {
   const tables = Object.values(clinic).filter((table): table is Table<{ PatientID: number }> => table instanceof Table && 'PatientID' in table.blank)
   for (const table of tables) table.add({ PatientID: 40 })
   const before = tables.map(({ rows }) => rows.filter(({ PatientID }) => [40, 39].includes(PatientID)).length)
@@ -45,9 +45,9 @@ test('a merge carries everything to the guest who stays', () => {
   expect(send('PatientInfo', { ID: 40 })).toMatchObject({ code: '002' })
 })
 
-test('where the organisation wants it, a member confirms by SMS who may use his account', () => {
-  const told: string[] = []
-  clinic.log = (text) => told.push(text)
+test('a guest is linked to a member only after an SMS check, if the organisation requires it', () => {
+  const logged: string[] = []
+  clinic.log = (text) => logged.push(text)
   const linked = (ID: number) => clinic.patients.find(ID)!.CustomerID
   ask('CustomerBindNew', { PatientID: 20, CustomerID: 2, BindDirection: 1 })
   expect(linked(20)).toBe(2)
@@ -57,18 +57,18 @@ test('where the organisation wants it, a member confirms by SMS who may use his 
   clinic.organisations.find(1)!.SendValidMessageForCustomerBindPatient = 1
   const { ID } = ask('CustomerBindNew', { PatientID: 20, CustomerID: 2, BindDirection: 1 })
   ask('CustomerValidate', { ID })
-  expect(told).toEqual([expect.stringMatching(new RegExp(`${clinic.members.find(2)!.Mobile}.*123456`))])
+  expect(logged).toEqual([expect.stringMatching(new RegExp(`${clinic.members.find(2)!.Mobile}.*123456`))])
   expect(send('CustomerValidate', { ID, ValidCode: '000000' })).toMatchObject({ code: '002' })
   expect(linked(20)).toBe(0)
   ask('CustomerValidate', { ID, ValidCode: '123456' })
   expect(linked(20)).toBe(2)
 })
 
-test('misspelt parameters come to light: in a test at once, for people once in the log', async () => {
+test('a misspelt parameter fails a test, and appears once in the log of a demonstration', async () => {
   expect(() => send('PatientList', { Keyword: '张' } as object)).toThrow(/PatientList.*Keyword/)
   expect(() => send('OutStorageNew', { OutStorageDetail: JSON.stringify([{ StockID: 1, Number: 2 }]) })).toThrow(/OutStorageNew.*Number/)
 
-  const told: string[] = []
+  const logged: string[] = []
   const ask = async (url: string) => {
     const { data } = await (await fetch(`${url}/clinic/Login`, { method: 'post', body: new URLSearchParams({ LoginName: 'admin', PasswordSalt: '123456' }) })).json()
     const body = new URLSearchParams({ ID: '1', PatientNam: '张' })
@@ -77,8 +77,8 @@ test('misspelt parameters come to light: in a test at once, for people once in t
   const unwatched = await startDemo()
   await ask(unwatched.url)
   await expect(unwatched.close()).rejects.toThrow(/PatientUpdate.*PatientNam/)
-  const watched = await startDemo({ log: (text) => told.push(text) })
+  const watched = await startDemo({ log: (text) => logged.push(text) })
   await ask(watched.url)
   await watched.close()
-  expect(told).toEqual([expect.stringMatching(/PatientUpdate.*PatientNam/)])
+  expect(logged).toEqual([expect.stringMatching(/PatientUpdate.*PatientNam/)])
 })

@@ -8,7 +8,7 @@ test.each([
   ['2026-04-01 00:00:00', '2026-03-01 - 2026-03-31', false],
   ['', '2026-03-01 - 2026-03-31', false],
   ['洗牙 - 超声', '洗牙 - 超声', true],
-])('%j asked for as "%s": %s', (field, asked, fits) => {
+])('the value %j matches the condition "%s": %s', (field, asked, fits) => {
   expect(matches(field, asked)).toBe(fits)
 })
 
@@ -25,7 +25,7 @@ test.each([
   ['Createtime', 'desc', [2, 10, 4, 1, 3]],
   ['id', 'desc', [10, 4, 3, 2, 1]],
   ['', '', [1, 2, 3, 4, 10]],
-])('sorted by "%s" and "%s"', (sidx, sord, ids) => {
+])('rows sorted by "%s" and "%s" are %j', (sidx, sord, ids) => {
   expect(sort(rows, sidx, sord).map(({ ID }) => ID)).toEqual(ids)
 })
 
@@ -35,6 +35,6 @@ test.each([
   ['-1', '-1', [1, 2, 3, 4, 10]],
   ['', '', [1, 2, 3, 4, 10]],
   [undefined, undefined, [1, 2, 3, 4, 10]],
-])('page %s of %s rows', (number, size, ids) => {
+])('page %s of %s rows is %j', (number, size, ids) => {
   expect(page(rows, number, size).map(({ ID }) => ID)).toEqual(ids)
 })

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { signInTo, testClinic } from './testing'
 
-test('a guest goes through the queue: registered, called, arrived, done; who doesn\'t come is passed over', () => {
+test("a call completes the guest who has arrived, and passes over one who hasn't", () => {
   const clinic = testClinic()
   const { ask, send } = signInTo(clinic, 'reception')
   const RegisterDoctorID = 13

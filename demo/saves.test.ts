@@ -34,13 +34,13 @@ const taps = fc.array(fc.record<Tap>({
   wantsMore: fc.boolean(),
 }), { minLength: 1, maxLength: 8 })
 
-test('members have exactly the recharges that the app has told of, whatever happens to the line and the phone', async () => {
+test('members have exactly the recharges that the app has reported, despite lost and late requests', async () => {
   await fc.assert(fc.asyncProperty(taps, async (day) => {
     const clinic = testClinic()
     const phone = phoneIn(clinic)
     const line = globalThis.fetch
     const recharges = () => clinic.prepaySales.rows.map(({ CustomerID, PrepayMoney }) => `${CustomerID}: ${Number(PrepayMoney)}`).toSorted()
-    const told = recharges()
+    const reported = recharges()
     const forms = new Map<number, ReturnType<typeof open>>()
     /** The members whose last recharge has arrived. */
     const arrived = new Set<number>()
@@ -79,7 +79,7 @@ test('members have exactly the recharges that the app has told of, whatever happ
         // The user knows by the record's time whether it is the last one.
         if (message.includes('这是您刚才提交的吗')) return { index: Number(arrived.has(member)) }
         earlier = Number(/￥(\d+)/.exec(message)?.[1])
-        told.push(`${member}: ${earlier}`)
+        reported.push(`${member}: ${earlier}`)
         return { index: Number(wantsMore) }
       })
       const sent = { CustomerID: member, PrepayIO: 0, PrepayMoney: money, FreeMoney: 0, PayType: 2, Discount: 1 }
@@ -88,13 +88,13 @@ test('members have exactly the recharges that the app has told of, whatever happ
       })
       if (outcome === 'the end') forms.clear()
       // Who has said no takes a success for the earlier one, if that is what stands in the form.
-      else if (outcome && (!earlier || wantsMore || money !== earlier)) told.push(`${member}: ${money}`)
+      else if (outcome && (!earlier || wantsMore || money !== earlier)) reported.push(`${member}: ${money}`)
       await arrivesLate?.()
     }
 
     for (const tap of day) await recharge(tap)
     // The next recharge of each member clears up what has stayed open.
     for (const member of [1, 2]) await recharge({ member, money: 300, fate: 'fine', canLook: true, isReopened: true, wantsMore: true })
-    expect(recharges()).toEqual(told.toSorted())
+    expect(recharges()).toEqual(reported.toSorted())
   }), manyDays)
 })

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { notAllowed } from './rights'
 import { signInTo, testClinic } from './testing'
 
-test('the front desk looks back for as many days as it may; 0 is no limit, and who sees all sheets has none', () => {
+test('the organisation can limit for how many days users see fee sheets, except administrators', () => {
   const clinic = testClinic()
   const [admin, frontDesk] = [signInTo(clinic), signInTo(clinic, 'doctor')]
   clinic.fees.replace(() => true, ['2026-03-04', '2026-03-01', '2026-02-28'].map((day) => ({ PayFlag: 3, PayMoney: 1, PayTime: `${day} 09:00:00` })))
@@ -17,7 +17,7 @@ test.each([
   ['at once', { SendMessageForPredate: 1, DaysBeforePredateMessage: 0 }, ['2026-03-04 10:00:00']],
   ['two days ahead', { SendMessageForPredate: 1, DaysBeforePredateMessage: 2 }, ['2026-03-08 09:00:00']],
   ['not at all', { SendMessageForPredate: 0 }, []],
-])('a guest hears of his appointment %s', (_when, rules, expected) => {
+])('a guest gets the SMS about an appointment %s', (_when, rules, expected) => {
   const clinic = testClinic()
   const { ask } = signInTo(clinic)
   clinic.messages.replace(() => true, [])
@@ -26,7 +26,7 @@ test.each([
   expect(clinic.messages.rows.map(({ SendTime }) => SendTime)).toEqual(expected)
 })
 
-test('who is no administrator changes neither the rules nor what they have noted of him', () => {
+test('only administrators change business settings and the positions of employees', () => {
   const { send } = signInTo(testClinic(), 'reception')
   expect(send('SettingUpdate', { RecommendPoint: 5 }).msg).toBe(notAllowed)
   expect(send('SettingUpdate', { BirthdayMessageSale: '生日快乐' }).code).toBe('001')

@@ -56,11 +56,11 @@ test('a form saves what the user changed, and keeps what others changed meanwhil
 })
 
 test.each([
-  ['theirs', 0, '对花粉过敏'],
-  ['both', 1, '对花粉过敏\n怕疼'],
-  ['mine', 2, '怕疼'],
-  ['neither: nothing is saved', undefined, '对花粉过敏'],
-])('where both changed the same text the user decides: %s', async (_what, index, Note) => {
+  ["the colleague's text", 0, '对花粉过敏'],
+  ['both texts', 1, '对花粉过敏\n怕疼'],
+  ['their own text', 2, '怕疼'],
+  ['neither, and nothing is saved', undefined, '对花粉过敏'],
+])('if a colleague has changed the same text, the user chooses: %s', async (_what, index, Note) => {
   const { data, enter, save } = await openForm()
   await enter('Note', '怕疼')
   other.ask('PatientUpdate', { ID: 3, Note: '对花粉过敏' })
@@ -73,7 +73,7 @@ test.each([
   if (index === undefined) expect(data.Note).toBe('怕疼')
 })
 
-test('he is asked even where the page has read the record again before he saves', async () => {
+test('the user is asked about a conflict even if the page has reloaded before the save', async () => {
   const { enter, loader, save } = await openForm()
   await enter('Note', '怕疼')
   other.ask('PatientUpdate', { ID: 3, Note: '对花粉过敏', Address: '桂花街5号' })
@@ -83,7 +83,7 @@ test('he is asked even where the page has read the record again before he saves'
   expect(clinic.patients.find(3)).toMatchObject({ Note: '对花粉过敏\n怕疼', Address: '桂花街5号' })
 })
 
-test('one text of a record, written in the editor', async () => {
+test('the text editor asks about a conflict, and can keep both texts', async () => {
   const { request } = phone.openPage(usePage)
   const written = { operation: 'ServiceRecordUpdate', params: { ID: 1 }, name: 'Problem', seen: '', isLong: true } as const
   expect(await settledText(request, { ...written, text: '左下牙疼' })).toBe('左下牙疼')
@@ -104,14 +104,14 @@ test.each([
   ['', '头孢不过敏', '头孢', '头孢不过敏\n头孢'],
   ['洁牙', '洁牙，拍片', '洁牙，拍片', '洁牙，拍片'],
   ['2026-12-01 拔牙', '2026-12-01 拔牙\n2027-01-02 复诊', '2026-12-01 拔牙\n2027-01-03 拆线', '2026-12-01 拔牙\n2027-01-02 复诊\n2027-01-03 拆线'],
-])('both texts are kept, with what they share only once: %s, %s and %s', async (seen, theirs, mine, both) => {
+])('both texts are kept, with their common part once: "%s", "%s" and "%s"', async (seen, theirs, mine, both) => {
   const { request } = phone.openPage(usePage)
   clinic.visits.find(1)!.Problem = theirs
   answer(1)
   expect(await settledText(request, { operation: 'ServiceRecordUpdate', params: { ID: 1 }, name: 'Problem', seen, text: mine, isLong: true })).toBe(both)
 })
 
-test('a selected supplier stays when the receipt is read again', async () => {
+test('a selected supplier stays selected when the receipt reloads', async () => {
   const receipt = clinic.receipts.add({ ProductID: 1, Num: 1, InPrice: 2, TotalPrice: 2, InStatus: 1 })
   const { form, loader, save } = phone.openPage(() => useRecordForm({ step: InStorage.InStorage_edit }), { fliter: { ID: receipt.ID } })
   await vi.waitFor(() => expect(loader.state).toBe('ready'))
@@ -126,7 +126,7 @@ test('a selected supplier stays when the receipt is read again', async () => {
   throwComplaints(clinic)
 })
 
-test('a commission rate, which two administrators change', async () => {
+test('the user is asked before a commission rate replaces that of a colleague', async () => {
   const { request } = phone.openPage(usePage)
   const rate = { operation: 'SettingUpdate', params: {}, name: 'PrepayVIPCommission', seen: '0.05', text: '0.1' } as const
   clinic.businessSettings.rows[0]!.PrepayVIPCommission = 0.05
@@ -137,7 +137,7 @@ test('a commission rate, which two administrators change', async () => {
   throwComplaints(clinic)
 })
 
-test('a field that is saved at once doesn\'t undo another\'s change, either', async () => {
+test("a field that is saved immediately doesn't undo the changes of others", async () => {
   const { data, enter } = await openForm({ updateType: 'single' })
   other.ask('PatientUpdate', { ID: 3, Address: '桂花街5号', Note: '对花粉过敏' })
   answer(0)

@@ -57,7 +57,7 @@ function agree(start: ReturnType<typeof opening>) {
   }
 }
 
-test('after a hundred movements of goods the shelf, the papers and the statistics agree', () => {
+test('after a hundred movements of goods, stock, documents and statistics agree', () => {
   const roll = dice()
   const start = opening()
   const done: Record<string, number> = {}
@@ -113,7 +113,7 @@ test('after a hundred movements of goods the shelf, the papers and the statistic
   expect(Object.keys(done).sort(), 'something of each kind').toEqual([...names, 'refused'].sort())
 })
 
-test('what the shelf doesn\'t hold is refused whole: the papers stay as they were', () => {
+test('an issue of more goods than are in stock is refused and changes nothing', () => {
   const [brush, floss] = clinic.stocks.rows as [typeof clinic.stocks.rows[0], typeof clinic.stocks.rows[0]]
   const wanted = newOrderText([{ StockID: brush.ID, Num: 1 }, { StockID: floss.ID, Num: floss.Quantity + 1 }])
   const { ID } = ask('OutStorageNew', { Receiver: 4, OutputStatus: 1, OutStorageDetail: wanted })
@@ -125,7 +125,7 @@ test('what the shelf doesn\'t hold is refused whole: the papers stay as they wer
   expect(ask('OutStorageInfo', { ID }).data.OutputStatus).toBe(issueState.requested)
 })
 
-test('a plan that was received and taken back can be received again, and its goods lie on the shelf once', () => {
+test('a purchase that was received, taken back and received again counts once in the stock', () => {
   const { ID } = ask('PurchaseNew', { PurchaseState: buying, PurchaseDetail: newPlanText([{ ProductID: 1, PlanNum: 5 }]) })
   const before = quantityOf(1)
   const bought = planText(planLines(ID).map((line) => ({ ...line, FactNum: 4, Price: 2.5, TotalPrice: 10, ExpireDate: '2027-01-01 00:00:00' })))
