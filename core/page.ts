@@ -43,7 +43,7 @@ export function usePage<E extends object = Extras, Answer = never>(): Page<E, An
 }
 
 function createPage(window: PageWindow) {
-  /** Whether nobody knows yet if the last change has counted. What was entered then outlives the page as a draft. */
+  /** Whether the last save failed without a connection, or may have counted. What was entered then outlives the page as a draft. */
   const doubt = { isOpen: false }
   const info_data = reactive<Record<string, any>>({}) // eslint-disable-line @typescript-eslint/no-explicit-any -- records of every kind
 

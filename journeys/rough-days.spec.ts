@@ -130,6 +130,22 @@ test('what is written at length stands there again after the phone has ended the
   await expect(field(phone, '回访内容')).not.toContainText('提醒一周后拆线')
 })
 
+test('what could not be saved without a line stands there again, even if the user has left', async ({ phone, demo }) => {
+  const visit = demo.clinic.visits.add({ PatientID: 1, DoctorID: 2 })
+  await enterOn(phone, demo, 'app/defaultlogics/ServiceRecord_Info', { fliter: { ID: visit.ID } })
+  await press(phone, /服务内容/)
+  await phone.locator('textarea').fill('右下6深龋，建议根管治疗')
+  demo.faults.unreachable('all')
+  await press(phone, '确定')
+  await expect(phone.getByText('遇到错误,请稍后再试')).toBeVisible()
+  await phone.goBack()
+  await press(phone, '离开')
+  demo.faults.clear()
+  await press(phone, /服务内容/)
+  await press(phone, '确定')
+  await expect.poll(() => visit.Problem).toBe('右下6深龋，建议根管治疗')
+})
+
 test('what was on its way when the phone ended the app is there once', async ({ phone, demo }) => {
   const { issues } = demo.clinic
   await enterAs(phone, demo)

@@ -12,7 +12,7 @@ export const placeOf = ({ address, extras }: PageWindow): string => JSON.stringi
 
 /**
  * Keeps what the user writes at length on the phone until they leave the page, in case the phone ends the app. It also stays
- * if they leave before anybody knows whether the last save has counted. The function returned restores it once.
+ * if they leave after a save without a connection. The function returned restores it once.
  */
 export function keepDraft<Written>(
   /** Undefined if there is nothing to lose. */

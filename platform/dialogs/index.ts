@@ -18,9 +18,14 @@ export function toast(text: unknown, duration = 2000): void {
   if (text) message(String(text), { duration })
 }
 
-/** Shows an error in red, long enough to read it. */
+let lastComplaint = 0
+
+/** Shows an error in red, long enough to read it. Of several at the same moment, the general one doesn't cover the others. */
 export function complain(text: unknown): void {
-  if (text) message(String(text), { className: 'complaint', duration: 3000 + 60 * String(text).length })
+  const isSameMoment = Date.now() - lastComplaint < 500
+  if (!text || (text === unexpected && isSameMoment)) return
+  lastComplaint = Date.now()
+  message(String(text), { className: 'complaint', duration: 3000 + 60 * String(text).length })
 }
 
 /** Shows an error and throws. */
