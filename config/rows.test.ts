@@ -58,7 +58,7 @@ test.each<[(reply: ListReply, context: ListContext) => string, ListReply, string
   [ItemFeeStatics.ItemFeePage_list.footer, {}, '合计：￥99'],
   [PreferType.page_list.footer, { TotalPreferMoney: 5, allReturnMoney: 2 }, '实收合计:￥5, 退卡合计:￥2'],
   [PreferType.page_list.footer, { TotalPreferMoney: 0 }, ''],
-])('the footer shows the sum (%#)', (footer, reply, text) => {
+])('the footer of the list shows $2', (footer, reply, text) => {
   expect(footer(reply, list({ totalMoney: 99 }))).toBe(text)
 })
 

@@ -23,7 +23,7 @@ test.each([
 test.each([
   [undefined, '下载更新失败！'],
   [async () => false, '安装更新失败！'],
-])('a failed update shows which step has failed', async (install, text) => {
+])('a failed update shows $1', async (install, text) => {
   vi.mocked(fetchUpdate).mockResolvedValue(install)
   await offerUpdate('')
   expect(complain).toHaveBeenLastCalledWith(text)

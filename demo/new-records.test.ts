@@ -259,7 +259,7 @@ test("a lost reply to a recharge doesn't hold up the recharge of another member"
 test.each([
   ['the same entries', 1000, { message: expect.stringContaining('还要再提交一次吗'), primary: 0 }],
   ['other entries', 500, { message: expect.stringContaining('也要提交吗'), primary: 1 }],
-])('a form opened again after a lost reply asks about %s, and highlights what the user most likely wants', async (_what, PrepayMoney, asked) => {
+])('a form opened again after a lost reply asks about %s, and highlights the likely answer', async (_what, PrepayMoney, asked) => {
   const { newRecord } = phone.openPage(usePage)
   const make = newRecord('PrepaySaleNew', { CustomerID: 1 })
   await vi.waitFor(() => expect(phone.requests).toHaveLength(1))

@@ -14,7 +14,7 @@ const printers = {
   connetPrint: vi.fn(async () => link),
 } satisfies SerialPrinters
 
-test('the test print goes to a paired printer alone: two lines and a QR code of 20 bytes', async () => {
+test('the test page is printed only on paired printers, with two lines and a QR code', async () => {
   const tool = new BluetoothTool(printers)
   await tool.getConnetedDevices()
   expect(vi.mocked(toast).mock.calls).toEqual([['开始搜索'], ['监听开启'], ['搜索结束']])

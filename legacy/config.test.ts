@@ -4,7 +4,7 @@ import { createConfig } from './config'
 
 Object.assign(settings, { controlCentre: { url: 'http://centre' } })
 
-test('a page changes operations for itself', () => {
+test("a page's changes to an operation don't affect other pages", () => {
   const page = createConfig()
   page.apiList.UserList.data.Status = 1
   expect(page.apiList.UserList.data).toMatchObject({ rows: 20, Status: 1 })

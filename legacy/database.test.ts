@@ -35,7 +35,7 @@ test.each([['indexed', undefined], ['SQL', sqlTable()]])('the %s store keeps the
   expect(await store.get('prices')).toBeUndefined()
 })
 
-test('a failure is told by its step, and the next one opens the database anew', async () => {
+test('a database failure has the code of its step, and the next call opens the database again', async () => {
   const sql = sqlTable()
   const db = createDB(sql)
   sql.fails = 'CREATE'

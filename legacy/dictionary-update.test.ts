@@ -6,7 +6,7 @@ import { muiHelperAjaxforupdate } from './requests'
 vi.mock('./requests', () => ({ muiHelperAjaxforupdate: vi.fn() }))
 vi.mock('./page-rights', () => ({ dbSave: vi.fn() }))
 
-test('only what is newer is fetched, and a list that failed comes with the next update', async () => {
+test('an update loads only newer lists, and those that failed the last time', async () => {
   const kept = stubStorage()
   kept.set('Sexversion', '4')
   const items = [{ name: 'Sex', version: 4, kind: 'DictionaryType' }, { name: 'StuffList', version: 2, kind: 'ApiName' }, { name: 'Unit', version: 1, kind: 'DictionaryType' }]

@@ -22,7 +22,7 @@ beforeEach(() => {
   editors = createEditors({ info_data, send } as unknown as Page)
 })
 
-test('a written text gets into the page, one that the user gives up does not', async () => {
+test('an edited text is written into the page, unless the user cancels', async () => {
   vi.mocked(openFor).mockResolvedValueOnce(undefined)
   await editors.goModifyEdit({ ParamName: 'Note' })
   expect(info_data).toEqual({ Note: '旧' })
@@ -31,7 +31,7 @@ test('a written text gets into the page, one that the user gives up does not', a
   expect(info_data).toEqual({ Note: '中 a', Note_text: '中 a' })
 })
 
-test('numbers are written as texts, records as they are with their own id, into the page\'s record of the moment', () => {
+test('showModifyEdit writes numbers as texts, and records with their ID', () => {
   editors.showModifyEdit('Days', 'Days_text', 12)
   expect(info_data).toMatchObject({ Days: '12', Days_text: '12' })
   editors.app = { info_data: {} }
@@ -40,7 +40,7 @@ test('numbers are written as texts, records as they are with their own id, into 
   expect(editors.app.info_data).toEqual({ PatientID: 7, PatientselectInfo: guest })
 })
 
-test('a choice is saved with all its levels, and the next save begins anew', async () => {
+test('a choice is saved with all its levels, and without those of an earlier save', async () => {
   const chosen: [PickerItem, PickerItem] = [{ value: 1, text: '收入' }, { value: 11, text: '租金' }]
   vi.mocked(pickItems).mockResolvedValue(chosen)
   const save = (...fields: string[]) => editors.creatPicker({
@@ -55,7 +55,7 @@ test('a choice is saved with all its levels, and the next save begins anew', asy
   expect(send.mock.calls.map(([{ data }]) => data)).toEqual([{ ID: 5, InComeOrExpensesFlag: 1, Type: 11 }, { ID: 5, Kind: 1 }])
 })
 
-test('a day that is saved at once gets into the page when the server has accepted it', async () => {
+test('a date that is saved immediately appears in the page once the server has accepted it', async () => {
   vi.mocked(pickMoment).mockResolvedValue('2024-03-05')
   const select = () => editors.comDateSelect({ ParamName: 'Day', LabelName: 'Day_text', updateOpt: { apiName: 'PatientUpdate', apiData: { ID: 3 } } })
   send.mockResolvedValueOnce({ code: '002', msg: '系统维护中', apiurl: '/PatientUpdate' })

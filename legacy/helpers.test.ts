@@ -26,7 +26,7 @@ test.each([
   [[kzcomUntil.GetDateDiff('2020-05-07'), kzcomUntil.numDev(88, 100), kzcomUntil.inputkeyupNumber('123.456', 1, { max: 100 })], ['2020-05-07 周四', 0.88, '100']],
   [ArrayNoRepeat_ToKey([{ a: 1, b: 1 }, { a: 1, b: 2 }], 'a'), [{ a: 1, b: 1 }]],
   [ArrayNoRepeat_ToAll([{ a: [1] }, { a: [1] }, { a: [2] }]), [{ a: [1] }, { a: [2] }]],
-])('%j', (result, expected) => {
+])('an older helper returns $1', (result, expected) => {
   expect(result).toEqual(expected)
 })
 
@@ -36,7 +36,7 @@ test.each([
   [{ onLine: true, connection: { type: 'cellular', effectiveType: 'slow-2g' } }, '2G蜂窝网络'],
   [{ onLine: true, connection: { type: 'ethernet' } }, '有线网络'],
   [{ onLine: true, connection: { type: 'bluetooth' } }, undefined],
-])('a phone with %j', (phone, name) => expect(older.getNetWorkState(phone as Navigator)).toBe(name))
+])('the network of a phone with %j is %s', (phone, name) => expect(older.getNetWorkState(phone as Navigator)).toBe(name))
 
 test('the filters of older pages leave an empty time as it is', () => {
   const shown: Record<string, string[]> = {}
@@ -57,7 +57,7 @@ const rows = [
   { id: 2, doctor: '王', type: 10 },
 ]
 
-test('groups by several fields, with their values as texts and copies of the items', () => {
+test('groupByor groups by several fields, with their values as texts and copies of the items', () => {
   const groups = older.groupByor(rows, ['id', 'doctor'], ['DoctorID', 'DoctorName'], 'items')
   expect(groups).toEqual([
     { DoctorID: '1', DoctorName: '李', items: [rows[0], rows[1]] },
@@ -66,6 +66,6 @@ test('groups by several fields, with their values as texts and copies of the ite
   expect((groups[0]?.items as unknown[])[0]).not.toBe(rows[0])
 })
 
-test('puts whole numbers in ascending order when it groups by one field', () => {
+test('groupBy sorts groups of whole numbers in ascending order', () => {
   expect(older.groupBy(rows, 'type', 'type', 'items').map(({ type }) => type)).toEqual(['9', '10'])
 })

@@ -14,7 +14,7 @@ test('the print texts are those of the current organisation', async () => {
   expect(request).toHaveBeenCalledWith('PrintSetupInfo', { OrgID: 3 }, { quiet: 'refused' })
 })
 
-test('an operation is sent without its default parameters, and answers null if it is refused', async () => {
+test('getCommApi sends no default parameters, and returns null if the server refuses', async () => {
   const send = vi.fn().mockResolvedValueOnce({ code: '001', data: {} }).mockResolvedValueOnce({ code: '002', msg: '系统维护中' })
   const { kzAPPFun } = pageFunctions({ send, request: vi.fn(), openView: vi.fn() } as unknown as Parameters<typeof pageFunctions>[0])
   expect(await kzAPPFun.getCommApi('PatientList', { ID: 3 })).toEqual({ code: '001', data: {} })

@@ -9,10 +9,10 @@ test.each([
   [500, 800, { bottom: '110px', left: '250px' }, 690],
   [900, 450, { top: '225px', right: '110px' }, 565],
   [900, 800, { bottom: '90px', right: '100px' }, 690],
-])('the note on an element at %s, %s stands beside it', (left, top, style, maxHeight) => {
+])('the note on an element at %s, %s is beside it', (left, top, style, maxHeight) => {
   expect(notePlace({ left, top, width: 1000, height: 900 })).toEqual({ style: { width: '50%', ...style }, maxHeight })
 })
 
-test.each([['Mozilla/5.0 (Linux) App (Immersed/24.5)', 24.5], ['Mozilla/5.0 (Linux)', 21]])('%s: a status bar of %s', (userAgent, height) => {
+test.each([['Mozilla/5.0 (Linux) App (Immersed/24.5)', 24.5], ['Mozilla/5.0 (Linux)', 21]])('the status bar of %s has a height of %s', (userAgent, height) => {
   expect(statusBarHeight(userAgent)).toBe(height)
 })

@@ -8,7 +8,7 @@ vi.mock('../platform/app', () => ({ systemName: vi.fn(() => 'Android') }))
 vi.mock('../platform/dialogs', () => ({ choose: vi.fn() }))
 stubStorage()
 
-test('who has refused for good is not asked again until he has changed the settings', async () => {
+test("a user who has denied a permission for good isn't asked again until the settings change", async () => {
   const phone = { isGranted: vi.fn(() => false), ask: vi.fn(async () => -1 as const), openSettings: vi.fn() } satisfies PhonePermissions
   vi.mocked(choose).mockResolvedValueOnce(1)
   expect(await $Android_Permission_Set('CAMERA', phone)).toBe(false)

@@ -26,7 +26,7 @@ beforeEach(() => {
   settings.legacy = { RemoteHost: 'http://old', DebugHost: 'http://trial', RemoteHostResource: '' }
 })
 
-test('a request goes to the one server with two headers, and a newer dictionary is fetched', async () => {
+test('a request has the headers token and CurrentUnitID, and a newer dictionary is loaded', async () => {
   kept.set('CURRENT_UNIT_ID', '7')
   const heard = vi.fn()
   for (const dictionaryVersion of [1, undefined, 2]) {
@@ -38,7 +38,7 @@ test('a request goes to the one server with two headers, and a newer dictionary 
   expect(DicUpdate.init).toHaveBeenCalledTimes(1)
 })
 
-test('whose sign-in has expired starts with an empty phone', async () => {
+test('an expired sign-in clears the storage and restarts the app', async () => {
   kept.set('RemoteHost', '{}')
   vi.stubGlobal('localStorage', Object.assign(localStorage, Object.fromEntries(kept)))
   server.mockResolvedValueOnce(Response.json({ code: '997' }))
@@ -47,7 +47,7 @@ test('whose sign-in has expired starts with an empty phone', async () => {
   expect(restart).toHaveBeenCalled()
 })
 
-test('a failure is told, and ends the pull of the list', async () => {
+test('a failed request shows a message and ends the pull-down of the list', async () => {
   const list = { beginPulldown: vi.fn(), endPulldown: vi.fn(), resetPullup: vi.fn(), endPullup: vi.fn() }
   scrollers.set('pullrefresh', list)
   server.mockRejectedValueOnce(new TypeError('no line'))
@@ -61,7 +61,7 @@ test('a failure is told, and ends the pull of the list', async () => {
   expect(server).not.toHaveBeenCalled()
 })
 
-test('the switch to the other server lasts', async () => {
+test('the switch to the trial server stays on after the storage is cleared', async () => {
   kept.set('MEMBER_appDebug', '1')
   server.mockImplementation(async () => Response.json({ code: '001' }))
   await muiHelperAjax(undefined, false, service.FeeInfo!)

@@ -18,35 +18,35 @@ test.each([
   expect(formatDate(new Date(2006, 6, 2, 15, 5, 9, 40), pattern)).toBe(expected)
 })
 
-it('gives no text for a date that cannot be read', () => expect(formatTime('无')).toBe(''))
+it('formatTime returns an empty text for an invalid date', () => expect(formatTime('无')).toBe(''))
 
 test.each<[now: string, next: string, first: string, last: string]>([
   ['2020-12-15T10:00', '2021-01-15', '2020-12-01', '2020-12-31'],
   ['2021-01-31T10:00', '2021-02-28', '2021-01-01', '2021-01-31'],
   ['2020-02-09T23:59', '2020-03-09', '2020-02-01', '2020-02-29'],
-])('on %s: next month %s, this month from %s to %s', (now, next, first, last) => {
+])('on %s, a month later is %s, and the current month lasts from %s to %s', (now, next, first, last) => {
   setNow(now)
   expect([get_currentDate(2), get_currentMonthDay(1), get_currentMonthLastDay()]).toEqual([next, first, last])
   expect(get_currentDate(1)).toBe(now.slice(0, 10))
 })
 
-it('tells today and now', () => {
+it('the current date and time are those of the phone', () => {
   setNow('2020-05-07T08:03:09')
   expect([get_currentDate(), currentTimes()]).toEqual(['2020-05-07', '2020-05-07 08:03:09'])
   expect(GetDateStr(1)).toBe('2020-05-08')
 })
 
 test.each<[string, unknown, unknown]>([
-  ['a day back over a leap day', GetDateStr(-1, '2020-03-01'), '2020-02-29'],
-  ['days over a month end, without the times of day', resultDate('2020-02-01 00:10:00', '2020-01-31 23:50:00'), 1],
-  ['days over a leap day', resultDate('2020-03-01', '2020-02-28'), 2],
-  ['days back', resultDate('2020-01-31', '2020-02-01'), -1],
-  ['equal times', compareTime('2020-04-01 10:00', '2020/04/01 10:00'), 1],
-  ['equal times, strictly', compareTime('2020-04-01', '2020-04-01', true), 0],
-  ['a later start', compareTime('2020-04-02', '2020-04-01'), 0],
-  ['a range of months', timesoltText('2021-05-00 - 2021-07-00'), '2021-05 至 2021-07'],
-  ['a range of years', timesoltText('2021-00-00 - 2022-00-00'), '2021 至 2022'],
-  ['a range of days', timesoltText('2021-05-10 - 2021-05-30'), '2021-05-10 至 2021-05-30'],
+  ['GetDateStr goes back to a leap day', GetDateStr(-1, '2020-03-01'), '2020-02-29'],
+  ['resultDate ignores the time of day', resultDate('2020-02-01 00:10:00', '2020-01-31 23:50:00'), 1],
+  ['resultDate counts a leap day', resultDate('2020-03-01', '2020-02-28'), 2],
+  ['resultDate is negative for an earlier date', resultDate('2020-01-31', '2020-02-01'), -1],
+  ['compareTime accepts equal times in any format', compareTime('2020-04-01 10:00', '2020/04/01 10:00'), 1],
+  ['compareTime refuses equal times if it is strict', compareTime('2020-04-01', '2020-04-01', true), 0],
+  ['compareTime refuses a later start', compareTime('2020-04-02', '2020-04-01'), 0],
+  ['timesoltText writes a range of months', timesoltText('2021-05-00 - 2021-07-00'), '2021-05 至 2021-07'],
+  ['timesoltText writes a range of years', timesoltText('2021-00-00 - 2022-00-00'), '2021 至 2022'],
+  ['timesoltText writes a range of days', timesoltText('2021-05-10 - 2021-05-30'), '2021-05-10 至 2021-05-30'],
 ])('%s', (_, result, expected) => expect(result).toBe(expected))
 
 test.each<[Comparison, boolean[]]>([
@@ -54,7 +54,7 @@ test.each<[Comparison, boolean[]]>([
   ['<=', [true, true, false]],
   ['>', [false, false, true]],
   ['>=', [false, true, true]],
-])('CompareDate by %s', (sign, expected) => {
+])('CompareDate with "%s" is %j for an earlier, an equal and a later date', (sign, expected) => {
   const days = ['2020-03-31', '2020-04-01', '2020-04-02']
   expect(days.map((day) => CompareDate(day, '2020-04-01', sign))).toEqual(expected)
   expect(CompareDate('无', '2020-04-01', sign)).toBe(false)

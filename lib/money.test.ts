@@ -11,7 +11,7 @@ function* centPairs(pairs: number): Generator<[number, number]> {
   }
 }
 
-it('adds, subtracts, multiplies and divides every pair of amounts exactly to the cent', () => {
+it('amounts are added, subtracted, multiplied and divided exactly to the cent', () => {
   for (const [a, b] of centPairs(30_000)) {
     const [x, y] = [a / 100, b / 100]
     const pair = `${x} and ${y}`
@@ -28,24 +28,24 @@ test.each<[string, unknown, unknown]>([
   ['sum', add_sum(0.1, 0.2), 0.3],
   ['sum of texts', add_sum('69.29', '9945.79'), 10015.08],
   ['sum with an empty text', add_sum('', '5.5'), 5.5],
-  ['sum with something else', add_sum('5元', 1), NaN],
+  ['sum with an invalid text', add_sum('5元', 1), NaN],
   ['sum with a missing value', add_sum(undefined, 1), NaN],
   ['sum of very small numbers', add_sum(1e-7, 0.1), 0.1000001],
   ['difference', accSub(5, 2.25), '2.75'],
   ['difference with the decimals of its operands', accSub('12.5', 0.5), '12.0'],
-  ['difference with something else', accSub('x', 3), 'NaN'],
+  ['difference with an invalid text', accSub('x', 3), 'NaN'],
   ['product', accMul(0.07, 100), 7],
   ['product of texts', accMul('1.10', '3'), 3.3],
   ['quotient, cut', NumberDiv(2, 3, 2, false), 0.66],
   ['quotient, rounded', NumberDiv(2, 3, 2, true), 0.67],
   ['quotient by a fraction', NumberDiv(1, 0.3, 2, false), 3.33],
-  ['quotient without a rest', NumberDiv(1.5, 0.5, 2, false), 3],
-  ['quotient that binary arithmetic puts just below', NumberDiv(0.7, 10, 2, false), 0.07],
-  ['quotient of next to nothing', NumberDiv(1, 10_000_000, 2, false), 0],
+  ['quotient without a remainder', NumberDiv(1.5, 0.5, 2, false), 3],
+  ['quotient that binary arithmetic makes too small', NumberDiv(0.7, 10, 2, false), 0.07],
+  ['quotient of less than a cent', NumberDiv(1, 10_000_000, 2, false), 0],
   ['quotient by 0', NumberDiv(5, 0, 2, true), 0],
   ['quotient by the text 0', NumberDiv(5, '0', 2, true), 0],
   ['quotient by an empty text', NumberDiv(5, '', 2, true), 0],
-])('%s', (_, result, expected) => expect(result).toBe(expected))
+])('the %s is $2', (_, result, expected) => expect(result).toBe(expected))
 
 describe('formatPrice', () => {
   test.each<[unknown, number | undefined, unknown]>([
@@ -75,4 +75,4 @@ test.each<[number | string, number, string]>([
 
 test.each([
   ['12.345', '12.34'], ['.5', '0.5'], ['05', '5'], ['0', '0'], ['0.', '0.'], ['1。5元', '1.5'], ['１２．５', '12.5'], ['1.2.3', '1.2'], ['-3', '3'], ['abc', ''],
-])('%s typed into a number field stands as %s', (typed, shown) => expect(typedNumber(typed)).toBe(shown))
+])('"%s" typed into a number field becomes "%s"', (typed, shown) => expect(typedNumber(typed)).toBe(shown))

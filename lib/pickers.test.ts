@@ -6,7 +6,7 @@ import { default_ListApi, dictionaryItems, getpickerdataFromtree, pickerLevels, 
 const levels = [{ valuefield: 'type', namefield: 'typeName' }, { valuefield: 'ID', namefield: 'Name' }]
 
 describe('pickerLevels', () => {
-  it('opens one item for each distinct value', () => {
+  it('creates one item for each distinct value', () => {
     const rows = [
       { type: 1, typeName: '收入', ID: 11, Name: '挂号' },
       { type: 2, typeName: '支出', ID: 21, Name: '水电' },
@@ -23,7 +23,7 @@ describe('pickerLevels', () => {
     ])
   })
 
-  it('gives every row without a value an item of its own', () => {
+  it('creates a separate item for each row without a value', () => {
     const rows = [{ type: '', typeName: '未分类', ID: 1, Name: '甲' }, { type: '', typeName: '未分类', ID: 2, Name: '乙' }]
     expect(pickerLevels(rows, levels).map(({ children }) => children)).toEqual([[{ value: 1, text: '甲' }], [{ value: 2, text: '乙' }]])
   })
@@ -45,11 +45,11 @@ const item = (value: number, children?: object[]) => ({ value, text: `n${value}`
 test.each([
   ['one level', [row(1, 0), row(2, 0)], 1, [item(1), item(2)]],
   ['two levels', [row(3, 1), row(1, 0), row(2, 0)], 2, [item(1, [item(3)]), item(2, [])]],
-  ['rows on top without a parent', [{ ID: 1, Name: 'n1' }, row(2, 1)], 2, [item(1, [item(2)])]],
-  ['three levels, and rows below or without a parent', [row(1, 0), row(2, 1), row(3, 2), row(4, 3), row(9, 8), row(5, 1)], 3, [item(1, [item(2, [item(3)]), item(5)])]],
-])('getpickerdataFromtree: %s', (_, rows, level, data) => expect(getpickerdataFromtree(rows)).toEqual({ data, level }))
+  ['top rows without a parent field', [{ ID: 1, Name: 'n1' }, row(2, 1)], 2, [item(1, [item(2)])]],
+  ['three levels, without deeper rows and those whose parent is missing', [row(1, 0), row(2, 1), row(3, 2), row(4, 3), row(9, 8), row(5, 1)], 3, [item(1, [item(2, [item(3)]), item(5)])]],
+])('getpickerdataFromtree reads %s', (_, rows, level, data) => expect(getpickerdataFromtree(rows)).toEqual({ data, level }))
 
-it('finds a dictionary list by the name that a field writes', () => {
+it('dictionaryItems finds a list whatever the case of its name', () => {
   const dictionary = [{ type: 'sex', info: [] }, { type: 'paytypesales', info: [{ id: 2, name: '微信' }, { id: '1', name: '现金' }] }, { type: 'minzhu', info: [{ id: '01', name: '汉族' }] }]
   expect(dictionaryItems(dictionary, 'PayTypeSales')).toEqual([{ value: 2, text: '微信' }, { value: 1, text: '现金' }])
   expect(dictionaryItems(dictionary, 'MinZhu')).toEqual([{ value: '01', text: '汉族' }])
@@ -74,13 +74,13 @@ describe('default_ListApi', () => {
     [filter(-1), -1, [{ all: '所有' }]],
     [filter('0', { msgText: '登记时间' }), '0', ['登记时间']],
     [filter(0, { value: '未处理' }), 0, ['未处理']],
-  ])('%o', (one, value, texts) => {
+  ])('turns %o into the value %j', (one, value, texts) => {
     const before = structuredClone(one)
     expect(default_ListApi([one], asker)).toEqual({ pagefliter: { Key: value }, flitersMsg_List: texts })
     expect(one).toEqual(before)
   })
 
-  it('lets a later condition on the same parameter win', () => {
+  it('uses the last condition for a parameter', () => {
     expect(default_ListApi([filter(1), filter(2)], asker).pagefliter).toEqual({ Key: 2 })
   })
 })

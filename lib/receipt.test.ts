@@ -14,7 +14,7 @@ test.each<[string, LineOptions['item'], string]>([
   ['a name that needs the indent', { left: '牙周治疗', center: '', right: '￥80' }, ` 牙周治疗${blanks(7 + 12)}￥80`],
   ['a name with a sign that is wide on paper only', { left: '1.5×3', center: '', right: '￥80' }, `  1.5×3${blanks(7 + 13)}￥80`],
   ['a name that is cut', { left: '牙周基础治疗', center: '', right: '￥80' }, `牙周基础${blanks(8 + 12)}￥80`],
-])('%s', (_, item, line) => {
+])('a receipt line with %s fits 32 columns', (_, item, line) => {
   expect(formatline({ ...feeItem, item })).toBe(line)
   expect(getBLen(line)).toBeLessThanOrEqual(32)
 })
@@ -24,4 +24,4 @@ test.each<[string, Omit<LineOptions, 'item'>, string]>([
   ['a left text as wide as its part', { leftmax: 2, leftspace: 0, centermax: 0, centerspace: 0 }, `ab${blanks(28)}ef`],
   ['a shorter left part', { leftmax: 6, leftspace: -3, centermax: 0, centerspace: 0 }, ` ab${blanks(24)}ef`],
   ['an indented centre text', { leftmax: 4, leftspace: 1, centermax: 6, centerspace: 2 }, ` ab   cd  ${blanks(20)}ef`],
-])('%s', (_, layout, line) => expect(formatline({ ...layout, item: { left: 'ab', center: 'cd', right: 'ef' } })).toBe(line))
+])('a receipt line with %s keeps its columns', (_, layout, line) => expect(formatline({ ...layout, item: { left: 'ab', center: 'cd', right: 'ef' } })).toBe(line))

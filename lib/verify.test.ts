@@ -45,7 +45,7 @@ describe('rules', () => {
     ['special', ['a(b)'], ['a@b', '50%']],
     ['checkPicker', ['李医生', ''], ['请选择技师']],
     ['emptyArr', ['[1]', ''], ['[]']],
-  ])('%s', (rules, good, bad) => {
+  ])('accept only valid values: %s', (rules, good, bad) => {
     for (const value of good) expect(passes(rules, value), `${value} is good`).toBe(true)
     for (const value of bad) expect(passes(rules, value), `${value} is bad`).toBe(false)
   })
@@ -63,20 +63,20 @@ describe('rules', () => {
   })
 })
 
-describe('the first failure', () => {
+describe('firstFailure', () => {
   const check = (type: RuleText, errorMsg = '') => ({ type, msg: '请输入正确姓名', errorMsg })
 
   test.each<[string, { value: unknown; check?: object }[], string | undefined]>([
-    ['passes without checks', [{ value: '' }, { value: '', check: {} }, { value: '', check: { type: '' } }], undefined],
-    ['passes a type that is no text', [{ value: '', check: { type: { a: 1 } } }], undefined],
-    ['tells the first failure only', [{ value: 'a', check: check('require') }, { value: '', check: check('require', '姓名必填') }, { value: '', check: check('require') }], '姓名必填'],
+    ['accepts values without checks', [{ value: '' }, { value: '', check: {} }, { value: '', check: { type: '' } }], undefined],
+    ["accepts a type that isn't a text", [{ value: '', check: { type: { a: 1 } } }], undefined],
+    ['returns only the first message', [{ value: 'a', check: check('require') }, { value: '', check: check('require', '姓名必填') }, { value: '', check: check('require') }], '姓名必填'],
     ['runs the rules of a list', [{ value: '1.234', check: check(['require', 'price']) }], '请输入正确姓名'],
     ['runs the rules of a text', [{ value: '1.234', check: check(text('require,price')) }], '请输入正确姓名'],
-    ['tells of an absent value that has no length', [{ value: undefined, check: check('StrMaxLength:16') }], '请输入正确姓名'],
+    ['refuses a missing value if its length is checked', [{ value: undefined, check: check('StrMaxLength:16') }], '请输入正确姓名'],
     ['takes the last argument of a repeated rule', [{ value: 'abc', check: check(text('StrMaxLength:2,StrMaxLength:3')) }], undefined],
-    ['knows no name with a blank', [{ value: 'a', check: check(text('require, price')) }], '校验方式错误'],
-    ['knows no misspelt name', [{ value: 'a', check: check(misspelt) }], '校验方式错误'],
-    ['knows no name of the language', [{ value: 'a', check: check(text('constructor')) }], '校验方式错误'],
+    ['refuses a rule name with a blank', [{ value: 'a', check: check(text('require, price')) }], '校验方式错误'],
+    ['refuses a misspelt rule name', [{ value: 'a', check: check(misspelt) }], '校验方式错误'],
+    ['refuses names such as constructor', [{ value: 'a', check: check(text('constructor')) }], '校验方式错误'],
   ])('%s', (_, data, message) => {
     expect(firstFailure(data)?.message).toBe(message)
   })
@@ -91,29 +91,29 @@ describe('linked checks', () => {
     ({ Action: 'addCompare', nums: 3, pareValue: values.map((_, i) => `f${i}`), checktype: '<=', addResult: 1, msg: '不符', info_data: Object.fromEntries(values.map((value, i) => [`f${i}`, value])) })
 
   test.each<[string, LinkedCheck, boolean]>([
-    ['an end after the start', two('time', '>=', '18:00:00', '09:00:00'), true],
-    ['an end before the start', two('time', '>=', '08:00:00', '09:00:00'), false],
-    ['the same day at another hour', two('date', '<=', '2020-05-07 18:00', '2020-05-07 09:00'), true],
-    ['a day that is missing', two('date', '<=', undefined, '2020-05-07'), false],
-    ['years as texts', two('Year', '<', '999', '2020'), true],
-    ['numbers as texts', two('number', '=', '1.0', 1), true],
-    ['a number against an empty one', two('number', '>=', 0, ''), true],
-    ['now against now', one('datetime', '>=', '2020-05-07 10:00:00', 'currentDateTime'), true],
-    ['a moment ago against now', one('datetime', '>=', '2020-05-07 09:59:59', 'currentDateTime'), false],
-    ['an empty day counts as today', one('date', '<=', '', 'currentDate'), true],
-    ['and not as a day before', one('date', '<', '', 'currentDate'), false],
-    ['a number', one('number', '>', 5, 4), true],
-    ['four characters', two('digit', '<=', 'AB12', 4), true],
-    ['four characters where three fit', two('digit', '<=', 'AB12', '3'), false],
-    ['shares of a whole', sum(0.3, '0.3', 0.4), true],
-    ['shares that binary arithmetic adds up to more', sum(0.33, 0.56, 0.11), true],
-    ['shares of more than a whole', sum(0.5, 0.6), false],
-    ['a share that is missing', sum(0.5, undefined), false],
+    ['accept an end after the start', two('time', '>=', '18:00:00', '09:00:00'), true],
+    ['refuse an end before the start', two('time', '>=', '08:00:00', '09:00:00'), false],
+    ['accept the same day at another hour', two('date', '<=', '2020-05-07 18:00', '2020-05-07 09:00'), true],
+    ['refuse a missing day', two('date', '<=', undefined, '2020-05-07'), false],
+    ['compare years by their number', two('Year', '<', '999', '2020'), true],
+    ['treat a number and its text as equal', two('number', '=', '1.0', 1), true],
+    ['treat an empty number as 0', two('number', '>=', 0, ''), true],
+    ['accept the current time', one('datetime', '>=', '2020-05-07 10:00:00', 'currentDateTime'), true],
+    ['refuse the second before the current time', one('datetime', '>=', '2020-05-07 09:59:59', 'currentDateTime'), false],
+    ['treat an empty day as today', one('date', '<=', '', 'currentDate'), true],
+    ["don't treat an empty day as earlier than today", one('date', '<', '', 'currentDate'), false],
+    ['accept a larger number', one('number', '>', 5, 4), true],
+    ['accept four characters if four fit', two('digit', '<=', 'AB12', 4), true],
+    ['refuse four characters if three fit', two('digit', '<=', 'AB12', '3'), false],
+    ['accept shares of a whole', sum(0.3, '0.3', 0.4), true],
+    ['accept shares whose sum binary arithmetic makes too large', sum(0.33, 0.56, 0.11), true],
+    ['refuse shares of more than a whole', sum(0.5, 0.6), false],
+    ['refuse a missing share', sum(0.5, undefined), false],
   ])('%s', (_, data, passed) => {
     expect(firstLinkedFailure(data)).toBe(passed ? undefined : data)
   })
 
-  it('find the first failure of a list', () => {
+  it('return the first failure of a list', () => {
     const data = [two('number', '>', 2, 1), { ...two('number', '>', 1, 2), msg: '数量不符' }, two('number', '>', 1, 2)]
     expect(firstLinkedFailure(data)?.msg).toBe('数量不符')
   })

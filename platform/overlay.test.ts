@@ -13,7 +13,7 @@ beforeEach(async () => {
 })
 afterEach(() => vi.useRealTimers())
 
-test('a dialog keeps off the second tap of a hasty finger', async () => {
+test('a dialog ignores taps until it has opened', async () => {
   const answer = present<string>(async () => ({ default: {} }), {}, win)
   expect(heldTaps.value).toBe(1)
   await vi.waitFor(() => expect(win.overlays).toHaveLength(1))
@@ -24,7 +24,7 @@ test('a dialog keeps off the second tap of a hasty finger', async () => {
   expect(await answer).toBe('yes')
 })
 
-test('a dialog that travels shows it; one that never arrives fails, and the page can be used again', async () => {
+test("after a dialog that can't be loaded, the page can be used again", async () => {
   let fail!: (reason: Error) => void
   const answer = expect(present(() => new Promise((_, reject) => (fail = reject)), {}, win)).rejects.toThrow('offline')
   vi.advanceTimersByTime(1000)
@@ -35,7 +35,7 @@ test('a dialog that travels shows it; one that never arrives fails, and the page
   expect([waiting.length, heldTaps.value, win.overlays.length]).toEqual([0, 0, 0])
 })
 
-test('a dialog whose page was left meanwhile is left, too', async () => {
+test('a dialog ends without an answer if its page is closed', async () => {
   const answer = present(async () => ({ default: {} }), {}, win)
   win.close()
   expect(await answer).toBeUndefined()

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { storage } from './storage'
 
-test('what the phone has no room for is there until the app is closed, and nothing older in its place', () => {
+test('a value that the phone has no space for stays in memory, and the old one is removed', () => {
   const kept = new Map([['GetAuth', 'old']])
   vi.stubGlobal('localStorage', {
     getItem: (name: string) => kept.get(name) ?? null,

@@ -11,7 +11,7 @@ test.each([
   [['installed', 'activating', 'activated'], [true, true]],
   [['redundant'], [false, undefined]],
   [['installed', 'redundant'], [true, false]],
-])('a build whose worker is %j: fetched and installed %j', async (states, told) => {
+])('an update whose worker becomes %j is fetched and installed: %j', async (states, expected) => {
   const installing = Object.assign(new EventTarget(), { state: 'installing' })
   vi.stubGlobal('navigator', { serviceWorker: { getRegistration: async () => ({ installing, update: async () => {} }) } })
   const move = () => {
@@ -23,5 +23,5 @@ test.each([
   const install = await fetched
   const installed = install?.()
   while (states.length) move()
-  expect([Boolean(install), await installed]).toEqual(told)
+  expect([Boolean(install), await installed]).toEqual(expected)
 })

@@ -40,7 +40,7 @@ async function start() {
   return { seal, vault, opened }
 }
 
-test('who signs in before the key store answers is the one whose token is kept', async () => {
+test('a sign-in before the key store answers replaces the token of the earlier user', async () => {
   stubKeyStore()
   const first = await start()
   await first.opened
@@ -65,7 +65,7 @@ test('who signs in before the key store answers is the one whose token is kept',
   expect(JSON.stringify(kept)).not.toContain('works now')
 })
 
-test('a long draft is kept, and stays until there is space for the next one', async () => {
+test('a long draft stays stored if there is no space for its next version', async () => {
   stubKeyStore()
   const first = await start()
   await first.opened
@@ -87,7 +87,7 @@ test('a long draft is kept, and stays until there is space for the next one', as
   expect(last.vault.get('own:draft')).toBe('短')
 })
 
-test('the app starts, keeps no files, signs out and restarts where the browser never opens its key store', async () => {
+test('the app works without encrypted data if the browser never opens its key store', async () => {
   stubKeyStore(new Promise(() => {}))
   kept['vault:MEMBER_TOKEN'] = 'kept.earlier'
   const { seal, vault, opened } = await start()

@@ -25,13 +25,13 @@ async function shown(url: string, opener?: PageWindow, extras = {}) {
   return win
 }
 
-test('two windows may bear one id: the newest answers', async () => {
+test('findWindow returns the newest of two windows with the same ID', async () => {
   const hub = await shown('app/a/Customer_info')
   const member = await shown('app/a/Customer_info', hub)
   expect(findWindow('Customer_info')).toBe(member)
 })
 
-test('a page started out of sight is shown when it is wanted, unless it has gone', async () => {
+test('a preloaded page appears when it is shown, unless it has been closed', async () => {
   const list = await shown('app/a/list')
   const print = preload({ url: 'app/print/receipt', extras: { FeeID: 3 } }, list)
   await print.loaded
@@ -44,7 +44,7 @@ test('a page started out of sight is shown when it is wanted, unless it has gone
   expect(allWindows()).toEqual([list])
 })
 
-test('a page that travels says so once the user waits for it', async () => {
+test('a loading page shows the waiting notice only once the user has opened it', async () => {
   let arrive = () => {}
   answerPage = () => new Promise((resolve) => (arrive = () => resolve({})))
   const page = preload({ url: 'app/a/list' })
@@ -58,7 +58,7 @@ test('a page that travels says so once the user waits for it', async () => {
   expect(waiting).toHaveLength(0)
 })
 
-test('the back key calls off a page that is still on its way', async () => {
+test('the back key cancels a page that is still loading', async () => {
   const list = await shown('app/a/list')
   answerPage = () => new Promise(() => {})
   const answer = openFor({ url: 'app/a/info' }, list)
@@ -68,7 +68,7 @@ test('the back key calls off a page that is still on its way', async () => {
   expect(await answer).toBeUndefined()
 })
 
-test('a window that lies below others comes to the front again', async () => {
+test('a covered window comes to the front when it is shown', async () => {
   const chat = await shown('app/a/chat')
   await shown('app/a/list', chat)
   findWindow('chat').show()
@@ -76,7 +76,7 @@ test('a window that lies below others comes to the front again', async () => {
   expect(allWindows()).toHaveLength(2)
 })
 
-test('a window started afresh keeps parameters and opener; who waits for its answer still gets it', async () => {
+test('a reloaded window keeps its parameters and opener, and still returns its answer', async () => {
   const list = await shown('app/a/list')
   const answer = openFor({ url: 'app/a/info', extras: { ID: 7 } }, list)
   const info = findWindow('info')
@@ -93,7 +93,7 @@ test('a window started afresh keeps parameters and opener; who waits for its ans
   expect(await answer).not.toBe(result)
 })
 
-test('the back key leaves what was taken over last, then the page', async () => {
+test('the back key calls the latest handler, and closes a page without one', async () => {
   const list = await shown('app/a/list')
   const form = await shown('app/a/form', list)
   const pressed: string[] = []
@@ -109,7 +109,7 @@ test('the back key leaves what was taken over last, then the page', async () => 
   expect(list.closed).toBe(true)
 })
 
-test('inside a main frame the tab on show hears the back key, and all tabs go with their frame', async () => {
+test('the back key goes to the visible tab, and closing the main frame closes all tabs', async () => {
   const main = await shown('app/main')
   const [home, logics] = ['home', 'logics'].map((id) => append({ url: `mainframe/${id}`, id }, main))
   await Promise.all([home!.loaded, logics!.loaded])
@@ -124,7 +124,7 @@ test('inside a main frame the tab on show hears the back key, and all tabs go wi
   expect(allWindows()).toEqual([])
 })
 
-test('a second tap while a page arrives opens nothing, and its answer is given once', async () => {
+test('a second tap while a page loads opens nothing, and the answer is returned once', async () => {
   const form = await shown('app/a/form')
   const lines: unknown[] = []
   const add = async () => lines.push(await openFor({ url: 'app/a/picker' }, form))
@@ -136,14 +136,14 @@ test('a second tap while a page arrives opens nothing, and its answer is given o
   expect(lines).toEqual(['洁牙'])
 })
 
-test('a page that cannot be had leaves nothing behind', async () => {
+test("a page that can't be loaded leaves no window behind", async () => {
   const list = await shown('app/a/list')
   answerPage = () => Promise.reject(new Error('no network'))
   await expect(openFor({ url: 'app/a/info' }, list)).rejects.toThrow('no network')
   expect(allWindows()).toEqual([list])
 })
 
-test("a flow's next page takes the place of the one before, and answers for it", async () => {
+test('the next page of a flow replaces the current one, and returns its answer', async () => {
   const list = await shown('app/a/list')
   const answer = openFor({ url: 'app/a/form' }, list)
   const form = findWindow('form')
@@ -159,7 +159,7 @@ test("a flow's next page takes the place of the one before, and answers for it",
   expect(await answer).toBe(8)
 })
 
-test('a form whose step is done goes, even when the next page cannot be had', async () => {
+test("a page of a flow closes even if the next one can't be loaded", async () => {
   const list = await shown('app/a/list')
   const form = await shown('app/a/form', list)
   answerPage = () => Promise.reject(new Error('no network'))

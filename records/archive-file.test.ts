@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { fileLines } from './archive-file'
 
-test('files stand three to a line, and each day begins one', () => {
+test('files are shown three to a line, and each day starts a new line', () => {
   const days = ['03-02 11:00', '03-02 10:00', '03-02 09:00', '03-02 08:00', '03-01 10:00', '03-02 07:00']
   const files = days.map((day, ID) => ({ ID, Createtime: `2026-${day}:00` }))
   expect(fileLines(files).map(({ day, files }) => [day, ...files.map(({ ID }) => ID)])).toEqual([

@@ -20,7 +20,7 @@ test.each([
   ['09:10 - 09:20', true],
   ['08:00 - 12:00', true],
   ['09:00 - 09:30', true],
-])('%s stands against a guest from 9:00 to 9:30: %s', (range, expected) => {
+])('%s overlaps an appointment from 9:00 to 9:30: %s', (range, expected) => {
   const day = '2026-03-04'
   const guest = timesOn(day, rangeOf('09:00 - 09:30'))
   // Ends in old records have no seconds.
@@ -29,7 +29,7 @@ test.each([
   }
 })
 
-test('two taps choose a time in either order, the third begins anew', () => {
+test('two taps select a period in either order, and the third starts a new one', () => {
   const tap = (...times: string[]) => times.reduce((range, time) => tapTime(range, time) ?? range, { start: '', end: '' })
   expect(tap('10:00')).toMatchObject({ start: '10:00', end: '' })
   expect(tap('10:00', '10:00')).toMatchObject({ start: '10:00', end: '' })
@@ -39,24 +39,24 @@ test('two taps choose a time in either order, the third begins anew', () => {
 })
 
 test.each([
-  ['half an hour', '10:00', [], undefined, '10:30'],
-  ['as long as before', '10:00', [], 45, '10:45'],
-  ['until the next guest', '10:00', ['08:00 - 09:00', '10:15 - 11:00'], 45, '10:15'],
-  ['until the clinic closes', '10:45', [], 60, '11:00'],
-  ['nothing where there is no room', '11:00', [], undefined, ''],
-])('the end proposed is %s', (_, start, booked, minutes, end) => {
+  ['half an hour later', '10:00', [], undefined, '10:30'],
+  ['after the same duration as before', '10:00', [], 45, '10:45'],
+  ['the start of the next appointment', '10:00', ['08:00 - 09:00', '10:15 - 11:00'], 45, '10:15'],
+  ['the end of the shifts', '10:45', [], 60, '11:00'],
+  ['missing if there is no time left', '11:00', [], undefined, ''],
+])('the proposed end is %s', (_, start, booked, minutes, end) => {
   const times = bookableTimes([{ StartTime: '08:00:00', EndTime: '11:00:00' }])
   expect(proposedEnd(start, times, booked.map((range) => timesOn('2026-03-04', rangeOf(range))), minutes)).toBe(end)
 })
 
-test('a shift whose end nobody has set closes nothing', () => {
+test("a shift without an end doesn't limit the bookable times", () => {
   const shifts = [{ StartTime: '08:00:00', EndTime: '12:00:00' }, { StartTime: '14:00:00' }]
   expect([bookableTimes(shifts)[0], bookableTimes(shifts).at(-1)]).toEqual(['08:00', '21:00'])
   expect(isWithinShifts(rangeOf('19:00 - 19:30'), shifts)).toBe(true)
   expect(isWithinShifts(rangeOf('07:00 - 08:30'), shifts)).toBe(false)
 })
 
-test('a clinic that closes at midnight is open until then', () => {
+test('a clinic that closes at midnight can be booked until then', () => {
   const shifts = [{ StartTime: '18:00:00', EndTime: '00:00:00' }]
   expect(bookableTimes(shifts).slice(-2)).toEqual(['23:45', '23:59'])
   expect(['23:30 - 23:59', '17:30 - 18:30'].map((range) => isWithinShifts(rangeOf(range), shifts))).toEqual([true, false])
@@ -65,7 +65,7 @@ test('a clinic that closes at midnight is open until then', () => {
   expect(timesOn('2026-03-31', rangeOf('00:00 - 00:00')).PredateEndTime).toBe('2026-03-31 00:00:00')
 })
 
-test('a range is marked from end to end, unless it begins or ends between the times on show', () => {
+test('a period is marked only if it starts and ends at times that are shown', () => {
   const times = ['09:00', '09:15', '09:30', '09:45']
   const marks = (range: string) => times.map((time) => markOf(time, rangeOf(range), times))
   expect(marks('09:00 - 09:30')).toEqual(['start', 'between', 'end', undefined])
@@ -77,7 +77,7 @@ test.each([
   ['08:10:00', '20:50:00', ['08:10', '08:15', '08:30'], ['20:45', '20:50']],
   ['07:50:00', '12:00:00', ['07:50', '08:00', '08:15'], ['11:45', '12:00']],
   ['08:00:00', '18:00:00', ['08:00', '08:15', '08:30'], ['17:45', '18:00']],
-])('shifts from %s to %s can be booked by the quarter', (StartTime, EndTime, first, last) => {
+])('shifts from %s to %s can be booked every quarter of an hour', (StartTime, EndTime, first, last) => {
   const times = bookableTimes([{ StartTime, EndTime }])
   expect([times.slice(0, 3), times.slice(-2)]).toEqual([first, last])
   expect(bookableTimes([])).toHaveLength(57)

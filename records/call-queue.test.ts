@@ -11,7 +11,7 @@ test.each([
   ['the last one is treated', [4, 3, 2], 2, 'finish', undefined],
   ['one was passed over', [4, 3], -1, 'call', '存在过号客人，请先恢复排号后再叫号'],
   ['all are done', [4, 4], -1, 'call', '当前无未到店客人'],
-])('a queue where %s', (_case, states, current, offered, fault) => {
+])('a queue where %s offers $3', (_case, states, current, offered, fault) => {
   const numbers = states.map((CallFlag, at) => ({ CallFlag, at, RegisterNo: 9 - at }))
   const queue = callQueue(numbers)
   expect(queue.current?.at ?? -1).toBe(current)
@@ -19,12 +19,12 @@ test.each([
   expect(queue.callFault).toBe(fault)
 })
 
-test('whoever is with the technician is listed nowhere, nor is a state that nobody knows', () => {
+test('no tab lists a guest who is with the technician, or one with an unknown state', () => {
   const queue = callQueue([4, 1, 0, 2, 3, 0, 9].map((CallFlag, at) => ({ CallFlag, RegisterNo: 9 - at })))
   expect(queueTabs.map(({ name }) => queue.listed(name).map(({ RegisterNo }) => RegisterNo))).toEqual([[4, 7, 8], [9], [5]])
 })
 
-test('technicians stand once, by the first letters of their names; those without a name are left out', () => {
+test('technicians are listed once and by pinyin, without those who have no name', () => {
   const rows = [[5, '王丽'], [2, '张伟'], [7, ''], [3, '李明'], [5, '阿强'], [7, '阿强'], [9, '刘洋']] as const
   const listed = queueTechnicians(rows.map(([RegisterDoctorID, RegisterDoctorName]) => ({ RegisterDoctorID, RegisterDoctorName })))
   expect(listed.map(({ RegisterDoctorName }) => RegisterDoctorName)).toEqual(['李明', '刘洋', '王丽', '张伟'])

@@ -10,7 +10,7 @@ const stored = { ID: 30, ParentID: 2, DepartmentName: '口腔内科', NameOrDeta
 const written = (template = wholeTemplate(stored), texts: Record<number, string> = {}) =>
   ({ ...template, child: template.child.map((one) => ({ ...one, NameOrDetail: texts[one.CaseFlow] ?? one.NameOrDetail })) })
 
-test('a template shows all nine parts, in the order of a visit, whatever it holds', () => {
+test('a template shows all nine parts in the order of a visit, also empty ones', () => {
   const { child } = wholeTemplate(stored)
   expect(child.map(({ CaseFlow_Name }) => CaseFlow_Name)).toEqual(['主诉', '现病史', '既往史', '检查', '辅助检查', '诊断', '方案', '处置', '医嘱'])
   expect(child.map(({ ID }) => ID)).toEqual([0, 31, 0, 0, 0, 32, 33, 0, 0])
@@ -26,7 +26,7 @@ test('a new template is stored with the parts that have a text', () => {
   ])
 })
 
-test('a changed template sends new texts apart from those that are stored, emptied ones among them', () => {
+test('a changed template sends new and stored texts separately, also emptied ones', () => {
   const { SampleDetail1, SampleDetail2 } = changedTemplate({ ...written(undefined, { 7: '', 13: '勿用患侧咀嚼' }), ParentID: 4, NameOrDetail: '深龋充填' })
   expect(JSON.parse(SampleDetail1)).toEqual([{ Type: 0, ID: 0, ParentID: 30, CaseFlow: 13, NameOrDetail: '勿用患侧咀嚼' }])
   expect(JSON.parse(SampleDetail2)).toEqual([
@@ -37,7 +37,7 @@ test('a changed template sends new texts apart from those that are stored, empti
   ])
 })
 
-test('a visit gets the texts that there are, those about teeth apart', () => {
+test('a visit gets the filled texts of a template, those about teeth separately', () => {
   const used = usedTemplate(written(undefined, { 11: '' }).child, ['', '67', '', ''], false)
   expect(used).toEqual({
     ChildFlag: 0, TopRight: '', TopLeft: '67', BottomRight: '', BottomLeft: '',
@@ -48,11 +48,11 @@ test('a visit gets the texts that there are, those about teeth apart', () => {
 })
 
 test.each([
-  ['as it was written', ['', '67', '', ''], {}, true],
-  ['without the spaces that the server takes off', ['', '67', '', ''], { 10: ' 深龋\n' }, true],
-  ['only for another tooth', ['', '5', '', ''], {}, false],
-  ['in part', ['', '67', '', ''], { 13: '勿用患侧咀嚼' }, false],
-] as const)('a visit\'s record has a template %s', (_case, toothmap, more, expected) => {
+  ["a template is found in a visit's record as it was written", ['', '67', '', ''], {}, true],
+  ["a template is found in a visit's record without its outer spaces", ['', '67', '', ''], { 10: ' 深龋\n' }, true],
+  ["a template isn't found in a visit's record for another tooth", ['', '5', '', ''], {}, false],
+  ["a template isn't found in a visit's record that has only a part of it", ['', '67', '', ''], { 13: '勿用患侧咀嚼' }, false],
+] as const)('%s', (_case, toothmap, more, expected) => {
   const record = [{ ...visitDetail, DetailType: 7, ServiceDetail: '冷热刺激痛' }, ...[[10, '深龋'], [11, '充填']].map(([DetailType, ServiceDetail]) =>
     ({ ...visitDetail, DetailType: Number(DetailType), ServiceDetail: String(ServiceDetail), TopLeft: '67' }))]
   expect(isInVisit(record, written(undefined, more).child, [...toothmap])).toBe(expected)

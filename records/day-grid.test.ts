@@ -14,21 +14,21 @@ function lanes(times: string[], touching = false) {
 
 test.each([
   ['one after the other', ['09:00-10:00', '10:00-11:00'], ['09:00-10:00 0', '10:00-11:00 0']],
-  ['a late one has all the room', ['09:00-10:00', '09:30-10:30', '11:00-12:00'], ['09:00-10:00 0', '09:30-10:30 1', '11:00-12:00 0+2']],
+  ['a later one has the whole width', ['09:00-10:00', '09:30-10:30', '11:00-12:00'], ['09:00-10:00 0', '09:30-10:30 1', '11:00-12:00 0+2']],
   ['a lane is used again', ['09:00-11:00', '10:30-11:30', '09:30-10:00'], ['09:00-11:00 0', '09:30-10:00 1', '10:30-11:30 1']],
   ['three at once, then two', ['09:00-10:00', '09:00-10:00', '09:00-12:00', '10:00-11:00'], ['09:00-10:00 0', '09:00-10:00 1', '09:00-12:00 2', '10:00-11:00 0+2']],
   ['a long one beside many', ['08:00-12:00', '08:00-08:30', '08:30-09:00', '11:59-13:00'], ['08:00-12:00 0', '08:00-08:30 1', '08:30-09:00 1', '11:59-13:00 1']],
   ['without a length', ['09:00-09:00', '09:00-09:30'], ['09:00-09:00 0', '09:00-09:30 1']],
   ['none', [], []],
-])('guests of the same time lie side by side: %s', (_, times, expected) => {
+])('appointments at the same time are side by side: %s', (_, times, expected) => {
   expect(lanes(times)).toEqual(expected)
 })
 
-test('where touching counts, the next guest stands beside the last', () => {
+test('consecutive appointments are side by side if `touching` is set', () => {
   expect(lanes(['09:00-10:00', '10:00-11:00', '12:00-12:30'], true)).toEqual(['09:00-10:00 0', '10:00-11:00 1', '12:00-12:30 0+2'])
 })
 
-test('columns stand for technicians, or for days with nobody in them too', () => {
+test('columns are technicians with appointments, or days, also empty ones', () => {
   const appointments = [booked('09:00-10:00', '2026-03-05', 10, '何静怡'), booked('09:00-10:00', '2026-03-05'), booked('11:00-12:00', '2026-03-05', 10, '何静怡'), booked('09:00-10:00', '2026-03-05', 0, '')]
   expect(byTechnician(appointments).map(({ title, appointments }) => [title, appointments.length])).toEqual([['何静怡', 2], ['林晓雯', 1], ['无', 1]])
   expect(byDay(appointments, '2026-03-04', '2026-03-06').map(({ title, appointments }) => [title, appointments.length]))
@@ -50,7 +50,7 @@ test.each([
   [['07:00-07:30', '09:00-10:00'], 7, 18],
   [['17:00-19:30', '08:00-21:00'], 8, 21],
   [[], 8, 18],
-])('nobody is out of sight: with %j the day reaches from %i to %i', (times, from, to) => {
+])("a day with the appointments %j is shown from %i to %i o'clock", (times, from, to) => {
   const lines = dayLines({ StartTime: '08:00:00', EndTime: '17:30:00' }, 30)
   expect(dayExtent(layOut(byTechnician(times.map((one) => booked(one)))), lines, 30)).toEqual({ from: from * 60, to: to * 60 })
 })

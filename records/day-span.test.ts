@@ -9,11 +9,11 @@ test.each([
   [today, '2026-05-17', '05-10 至 05-17'],
   ['2025-05-10', '2025-05-10', '2025-05-10'],
   ['2025-12-30', '2026-01-02', '2025-12-30 至 2026-01-02'],
-])('from %s to %s reads %s', (from, to, title) => {
+])('the period from %s to %s is shown as %s', (from, to, title) => {
   expect(spanTitle({ from, to }, today)).toBe(title)
 })
 
-test('a step leads on from the end that it leaves', () => {
+test('a step forwards starts after the period, and a step backwards ends before it', () => {
   const week = { from: today, to: '2026-05-17' }
   expect(spanSteps.nextDay(week)).toEqual(oneDay('2026-05-18'))
   expect(spanSteps.previousDay(week)).toEqual(oneDay('2026-05-16'))

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { dayRoster, dutyWeek, isAwayAt, leaveFault } from './duty'
 
-test('a week of duties stands by weekday and shift', () => {
+test('the duties of a week are arranged by weekday and shift', () => {
   const weekdays = [{ value: 2, text: '周二' }, { value: 1, text: '周一' }]
   const shifts = [{ ScheduleNo: 0 }, { ScheduleNo: 2 }]
   const duty = (WeekNo: number, WeekScheduleNo: number, WorkMsg = '上班') => ({ WeekNo, WeekScheduleNo, WorkMsg })
@@ -13,7 +13,7 @@ test('a week of duties stands by weekday and shift', () => {
   ])
 })
 
-test('a day\'s roster has a row for each employee, whatever shifts he has', () => {
+test('the roster of a day has one row for each employee', () => {
   const duty = (UserID: number, WeekScheduleNo: number, WorkMsg: string) => ({ UserID, UserID_Name: `员工${UserID}`, WeekScheduleNo, WorkMsg })
   expect(dayRoster([{ ScheduleNo: 0 }, { ScheduleNo: 1 }], [duty(2, 1, '上班'), duty(1, 0, '休假'), duty(2, 0, ''), duty(1, 7, '上班')])).toEqual([
     { UserID: 2, UserName: '员工2', shifts: ['', '上班'] },
@@ -22,14 +22,14 @@ test('a day\'s roster has a row for each employee, whatever shifts he has', () =
 })
 
 test.each<[what: string, changed: object, isNew: boolean, field: string | undefined]>([
-  ['from tomorrow', {}, true, undefined],
-  ['from yesterday', { StartDate: '2026-03-03' }, true, 'StartDate'],
-  ['an old one that is changed', { StartDate: '2026-03-03' }, false, undefined],
-  ['an end before the start', { EndDate: '2026-03-04' }, true, 'EndDate'],
-  ['one day, backwards', { EndDate: '2026-03-05', FromScheduleNoOfStartDate: 2, ToScheduleNoOfEndDate: 0 }, true, 'ToScheduleNoOfEndDate'],
-  ['the same where no shifts show', { EndDate: '2026-03-05', FromScheduleNoOfStartDate: 2, ToScheduleNoOfEndDate: 0, DutyFunction: 0 }, false, undefined],
-  ['an old approval', { AgreeTime: '2026-03-03' }, false, 'AgreeTime'],
-])('leave: %s', (_what, changed, isNew, field) => {
+  ['leave from tomorrow is accepted', {}, true, undefined],
+  ['new leave from yesterday is refused', { StartDate: '2026-03-03' }, true, 'StartDate'],
+  ['leave that has already started can be changed', { StartDate: '2026-03-03' }, false, undefined],
+  ['leave that ends before its start is refused', { EndDate: '2026-03-04' }, true, 'EndDate'],
+  ['leave of one day that ends in an earlier shift is refused', { EndDate: '2026-03-05', FromScheduleNoOfStartDate: 2, ToScheduleNoOfEndDate: 0 }, true, 'ToScheduleNoOfEndDate'],
+  ["the shifts of a leave aren't checked if they are hidden", { EndDate: '2026-03-05', FromScheduleNoOfStartDate: 2, ToScheduleNoOfEndDate: 0, DutyFunction: 0 }, false, undefined],
+  ['an approval before today is refused', { AgreeTime: '2026-03-03' }, false, 'AgreeTime'],
+])('%s', (_what, changed, isNew, field) => {
   vi.setSystemTime('2026-03-04T10:00:00+08:00')
   const leave = { StartDate: '2026-03-05', FromScheduleNoOfStartDate: 0, EndDate: '2026-03-09', ToScheduleNoOfEndDate: 2, AgreeTime: '2026-03-04', DutyFunction: 1 }
   expect(leaveFault({ ...leave, ...changed }, { isNew })?.field).toBe(field)
@@ -43,7 +43,7 @@ test.each([
   ['2026-03-06', '12:45', true],
   ['2026-03-06', '13:00', false],
   ['2026-03-07', '09:00', false],
-])('leave from one afternoon until the morning of the day after next: %s %s', (day, time, isAway) => {
+])('leave from an afternoon to the morning two days later includes %s %s: %s', (day, time, isAway) => {
   const shifts = [{ ScheduleNo: 0, StartTime: '08:30:00' }, { ScheduleNo: 1, StartTime: '13:00:00' }]
   const leave = { StopWorkType: 1, UserID: 3, StartDate: '2026-03-04 00:00:00', FromScheduleNoOfStartDate: 1, EndDate: '2026-03-06', ToScheduleNoOfEndDate: 0 }
   expect(isAwayAt([leave], shifts, day, time)).toBe(isAway)

@@ -8,16 +8,16 @@ const cashier = user({ FeeReceive: 1 })
 
 /** The lists in which a cashier sees all sheets, and a guest's lists. */
 test.each<[string, object, Viewer, cashierCentre: boolean, caseFile: boolean]>([
-  ['nobody who took no part', { PayFlag: 0, DoctorID: 1, CreateUser: 2 }, user(), false, false],
+  ['a user who took no part', { PayFlag: 0, DoctorID: 1, CreateUser: 2 }, user(), false, false],
   ['its technician', { PayFlag: 0, DoctorID: 5 }, user(), true, true],
   ['its second assistant', { PayFlag: 3, Nurse2ID: 5 }, user(), true, true],
-  ['whoever sees all sheets', { PayFlag: 1 }, everything, true, true],
+  ['a user with the right to all sheets', { PayFlag: 1 }, everything, true, true],
   ['a cashier', { PayFlag: 1 }, cashier, true, false],
-  ['being paid: not its technician', { PayFlag: 2, DoctorID: 5 }, everything, false, false],
-  ['being paid: its cashier', { PayFlag: 2, Checker: 5 }, cashier, true, true],
-  ['being paid: another cashier', { PayFlag: 2, Checker: 6 }, cashier, false, true],
-  ['being paid: who checked it out and lost the right', { PayFlag: 2, Checker: 5 }, user(), false, true],
-])('a sheet opens for %s', (_case, row, viewer, inCashierCentre, inCaseFile) => {
+  ['its technician while it is being paid', { PayFlag: 2, DoctorID: 5 }, everything, false, false],
+  ['its cashier while it is being paid', { PayFlag: 2, Checker: 5 }, cashier, true, true],
+  ['another cashier while it is being paid', { PayFlag: 2, Checker: 6 }, cashier, false, true],
+  ['a former cashier while it is being paid', { PayFlag: 2, Checker: 5 }, user(), false, true],
+])('a sheet opens for %s: $3 in the cashier centre, $4 in a case file', (_case, row, viewer, inCashierCentre, inCaseFile) => {
   const sheet = { OrgID: 7, ...row }
   expect(maySee(sheet, 'cashierCentre', viewer)).toBe(inCashierCentre)
   expect(maySee(sheet, 'caseFile', viewer)).toBe(inCaseFile)
@@ -26,7 +26,7 @@ test.each<[string, object, Viewer, cashierCentre: boolean, caseFile: boolean]>([
 
 test.each<[FeeList, settled: boolean]>([
   ['arrears', true], ['guestFees', false], ['visit', true], ['caseFile', true], ['configured', true],
-])("another organisation's sheet in the list %s", (list, settled) => {
+])('a settled sheet of another organisation opens in the list %s: %s', (list, settled) => {
   const sheet = { ID: 1, OrgID: 8, PayFlag: 3, DoctorID: 5 }
   expect(maySee(sheet, list, everything)).toBe(settled)
   expect(maySee({ ...sheet, PayFlag: 1 }, list, everything)).toBe(false)
@@ -60,22 +60,22 @@ describe('the page of a sheet', () => {
     [{ ...makeUp, PayFlag: 3 }, 'FeePay_over'],
     [{ ...refund, PayFlag: 1 }, 'FeePay_Return', 'submitted'],
     [{ ...refund, PayFlag: 3 }, 'FeePay_over'],
-  ])('%j', (row, page, Action) => {
+  ])('for %j is %s', (row, page, Action) => {
     const opened = pageOfSheet(row)
     expect(opened?.url).toBe(page && `app/defaultlogics/${page}`)
     expect(opened?.extras.Action).toBe(Action)
   })
 
-  test('knows the card', () => {
+  test('gets the ID of the card', () => {
     expect(pageOfSheet({ ...card, PayFlag: 0 })!.extras).toEqual({ fliter: { ID: 1, PreferID: 9 } })
   })
 
-  test('is that of the state the sheet has by then, for whom the row was listed', () => {
+  test('fits the current state of the sheet, not that in the list', () => {
     const row = { ...plain, OrgID: 7, PayFlag: 1, DoctorID: 5 }
     expect(tapSheet(row, 'cashierCentre', user(), { ...row, PayFlag: 2 })).toMatchObject({ url: 'app/defaultlogics/FeePayType' })
   })
 
-  test('of a single item is there once the sheet is settled, to look at', () => {
+  test('opens read-only from an item once the sheet is settled', () => {
     expect(openItemSheet({ ...card, ID: 40, FeeID: 4, PayFlag: 3 })).toEqual({
       url: 'app/defaultlogics/FeePrefer_info', extras: { fliter: { ID: 4, PreferID: 9 }, Action: 'settled', pageNoEdit: true },
     })
@@ -83,7 +83,7 @@ describe('the page of a sheet', () => {
   })
 })
 
-test('each list says in its own words why a sheet stays closed', () => {
+test("each list has its own message for a sheet that can't be opened", () => {
   const paying = { ID: 1, OrgID: 7, PayFlag: 2 }
   expect(tapSheet(paying, 'caseFile', user())).toBe('您正在结账中,无法查看!')
   expect(tapSheet(paying, 'cashierCentre', user())).toBe('您无查看权限!')

@@ -8,11 +8,11 @@ test.each([
   [0, ['挂号', '通用', '补牙', '药品', '其他']],
   [2, ['药品']],
   [3, ['药品']],
-])('a sheet of kind %s chooses from %j', (kind, names) => {
+])('a sheet of kind %s offers the items of %j', (kind, names) => {
   expect(offerGroups(offer, kind).map(({ name }) => name)).toEqual(names)
 })
 
-test("a fixed list's lines carry the amounts that the sheet has; the later of two counts", () => {
+test('a fixed list shows the amounts of the sheet, and the last one of a repeated item', () => {
   const rows = fixedItems(offer, [{ ID: 8, FeeItemID: 1, TotalFee: 5 }, { ID: 7, FeeItemID: 1, TotalFee: 6 }])
   expect(rows.map(({ FeeItemID, TotalFee, FeeDetailID }) => [FeeItemID, TotalFee, FeeDetailID]))
     .toEqual([[1, 6, 7], [2, 0, 0], [3, 0, 0], [4, 0, 0], [5, 0, 0]])

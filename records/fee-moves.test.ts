@@ -8,20 +8,20 @@ const cash = { PayTypeJSON: '[{"PayType":0,"Money":"450.00"}]' }
 const paid = (PayType: number) => ({ payments: [{ PayType, Money: 450 }] })
 
 test.each<[what: string, move: FeeMove, now: Moved, hasCounted: boolean, sent?: Record<string, unknown>]>([
-  ['paid', 'settle', { PayFlag: settled, ...paid(0) }, true, cash],
-  ['paid, with nothing more to be learnt', 'settle', { PayFlag: settled }, true, cash],
-  ['a colleague took the sheet back from the cashier\'s', 'settle', { PayFlag: submitted }, false, cash],
-  ['a colleague was paid otherwise', 'settle', { PayFlag: settled, ...paid(2) }, false, cash],
-  ['taken back from the cashier\'s', 'stopPaying', { PayFlag: submitted }, true],
-  ['and then withdrawn by a colleague', 'stopPaying', { PayFlag: open }, true],
-  ['a colleague settled it', 'stopPaying', { PayFlag: settled }, false],
-  ['opened again, and submitted by a colleague', 'reopen', { PayFlag: submitted }, true],
-  ['submitted', 'submit', { PayFlag: submitted, PayMoney: 80 }, true, { PayMoney: 80, LeftMoney: 0 }],
-  ['and gone on to the cashier\'s with another amount', 'submit', { PayFlag: paying, PayMoney: 100 }, true, { PayMoney: 80 }],
-  ['a colleague submitted it with another amount', 'submit', { PayFlag: submitted, PayMoney: 100 }, false, { PayMoney: 80 }],
-  ['at the cashier\'s', 'checkOut', { PayFlag: paying, Checker: me }, true],
-  ['at a colleague\'s', 'checkOut', { PayFlag: paying, Checker: colleague }, false],
-])('%s: did my "%s" count?', (_what, move, now, hasCounted, sent = {}) => {
+  ['the sheet is settled with the payment that was sent', 'settle', { PayFlag: settled, ...paid(0) }, true, cash],
+  ['the sheet is settled, and its payments are unknown', 'settle', { PayFlag: settled }, true, cash],
+  ['a colleague has taken the sheet back', 'settle', { PayFlag: submitted }, false, cash],
+  ['a colleague has settled the sheet with another payment', 'settle', { PayFlag: settled, ...paid(2) }, false, cash],
+  ['the sheet is submitted again', 'stopPaying', { PayFlag: submitted }, true],
+  ['a colleague has withdrawn the sheet afterwards', 'stopPaying', { PayFlag: open }, true],
+  ['a colleague has settled the sheet', 'stopPaying', { PayFlag: settled }, false],
+  ['a colleague has submitted the sheet afterwards', 'reopen', { PayFlag: submitted }, true],
+  ['the sheet is submitted with the amount that was sent', 'submit', { PayFlag: submitted, PayMoney: 80 }, true, { PayMoney: 80, LeftMoney: 0 }],
+  ['the cashier has changed the amount afterwards', 'submit', { PayFlag: paying, PayMoney: 100 }, true, { PayMoney: 80 }],
+  ['a colleague has submitted another amount', 'submit', { PayFlag: submitted, PayMoney: 100 }, false, { PayMoney: 80 }],
+  ['the user is the cashier', 'checkOut', { PayFlag: paying, Checker: me }, true],
+  ['a colleague is the cashier', 'checkOut', { PayFlag: paying, Checker: colleague }, false],
+])('the step $1 has succeeded if %s: $3', (_what, move, now, hasCounted, sent = {}) => {
   expect(hasMoved(move, sent, now, me)).toBe(hasCounted)
   expect(hasMoved(move, sent, { ...now, PayFlag: feeMoves[move].from }, me), 'before it').toBe(false)
 })

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { refundables } from './fee-refund'
 
-test('a refund sheet offers what nobody has refunded yet, and what it refunds itself', () => {
+test('a refund sheet offers items that no other sheet has refunded', () => {
   const source = [
     { ID: 1, FeeItem: '洁牙', PayMoney: 198, ReturnFeeID: 0 },
     { ID: 2, FeeItem: '全景片', PayMoney: 120, ReturnFeeID: 30 },

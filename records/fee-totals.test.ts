@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { feeFigures } from './fee-totals'
 
-test('only sums that there are show, and every way in which money moved', () => {
+test('sums of 0 are left out, and each payment type has its amount', () => {
   expect(feeFigures({ TotalPayMoney: 0, TotalPayTypeMoney: [] })).toEqual({ sums: [], ways: [] })
   expect(feeFigures({
     TotalPayMoney: 1200.5, TotalLeftMoney: 0, TotalReturnMoney: 80, TotaPreferPay: 124.5,

@@ -11,7 +11,7 @@ const days: FigureColumn[] = [
   { name: 'rowTotal', realName: '合计', colTotal: 3, cols: [1, 0, 2] },
 ]
 
-test('columns and rows in which there is nothing go', () => {
+test('empty columns and rows are left out', () => {
   expect(withoutNothing(days).map(({ realName, cols }) => [realName, ...cols!])).toEqual([['时间', '2026-03-01', '2026-03-03'], ['男', 1, 2], ['合计', 1, 2]])
   expect(withoutNothing(days.slice(0, 1))).toEqual([])
 })
@@ -22,16 +22,16 @@ test('a chart shows the course over time, or the sums', () => {
   expect(sums).toEqual({ labels: ['男'], series: [{ name: '合计', values: [3] }] })
 })
 
-test.each([['2026-03-04', '2026-03-04 - 2026-03-04'], ['2026-03', '2026-03-00 - 2026-03-00'], ['2026', '2026-00-00 - 2026-00-00']])('%s is asked for as a range', (time, range) => {
+test.each([['2026-03-04', '2026-03-04 - 2026-03-04'], ['2026-03', '2026-03-00 - 2026-03-00'], ['2026', '2026-00-00 - 2026-00-00']])('the period %s is sent as %s', (time, range) => {
   expect(monthRange(time)).toBe(range)
 })
 
 test.each([
   ['sheets', 0, [{ PayIO: 0, Money: 100 }, { PayIO: 1, Money: 30 }], '70', '有退费'],
   ['recharges', 1, [{ PrepayIO: 0, Money: 500 }, { PrepayIO: 1, Money: 100 }, { PrepayIO: 2, Money: 50 }], '350', '有退费'],
-  ['recharges with money given back to members only', 1, [{ PrepayIO: 0, Money: 500 }, { PrepayIO: 2, Money: 50 }], '450', ''],
+  ['recharges with refunds to members only', 1, [{ PrepayIO: 0, Money: 500 }, { PrepayIO: 2, Money: 50 }], '450', ''],
   ['cards', 2, [{ Money: 498, IsReturnFlag: 1 }], 498, '有退费'],
-])('takings are what is left: %s', (_case, type, records, money, note) => {
+])('takings are reduced by refunds: %s', (_case, type, records, money, note) => {
   const { rows, total } = takingsByPeriod({ StaticsRecords: { '2026-03-04': records, '2026-03-05': [{ PayIO: 0, PrepayIO: 0, Money: 0.1 }] } }, type, 1)
   expect(rows[0]).toMatchObject({ period: '2026-03-04', money, note })
   expect(total).toBeCloseTo(Number(money) + 0.1, 10)
@@ -43,7 +43,7 @@ test('sums of 0 are left out', () => {
   expect(chargesIn({}, 3, '')).toEqual([])
 })
 
-test('what somebody did in one part and direction stands together', () => {
+test("an employee's amounts are added up by role and direction", () => {
   const row = (IdField: string, PayIO: number, TotaPaylMoney: number) => ({ IdField, PayIO, FieldName: IdField, children: [{ FeeTypeName: '补牙', TotaPaylMoney, TotalCommission: 0.1 }] })
   const staff: StaffRecord = { UserID: 2, children1: [row('DoctorID', 0, 100), row('Nurse1ID', 1, -5), row('DoctorID', 1, -20), row('DoctorID', 0, 0.2)] }
   const [table] = staffTables(staff, 2, '')
@@ -55,7 +55,7 @@ test('what somebody did in one part and direction stands together', () => {
 const asked = (name: string, { list, fliter }: { list?: string; fliter: object }) =>
   [name, list, ...Object.entries(fliter).filter(([, value]) => value !== undefined).map(([field, value]) => `${field}=${value}`)].filter(Boolean).join(' ')
 
-test('behind each figure stand the records that it counts, and no others', () => {
+test('each figure opens the list of the records that it counts', () => {
   const takings: ChargeFigures = {
     TotalRecords: { TotalPayMoney: 1, TotalLeftMoney: 1, TotalReturnMoney: 1, TotalPrepayMoney: 1, TotaPrepaylReturnMoney: 1, TotalCustomerReturnMoney: 1, TotalPreferMoney: 1, TotalPreferReturnMoney: 1 },
     StaticsRecords: { '2026-03': [{ Money: 1 }] },

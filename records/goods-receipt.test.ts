@@ -9,17 +9,17 @@ test.each([
   ['2024-01-31', '2024-02-29', 'soon'],
   ['2024-01-31', '2024-03-01', undefined],
   ['2024-03-10', '', undefined],
-])('on %s goods that keep until %s are %s', (today, ExpireDate, state) => {
+])('on %s, the state of goods with the expiry date "%s" is %s', (today, ExpireDate, state) => {
   expect(expiryState({ ExpireDate }, today)).toBe(state)
 })
 
-test('nobody is warned of void receipts, nor of goods whose warning is off', () => {
+test('there is no warning for void receipts, or for goods whose warning is off', () => {
   const receipt = { ExpireDate: '2024-03-01', ExpiredDateFlag: 1, InStatus: 1 }
   const warned = [receipt, { ...receipt, InStatus: 2 }, { ...receipt, ExpiredDateFlag: 0 }].map((one) => isWarnedOf(one, '2024-03-10'))
   expect(warned).toEqual([true, false, false])
 })
 
-test('what runs out first leads its class, and its class the others', () => {
+test('goods and their classes are sorted by the next expiry date', () => {
   const receipts = [['A', '2024-03-09'], ['B', '2024-03-02'], ['A', '2024-03-05'], ['C', '2024-03-09']]
     .map(([ProductTypeName, ExpireDate = '']) => ({ ProductTypeID: ProductTypeName?.charCodeAt(0), ProductTypeName, ExpireDate }))
   expect(byClass(receipts).map(({ name, goods }) => [name, ...goods.map(({ ExpireDate }) => ExpireDate.slice(8))])).toEqual([['B', '02'], ['A', '05', '09'], ['C', '09']])

@@ -9,7 +9,7 @@ const stock = [
   { ID: 14, ProductID: 9 },
 ]
 
-test('goods stand by category, and each earlier line belongs to its stock item', () => {
+test('goods are grouped by category, and earlier lines keep their quantities', () => {
   const all = shelves('stock', stock, types)
   expect(all.map(({ name, goods }) => [name, goods.map(({ ID }) => ID)])).toEqual([['材料', [12, 13]], ['药品', [11]]])
 

@@ -9,6 +9,6 @@ test.each([
   [{ OrgID: 1 }, false],
   [{ OrgID: '分院' }, false],
   [{ OrgID: '分院', OrgID_ID: 1 }, false],
-])('%o was made by the own organisation: %s', (row, expected) => {
+])('%o belongs to the current organisation: %s', (row, expected) => {
   expect(isOurs(row, { orgID: 2, user: { OrgName: '总院' } })).toBe(expected)
 })

@@ -8,7 +8,7 @@ test.each([
   [{ RegAge: 0 }, ''],
   // Older versions stored this text.
   [{ RegAge: '（须登记）' }, ''],
-])('a guest registered in 2020 with %o was %o then', (values, age) => {
+])('the age at the registration in 2020 with %o is %o', (values, age) => {
   expect(ageAtRegistration({ ...values, Createtime: '2020-03-01 10:00:00' })).toBe(age)
 })
 
@@ -19,7 +19,7 @@ test.each([
   [{ PatientSource: 1 }, undefined],
   [{ PatientSource: '' }, undefined],
   [{ Mobile: '' }, '手机/电话: 请输入不可为空！'],
-])('a record with %o', (data, fault) => expect(recordFault({ Mobile: '1', ...data })?.fault).toBe(fault))
+])('the message about a record with %o is %s', (data, fault) => expect(recordFault({ Mobile: '1', ...data })?.fault).toBe(fault))
 
 test.each([
   [undefined, undefined],
@@ -28,4 +28,4 @@ test.each([
   ['无花果过敏', '无花果过敏'],
   ['无食物过敏史，青霉素过敏', '无食物过敏史，青霉素过敏'],
   ['青霉素', '青霉素'],
-])('of a guest with "%s" under his allergies his file warns of %s', (noted, warning) => expect(knownAllergy(noted)).toBe(warning))
+])('the allergy note "%s" causes the warning %s', (noted, warning) => expect(knownAllergy(noted)).toBe(warning))

@@ -2,10 +2,10 @@ import { expect, test } from 'vitest'
 import { answeringTo, namedBy, patientListParams, searchConditions, type SearchForm } from './patient-search'
 
 test.each<[string, SearchForm, object | string]>([
-  ['nothing', { SexFlag: -1, NameWords: '' }, { fliters: { QueryFlag: 1 }, texts: [{ all: '所有条件' }] }],
+  ['no conditions', { SexFlag: -1, NameWords: '' }, { fliters: { QueryFlag: 1 }, texts: [{ all: '所有条件' }] }],
   ['a name alone', { NameWords: '王' }, { fliters: { NameWords: '王', QueryFlag: 1 }, texts: ['王'] }],
   [
-    'much, in the order of the page',
+    'many conditions, in the order of the page',
     {
       SexFlag: '2', SexFlag_text: '女', PatientSourceFlag: 0, PatientSourceFlag_text: '自然到店', Age_min: '0', Age_max: '3',
       Birthday_begin: '2020-01-01', Birthday_end: '2023-12-31', Createtime_begin: '2024-02-10', Createtime_end: '2024-02-10',
@@ -18,13 +18,13 @@ test.each<[string, SearchForm, object | string]>([
       texts: ['登记: 2024-02-10至2024-02-10', '出生日期: 2020-01-01 至 2023-12-31', '自然到店', '0岁-3岁', '女'],
     },
   ],
-  ['half a period', { Createtime_begin: '2024-02-10' }, '登记时间：请输入完整'],
-  ['a period backwards', { Birthday_begin: '2024-02-10', Birthday_end: '2024-02-09' }, '出生起始时间不可大于终止时间 !'],
-  ['half an age', { Age_max: '5' }, '请选择年龄段 !'],
-  ['ages backwards', { Age_min: '20', Age_max: '5' }, '年龄段最小值不能大于最大值 !'],
-])('searches by %s', (_what, form, expected) => expect(searchConditions(form)).toEqual(expected))
+  ['an incomplete period', { Createtime_begin: '2024-02-10' }, '登记时间：请输入完整'],
+  ['a reversed period', { Birthday_begin: '2024-02-10', Birthday_end: '2024-02-09' }, '出生起始时间不可大于终止时间 !'],
+  ['an incomplete age', { Age_max: '5' }, '请选择年龄段 !'],
+  ['reversed ages', { Age_min: '20', Age_max: '5' }, '年龄段最小值不能大于最大值 !'],
+])('the detailed search with %s returns $2', (_what, form, expected) => expect(searchConditions(form)).toEqual(expected))
 
-test('a guest who is known answers to his name, its short form and his numbers, and stands there once', () => {
+test('known guests are found once, by name, initials and numbers', () => {
   const zhang = { ID: 1, PatientName: '张伟', Mobile: '13800001001', DocumentCode: '000001' }
   const visit = { ...zhang, ID: 77, PatientID: 1 }
   const wang = { ID: 2, PatientName: '王芳', Mobile: '13800001008' }
@@ -38,7 +38,7 @@ test('a guest who is known answers to his name, its short form and his numbers, 
   expect(found('x')).toEqual([])
 })
 
-test('only a keyword reaches the guests that organisations share', () => {
+test('guests shared between organisations are found only by a keyword', () => {
   const at = { today: '2024-02-10', OrgID: 7, isShared: true }
   expect(patientListParams(undefined, at)).toEqual({ Createtime: '2024-02-10 - 2024-02-10', OrgID: 7 })
   expect(patientListParams({ keyword: 'wf' }, at)).toEqual({ KeyWord: 'wf' })
@@ -53,4 +53,4 @@ test.each([
   // Initials, or the end of a number.
   ['oyx', {}],
   ['2222', {}],
-])('who was looked for by "%s" and is new begins with %o', (typed, begins) => expect(namedBy(typed)).toEqual(begins))
+])('a new guest after a search for "%s" starts with %o', (typed, begins) => expect(namedBy(typed)).toEqual(begins))

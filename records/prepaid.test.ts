@@ -6,14 +6,14 @@ const cashier = { orgID: 1, rights: { FeeRetund: 1 } }
 
 test.each([
   ['a recharge', recharge, cashier, ['edit', 'cancelRecharge']],
-  ['one that was cancelled', { ...recharge, ReturnID: 9 }, cashier, []],
-  ['one of another organisation', { ...recharge, OrgID: 2 }, cashier, ['cancelRecharge']],
-  ['without the right to give money back', recharge, { ...cashier, rights: {} }, ['edit']],
+  ['a cancelled recharge', { ...recharge, ReturnID: 9 }, cashier, []],
+  ['a recharge of another organisation', { ...recharge, OrgID: 2 }, cashier, ['cancelRecharge']],
+  ['a recharge without the right to refund', recharge, { ...cashier, rights: {} }, ['edit']],
   ['a cancellation', { ...recharge, PrepayIO: 1, ReturnPrepayID: 3 }, cashier, ['cancelRefund']],
   ['a refund', { ...recharge, PrepayIO: 2 }, cashier, ['cancelRefund']],
-  ['a refund, without that right', { ...recharge, PrepayIO: 2 }, { ...cashier, rights: {} }, []],
-  ['a refund that was cancelled', { ...recharge, PrepayIO: 2, ReturnID: 9 }, cashier, []],
-])('what can be done about %s', (_case, movement, viewer, actions) => {
+  ['a refund without the right to refund', { ...recharge, PrepayIO: 2 }, { ...cashier, rights: {} }, []],
+  ['a cancelled refund', { ...recharge, PrepayIO: 2, ReturnID: 9 }, cashier, []],
+])('%s offers $3', (_case, movement, viewer, actions) => {
   expect(movementActions(movement, viewer)).toEqual(actions)
 })
 
@@ -25,7 +25,7 @@ test.each([
   ['500', '', '0', '收费折扣'],
   ['500', '90', '', '赠送金额'],
   ['500', '0', '900', undefined],
-])('an own offer of %s at %s %% with %s free', (PrepayMoney, Discount, FreeMoney, about) => {
+])('the message for a custom recharge of $0 with the discount $1 and $2 free is about $3', (PrepayMoney, Discount, FreeMoney, about) => {
   expect(offerFault({ PrepayMoney, Discount, FreeMoney })?.split(':')[0]).toBe(about)
 })
 
@@ -34,10 +34,10 @@ test.each<[string, string | undefined]>([
   ['100.01', '退费金额不可大于账户余额！'],
   ['100', undefined],
   ['0.5', undefined],
-])('giving back "%s" of 100', (amount, fault) => {
+])('the message for a refund of "%s" from a balance of 100 is %s', (amount, fault) => {
   expect(refundFault(amount, 100)).toBe(fault)
 })
 
-test('what was used is exact to the cent', () => {
+test('the amount that was used is exact to the cent', () => {
   expect(usedInAll({ PrepayMoneyTotal: 100.1, SendMoneyTotal: 0, Balance: 50.03 })).toBe('50.07')
 })

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { boughtText, chosenPlan } from './purchase'
 
-test('goods of a plan that are chosen anew keep their price and what was bought of them; others begin with that of today', () => {
+test('goods that are selected again keep their planned price and bought quantity', () => {
   const plan = [{ ProductID: 7, PlanNum: 2, FactNum: 1, Price: 32 }]
   const chosen = [{ ID: 7, SalePricePerSaleUnit: 40, submitNum: '5' }, { ID: 8, SalePricePerSaleUnit: 9, submitNum: '1' }]
   expect(chosenPlan(plan, chosen as unknown as Parameters<typeof chosenPlan>[1])).toMatchObject([
@@ -9,7 +9,7 @@ test('goods of a plan that are chosen anew keep their price and what was bought 
   ])
 })
 
-test('only what was bought goes to the shelf', () => {
+test('only goods that were bought are added to the stock', () => {
   const lines = [{ ID: 3, ProductID: 7, PlanNum: 2, FactNum: 2, TotalPrice: 64 }, { ID: 4, ProductID: 8, PlanNum: 1, FactNum: 0 }]
   expect(JSON.parse(boughtText(lines))).toMatchObject([{ ProductID: 7, FactNum: 2, TotalPrice: 64 }])
 })

@@ -5,7 +5,7 @@ const gloves = { ID: 31, ProductID: 8, ProductID_Name: '医用手套', Style: 'M
 /** Requested when the price was lower. */
 const stored = { ID: 5, StockID: 31, Num: 2, NumInFact: 1, TotalPrice: 11, Price: 11, SalePrice: 12.5 }
 
-test('an order that is written anew keeps what was issued unless the quantity changes; new goods are known by their stock item', () => {
+test('a changed order keeps the issued quantity of goods whose requested quantity is the same', () => {
   const chosen = (ID: number, submitNum: string) => ({ ...gloves, ID, submitNum, kzsetnumber: submitNum, datatype: 'StorageNumber' } as const)
   const lines = chosenLines([stored, { ...stored, ID: 6, StockID: 32 }], [chosen(31, '2'), chosen(32, '4'), chosen(40, '3')])
   expect(JSON.parse(orderText(lines))).toEqual([
@@ -18,10 +18,10 @@ test('an order that is written anew keeps what was issued unless the quantity ch
 })
 
 const [whole, most] = ['计划出库数量: 请输入大于0的整数', '出库数量已超出库存数量']
-test.each([['', whole], ['0', whole], ['2.5', whole], ['26', undefined], ['27', most]])('asking for %j of 26 is told: %s', (quantity, fault) => {
+test.each([['', whole], ['0', whole], ['2.5', whole], ['26', undefined], ['27', most]])('the message for a request of %j from a stock of 26 is %s', (quantity, fault) => {
   expect(wantedFault(quantity, 26)).toBe(fault)
 })
-test('goods of which nobody knows how many there are stay where they are', () => {
+test("goods with an unknown quantity can't be issued", () => {
   expect([wantedFault('1'), handedOutFault({ NumInFact: '1', TotalPrice: '0' })]).toEqual([most, '实际出库数量已超出库存数量'])
 })
 
@@ -30,6 +30,6 @@ const total = '合计: 总价不可超过18位数(含小数,最多2位)，不可
 test.each([
   ['', '5', number], ['0', '0', number], ['10000000', '5', number], ['3', '', total], ['3', '1.234', total],
   ['3', '0', undefined], ['26', '37.5', undefined], ['27', '37.5', '实际出库数量已超出库存数量'],
-])('handing out %j for %j is told: %s', (NumInFact, TotalPrice, fault) => {
+])('the message for an issue of %j for ￥%j is %s', (NumInFact, TotalPrice, fault) => {
   expect(handedOutFault({ NumInFact, TotalPrice }, 26)).toBe(fault)
 })

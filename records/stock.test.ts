@@ -9,11 +9,11 @@ test.each([
   ['', 4, 3, 0],
   ['abc', 4, 3, 0],
   [3, 32.5, 2, 97.5],
-] as const)('%s at %s comes to %s decimals of %s', (quantity, price, decimals, total) => {
+] as const)('%s pieces at ￥%s cost ￥$3, with %s decimals', (quantity, price, decimals, total) => {
   expect(lineTotal(quantity, price, decimals)).toBe(total)
 })
 
-test('a plan that is written anew keeps what was bought so far', () => {
+test('a changed plan keeps what was bought so far', () => {
   const line = { ID: 7, ProductID: 3, PlanNum: 5, FactNum: 2, Price: 1.5, TotalPrice: 3, Manufactor: 4, Provider: 6, ExpiredDateFlag: 1, ExpireDate: '2027-01-01', ProductCode: 'B12' }
   const { PlanNum: Num, ...stored } = line
   expect(JSON.parse(planText([line, { ProductID: 9, PlanNum: 1 }]))).toEqual([

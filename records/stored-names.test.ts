@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { delformlist, filesOf, fileText } from './stored-names'
 
-it('keeps the signs that part attached files out of their names', () => {
+it('separators in the names of attached files are replaced', () => {
   const files = [{ label: 'a,b|c', filename: '20200507/1.pdf' }, { label: '片', filename: '20200507/2.jpg' }]
   const text = fileText(files)
   expect(filesOf(text)).toEqual([{ label: 'a，b｜c', filename: '20200507/1.pdf' }, files[1]])

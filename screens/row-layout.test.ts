@@ -31,7 +31,7 @@ describe('display filters', () => {
     [[3.456, '12.50', '', null].map(show.formatPrice).join(), '3.46,12.5,0,0'],
     [['欧阳小明', '王芳'].map(show.name).join(), '欧阳小,王芳'],
     [oldRows.filters.name('欧阳小明'), '欧阳小…'],
-  ])('%s', (shown, expected) => {
+  ])('a value is shown as $1', (shown, expected) => {
     expect(shown).toBe(expected)
   })
 })

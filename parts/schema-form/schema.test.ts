@@ -10,11 +10,11 @@ const text = (own: Partial<SchemaItem>): SchemaItem => ({ component: 'field', la
 test.each([
   [undefined, 1, true], [undefined, '1', true], [undefined, 0, false],
   [[0], '', true], [[0], undefined, false], [[2, 3], '3', true],
-])('linked to one of %j, an item with %j there shows: %s', (showValue, value, shown) => {
+])('an item linked to the values %j is shown for %j: %s', (showValue, value, shown) => {
   expect(isItemShown(text({ showLink: 'Link', showValue }), { Link: value })).toBe(shown)
 })
 
-test('a choice is kept with its text, and hands on what is linked to it', () => {
+test('a choice is stored with its text, and fills the linked fields', () => {
   expect(choiceValues(picker({ changeLink: { Floor: 'floor' } }), [{ value: 3, text: '三诊室', floor: 2 }]))
     .toEqual({ Room: 3, Room_Name: '三诊室 ', Floor: 2 })
   const house = [{ value: 7, text: '总院' }, { value: 3, text: '三诊室' }]
@@ -22,21 +22,21 @@ test('a choice is kept with its text, and hands on what is linked to it', () => 
   expect(choiceValues(picker({ pickerConfig: { layer: 2, layer_param: ['House', 'Room'] } }), house)).toMatchObject({ House: 7, Room: 3 })
 })
 
-test('a choice that is gone is emptied, with what it had handed on', () => {
+test('a choice that no longer exists is emptied, with its linked fields', () => {
   const item = picker({ changeLink: { Floor: 'floor' } })
   const values = { Room: 3, Room_Name: '三诊室 ', Floor: 2 }
   expect(lostChoice(item, values, [{ value: 3, text: '三诊室' }])).toEqual({})
   expect(lostChoice(item, values, [{ value: 4, text: '三诊室' }])).toEqual({ Room: '', Room_Name: '', Floor: '' })
 })
 
-test('independent columns: each choice of one goes with all of the next', () => {
+test('independent columns offer every combination of their choices', () => {
   const columns = [{ values: [{ name: '上午', no: 0 }, { name: '下午', no: 1 }] }, { values: [{ name: '一诊室', no: 1 }] }]
   const { choices } = sourceOf(picker({ pickerConfig: { layer: 2, value_key: 'name', submit_key: 'no', columns } })) as { choices: object[] }
   const room = { text: '一诊室', value: 1 }
   expect(choices).toMatchObject([{ text: '上午', value: 0, children: [room] }, { text: '下午', value: 1, children: [room] }])
 })
 
-test('0 and false are sent; empty values and what is only shown are not', () => {
+test("0 and false are sent, empty values and read-only fields aren't", () => {
   const items = ['A', 'B', 'C', 'D'].map((filed_value) => text({ filed_value }))
   const shownOnly = [text({ filed_value: 'E', isJustShow: true }), text({ filed_value: 'F', isJustShow: true, isSubmit: true })]
   expect(submitData([...items, ...shownOnly], { A: 0, B: false, C: '', E: 5, F: 6 })).toEqual({ A: 0, B: false, F: 6 })
@@ -48,6 +48,6 @@ test.each([
   [13800000001, '手机号', '手机号必须是11位手机号码'],
   ['19912345678', '手机号', undefined],
   ['', 'telphone', 'telphone不得为空'],
-])('%j as %s: %s', (value, label, fault) => {
+])('the message for %j in the field %s is %s', (value, label, fault) => {
   expect(faultIn(value, { required: true, phone: true }, label)).toBe(fault)
 })

@@ -10,7 +10,7 @@ it.each([
   [2, undefined, undefined, 'categories', {}],
   [2, 3, -1, 'subclasses', { DepartmentID: 3, ParentID: 0 }],
   [2, 3, 8, 'phrases', { DepartmentID: 3, ParentID: 8 }],
-] as const)('level %s, category %s, subclass %s: %s', (FlowLevel, DepartmentID, ParentID, shows, added) => {
+] as const)('level %s with category %s and subclass %s shows %s', (FlowLevel, DepartmentID, ParentID, shows, added) => {
   const level = phraseLevel({ fliter: { ID: 12 }, CaseFlow: '处置', FlowLevel, DepartmentID, ParentID })
   expect(level).toMatchObject({ shows, added: { CaseFlow: 12 } })
   expect(level.added).toEqual({ CaseFlow: 12, ...added })

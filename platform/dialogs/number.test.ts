@@ -22,4 +22,4 @@ test.each<[text: string, wanted: NumberWanted, fault: string | undefined]>([
   ['0', count, '请输入整数!'],
   ['6', count, '不可大于现有次数!'],
   ['5', count, undefined],
-])('"%s" for %j: %s', (text, wanted, fault) => expect(numberFault(text, wanted)).toBe(fault))
+])('the message for "%s" with %j is %s', (text, wanted, fault) => expect(numberFault(text, wanted)).toBe(fault))

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { printOverBluetooth } from './bluetooth'
 
-const told = vi.hoisted(() => [] as string[])
-vi.mock('../dialogs', () => ({ statusToast: (text: string) => told.push(text), clearToast: () => {} }))
+const toasts = vi.hoisted(() => [] as string[])
+vi.mock('../dialogs', () => ({ statusToast: (text: string) => toasts.push(text), clearToast: () => {} }))
 
 /** A printer with a data characteristic and one for its settings. `heard`: whether it confirms what it receives. */
 function printerOf({ id = 'p58', heard = true } = {}) {
@@ -36,22 +36,22 @@ const bytes = Uint8Array.from({ length: 50 }, (_, at) => at)
 const job = () => ({ anew: false, signal: new AbortController().signal })
 
 beforeEach(() => {
-  told.length = 0
+  toasts.length = 0
   vi.stubGlobal('localStorage', { getItem: () => 'p58', setItem: () => {}, removeItem: () => {} })
 })
 
-test('after a new start the printer is found by itself, as soon as it has made itself heard', async () => {
+test('after a restart, the app finds the last printer once it is in range', async () => {
   const printer = printerOf({ heard: false })
   vi.stubGlobal('navigator', { bluetooth: { getDevices: async () => [printerOf({ id: 'other' }), printer] } })
   await printOverBluetooth(bytes, job())
-  expect([printer.taken, printer.gatt.connected, told.at(-1)]).toEqual([[...bytes], false, '打印成功'])
+  expect([printer.taken, printer.gatt.connected, toasts.at(-1)]).toEqual([[...bytes], false, '打印成功'])
 })
 
-test('a printer that confirms nothing and has gone by the end has not printed', async () => {
+test('a print fails if the printer disconnects without confirming the data', async () => {
   const printer = printerOf()
   vi.stubGlobal('navigator', { bluetooth: { requestDevice: async () => printer, getDevices: async () => [] } })
   const printing = printOverBluetooth(bytes, { ...job(), anew: true })
   setTimeout(() => (printer.gatt.connected = false), 500)
   await expect(printing).rejects.toThrow('打印中断，请重试')
-  expect(told).not.toContain('打印成功')
+  expect(toasts).not.toContain('打印成功')
 })

@@ -12,11 +12,11 @@ test.each([
   ['好😀', 'ba c3 a3 bf a3 bf'],
   ['𬌗面', 'd1 c0 ba cf c3 e6'],
   ['备注\r\n第二行\t\x1b@', 'b1 b8 d7 a2 0a b5 da b6 fe d0 d0 20 20 40'],
-])('%j in the printer\'s encoding', (text, bytes) => expect(hex(toGBK(text))).toBe(bytes))
+])("the printer's encoding of %j is %s", (text, bytes) => expect(hex(toGBK(text))).toBe(bytes))
 
 test.each<[string, ReceiptLine[], string]>([
-  ['a title, and a blank line as part of the margin', [{ str: 'A', isStrong: true, align: 'center', fontsize: 2 }, { str: ' ' }],
+  ['a title is large and centred, and a blank line at the end is part of the margin', [{ str: 'A', isStrong: true, align: 'center', fontsize: 2 }, { str: ' ' }],
     '1b 40 1b 61 01 1d 21 11 1b 45 01 41 0a 1b 61 00 1d 21 00 1b 45 00 20 0a 1b 64 04'],
-  ['an empty line, and the paper moved on behind the last one', [{ str: '' }, { str: 'B' }],
+  ['an empty line is left out, and the paper moves on after the last line', [{ str: '' }, { str: 'B' }],
     '1b 40 1b 61 00 1d 21 00 1b 45 00 42 0a 1b 64 05'],
-])('%s as commands', (_, lines, bytes) => expect(hex(getPrintBuffer(lines))).toBe(bytes))
+])('%s', (_, lines, bytes) => expect(hex(getPrintBuffer(lines))).toBe(bytes))

@@ -11,9 +11,9 @@ test.each<[string, SerialLine, string]>([
   ['wide', { str: 'A', fontsize: 2 }, `1b 40 1d 21 10 ${start} 1b 61 00 41 0d 0a 0d`],
   ['high', { str: 'A', fontsize: 4 }, `1b 40 1d 21 01 ${start} 1b 61 00 41 0d 0a 0d`],
   ['empty', { str: '', fontsize: 0 }, `1b 40 ${start} 1b 61 00 0d 0a 0d`],
-])('a line that is %s', (_, line, bytes) => expect(hex(printStr([line], 1))).toBe(`1b 64 01 ${bytes}`))
+])('a line that is %s is printed with its own commands', (_, line, bytes) => expect(hex(printStr([line], 1))).toBe(`1b 64 01 ${bytes}`))
 
-test('a QR code', () => {
+test('the commands of a QR code contain the length of its text', () => {
   expect(hex(printQr('AB'))).toBe('1b 61 01 1d 28 6b 05 00 31 50 30 41 42 1d 28 6b 03 00 31 45 30 1d 28 6b 03 00 31 43 08 1d 28 6b 03 00 31 51 30')
   expect(hex(printQr('A'.repeat(300)).slice(3, 8))).toBe('1d 28 6b 2f 01')
 })
@@ -50,7 +50,7 @@ const printers = (own: Partial<SerialPrinters> = {}, finding = false): SerialPri
 })
 const lines = [{ str: '散客' }]
 
-test('a chosen printer is remembered, and the link closes when everything is out', async () => {
+test('a selected printer is used again, and disconnected after each print', async () => {
   expect(await printOverSerial(lines, printers())).toBe('searching')
   expect(await printOverSerial(lines, printers({}, true), '66:22')).toBe('printed')
   expect(await printOverSerial(lines, printers())).toBe('printed')
@@ -58,20 +58,20 @@ test('a chosen printer is remembered, and the link closes when everything is out
   expect(steps).toEqual(['search heard', 'stop searching', ...printed, ...printed])
 })
 
-test('a printer that has gone is forgotten', async () => {
+test("a printer that can't be reached is forgotten", async () => {
   const gone = printers({ connetPrint: () => Promise.reject(new Error('gone')) })
   expect([await printOverSerial(lines, gone, '66:22'), await printOverSerial(lines, gone)]).toEqual(['out of reach', 'searching'])
   expect(steps).toEqual(['search paired', 'search heard'])
 })
 
-test('nothing happens where Bluetooth is switched off, or the browser has none', async () => {
+test('nothing is printed if Bluetooth is off or the browser has none', async () => {
   vi.stubGlobal('navigator', {})
   expect([await printOverSerial(lines, printers({ getBluetoothStatus: async () => false })), await printOverSerial(lines, browserPrinters())])
     .toEqual(['switched off', 'switched off'])
   expect(steps).toEqual([])
 })
 
-test('a search lists who is heard within ten seconds; all that are known come when asked for', async () => {
+test('a search lists printers that are heard within ten seconds, or all known ones', async () => {
   vi.useFakeTimers()
   const device = (name: string, after: number) => ({
     id: name, name, watchAdvertisements: async () => {}, addEventListener: (_: string, heard: () => void) => void setTimeout(heard, after),

@@ -46,12 +46,12 @@ ${rule}`
       `${rule}\n树脂充填（单面）   退费￥240\n小牙片   退费￥10\n合计: ￥280\n应退金额: ￥280\n实退金额: ￥250\n${paid}`],
     ['收费单打印（退费）', { PayIO: 1, PayMoney: 250, PayNote: '材料过敏' },
       `${rule}\n树脂充填（单面）   退费￥240\n小牙片   退费￥10\n应退金额: ￥280\n实退金额: ￥250\n原支付方式: 微信￥200 | 现金￥50\n结账备注: 材料过敏`],
-  ])('%s with %o', (title, own, lines) => {
+  ])('is printed as %s with %o', (title, own, lines) => {
     const printed = receipt(own)
     expect([printed.title, paper(printed)]).toEqual([title, `${head}\n${lines}`])
   })
 
-  test('a walk-in sale of typed items', () => {
+  test('of a walk-in shows typed items without unit prices', () => {
     const typed = [{ FeeItem: '牙周基础治疗', Num: 1, UnitPrice: 0, TotalFee: 80 }, { FeeItem: '牙线', Num: 1, UnitPrice: 0, TotalFee: 12.5 }]
     expect(paper(receipt({ PatientID: 0, NonStandartPayFlag: 1, TotalFee: 92.5 }, { items: typed }))).toBe(`散客
  
@@ -67,7 +67,7 @@ ${rule}
 合计: ￥92.5`)
   })
 
-  test('what was done at the visit, and the member who pays', () => {
+  test('shows the treatment at the visit and the balance of the member', () => {
     const details = [
       { DetailType: 10, TopRight: '6', TopLeft: '', BottomRight: '', BottomLeft: '87', ServiceDetail: '深龋' },
       { DetailType: 13, TopRight: '1', ServiceDetail: '忌辛辣' },
@@ -89,7 +89,7 @@ ${rule}
     expect(lines).not.toContain('忌辛辣')
   })
 
-  test('amounts in columns end at the edge of the paper, however long they are', () => {
+  test('has amounts that end at the edge of the paper, however long they are', () => {
     const long = [{ FeeItem: '隐形矫治', UnitPrice: 26800.55, Num: 12, TotalFee: 321606.6 }]
     const line = receipt({}, { items: long }).lines.find((one) => one.includes('￥26800.55'))!
     expect([getBLen(line), line]).toEqual([32, '￥26800.55    12      ￥321606.6'])
@@ -124,7 +124,7 @@ describe('other documents', () => {
 
   test.each<[string, Receipt, string]>([
     ['a visit', visitReceipt(visit), `${visitHead}\n \n${rule}\n \n技师签字：\n `],
-    ['a visit with everything', visitReceipt({ ...visit, AidNurse1ID_Name: '孙丽', Note: '怕疼', Problem: '补牙' }),
+    ['a visit with all fields', visitReceipt({ ...visit, AidNurse1ID_Name: '孙丽', Note: '怕疼', Problem: '补牙' }),
       `${visitHead}\n辅助：孙丽\n备注：怕疼\n${rule}\n服务内容\n \n补牙\n \n${rule}\n \n技师签字：\n `],
     ['a consent form', consentReceipt(visit, '本人已了解治疗风险。'), `${visitHead}\n \n${rule}\n本人已了解治疗风险。\n \n签字：\n \n日期：`],
     ['a registration', registrationReceipt({ ...guest, RegisterNo: 7, RegisterTimeType_Name: '上午', DepartmentID_Name: '口腔内科', RegisterDoctorName: '王强', RecordType_Name: '初诊', RegisterFee: 10, PayType_Name: '现金' }),
@@ -145,9 +145,9 @@ describe('other documents', () => {
       '状态：采购中\n计划人：赵敏\n计划时间：2026-03-02 09:30\n计划备注：月底前\n \n一次性手套（M/盒）\n单价: ￥32\n计划：3，实际3'],
     ['a purchase', purchaseReceipt({ ...purchase, ...bought }, wanted),
       `状态：已入库\n计划人：赵敏\n计划时间：2026-03-02 09:30\n \n一次性手套（M/盒）\n单价: ￥32\n计划：3，实际3\n${rule}\n总价：￥96\n采购人：孙丽\n采购时间：2026-03-05 16:20`],
-    ['a recharge, with what was paid', prepaidReceipt(recharge),
+    ['a recharge', prepaidReceipt(recharge),
       ' \n充值类型：银卡会员\n充值说明：0.95折 送￥50\n付款金额：￥900\n支付方式：微信\n充值来源：前台充值\n销售人：赵敏\n充值时间：2026-03-02'],
     ['a cancelled recharge', prepaidReceipt({ ...recharge, ReturnID: 9, PayMoneyPerson: '李建国', PrepayTypeOld_Name: '无', Note: '误操作' }),
       `本次充值已取消！\n${rule}\n \n充值类型：银卡会员\n充值说明：0.95折 送￥50\n付款金额：￥900\n支付方式：微信\n充值来源：前台充值\n付款人：李建国\n销售人：赵敏\n原会员类型：无\n充值时间：2026-03-02\n备注：误操作`],
-  ])('%s', (_, receipt, lines) => expect(paper(receipt)).toBe(lines))
+  ])('the receipt for %s has all its lines', (_, receipt, lines) => expect(paper(receipt)).toBe(lines))
 })
