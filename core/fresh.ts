@@ -32,7 +32,7 @@ let pause = shortest
 let lastMiss = 0
 let next: ReturnType<typeof setTimeout> | undefined
 
-/** Repeats `ask` until there is a reply, as long as its page is in front. Then pages reload. */
+/** Repeats `ask` until there is a reply, as long as the user sees its page. Then pages reload. */
 export function askLater(page: PageWindow, address: string, ask: () => Promise<unknown>): void {
   if (Date.now() - lastMiss > 2 * longest) pause = shortest
   lastMiss = Date.now()
@@ -47,7 +47,8 @@ function askAgain(): void {
     // A covered page reloads when it returns to the front.
     saves++
   }
-  const open = [...unanswered]
+  // Nobody waits while the app is in the background.
+  const open = typeof document !== 'undefined' && document.hidden ? [] : [...unanswered]
   void Promise.all(open.map(([key, { ask }]) => ask().then(() => unanswered.delete(key), () => (lastMiss = Date.now())))).then(() => {
     clearTimeout(next)
     pause = Math.min(2 * pause, longest)
