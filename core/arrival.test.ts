@@ -39,4 +39,6 @@ test("members' phone numbers are masked for users who may not see them", () => {
   const arrived = (hidesNumbers: boolean) => JSON.parse(JSON.stringify([member, guest]), arriving('/CustomerList', hidesNumbers))
   expect(arrived(false)).toEqual([member, guest])
   expect(arrived(true)).toEqual([{ ...member, Mobile: '138****1001' }, { ...guest, CustomerMobile: '138****1001' }])
+  member.Mobile = '0510-88881234'
+  expect(arrived(true)[0]).toEqual({ ...member, Mobile: '051****1234' })
 })

@@ -46,6 +46,7 @@ test('a picture taken at a visit is found in the archive, replaced, and goes up 
 
   await press(phone, '编辑')
   const first = visits.rows.find((one) => one.PatientID === PatientID)!
+  first.DoctorID = 0
   await field(phone, '重选').tap()
   await row(phone, first.RecordTime.slice(0, 16)).tap()
   await press(phone, '删除图片')

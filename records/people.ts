@@ -1,5 +1,5 @@
 /** Masks a phone number for users who may not see it. */
-export const hiddenNumber = (number: string): string => number.replace(/^(\d{3})\d+(\d{4})$/, '$1****$2')
+export const hiddenNumber = (number: string): string => number.replace(/^(.{3}).+(.{4})$/, '$1****$2')
 
 /** The roles in a treatment or sale: labels and fields. */
 export type Roles = readonly (readonly [label: string, field: string])[]
