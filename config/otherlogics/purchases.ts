@@ -76,10 +76,8 @@ export const Purchase = {
     getinfoApiname: 'PurchaseDetailInfo',
     updateApiname: 'PurchaseDetailUpdate',
     form_item: [
-      {
-        label: '采购产品', showtype: 'CustomeLine', rightfield: ['ProductID_Name', 'style', 'saleunit'],
-        rightbefore: [{}, { prefix: ' (', Suffix: '/' }, { Suffix: ')' }],
-      },
+      // The page adds `packing` to the record.
+      { label: '采购产品', showtype: 'CustomeLine', rightfield: ['ProductID_Name', 'packing'] },
       { label: '计划数量', field_value: 'PlanNum', showtype: 'justshow' },
       ...cost(['实际数量', 'FactNum', 0], 'Price'),
       ...origin,

@@ -46,7 +46,7 @@ export function dayRow(patient: DayPatient, inWords?: boolean): RowContent {
   }
   if (!isBooked(patient)) return patientRow(patient, inWords)
   return lines(
-    line(named(patient, inWords), aside(`预约：${PredateDoctorName ?? ''}`)),
+    line(named(patient, inWords), aside(`预约${inWords ? ' ' : '：'}${PredateDoctorName ?? ''}`)),
     inWords
       ? line(words(Mobile, PredateType), words(getdateTime(PredateStartTime), PredateState_Name))
       : line(words(Mobile, PredateType, PredateDepartment_Name), words(getTime(PredateStartTime), PredateState_Name)),
