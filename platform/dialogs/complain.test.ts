@@ -5,7 +5,7 @@ import { complain } from '.'
 
 vi.mock('vant', () => ({ showToast: vi.fn(), closeToast: vi.fn() }))
 
-test('of several errors at one moment the user reads the one that says more', () => {
+test("a general error doesn't replace a more specific one of the same moment", () => {
   vi.useFakeTimers()
   for (const text of [unexpected, '网络不通，请联网后再次提交', unexpected]) complain(text)
   vi.advanceTimersByTime(1000)
