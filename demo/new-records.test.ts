@@ -256,20 +256,23 @@ test("a lost reply to a recharge doesn't hold up the recharge of another member"
   expect(present).not.toHaveBeenCalled()
 })
 
-test.each([
-  ['the same entries', 1000, { message: expect.stringContaining('还要再提交一次吗'), primary: 0 }],
-  ['other entries', 500, { message: expect.stringContaining('也要提交吗'), primary: 1 }],
-])('a form opened again after a lost reply asks about %s, and highlights the likely answer', async (_what, PrepayMoney, asked) => {
+const brushes = (Num: number) => ({ Receiver: 1, OutputType: 0, OutStorageDetail: JSON.stringify([{ StockID: 2, Num }]) })
+test.each<[entries: string, operation: OperationName, table: TableName, earlier: Params, now: Params, question: RegExp, likely: 0 | 1]>([
+  ['the same entries', 'PrepaySaleNew', 'prepaySales', recharge, recharge, /￥1000[^]*还要再提交一次吗/, 0],
+  ['other entries', 'PrepaySaleNew', 'prepaySales', recharge, { ...recharge, PrepayMoney: 500 }, /￥1000[^]*也要提交吗/, 1],
+  ['other goods', 'OutStorageNew', 'issues', brushes(2), brushes(3), /儿童牙刷 2[^]*也要提交吗/, 1],
+])('a form opened again after a lost reply asks about %s, and highlights the likely answer', async (_entries, operation, table, earlier, now, question, likely) => {
   const { newRecord } = phone.openPage(usePage)
-  const make = newRecord('PrepaySaleNew', { CustomerID: 1 })
+  const make = newRecord(operation)
   await vi.waitFor(() => expect(phone.requests).toHaveLength(1))
-  phone.faults.loseAnswer('PrepaySaleNew')
-  phone.faults.unreachable('PrepaySaleList')
-  await expect(make(recharge)).rejects.toThrow(Handled)
+  phone.faults.loseAnswer(operation)
+  phone.faults.unreachable(recordOf(operation).list)
+  await expect(make(earlier)).rejects.toThrow(Handled)
   phone.faults.clear()
-  const before = clinic.prepaySales.rows.length
-  answers(asked.primary as 0 | 1)
-  await newRecord('PrepaySaleNew', { CustomerID: 1 })({ ...recharge, PrepayMoney })
-  expect(vi.mocked(present).mock.calls).toEqual([[expect.anything(), expect.objectContaining({ ...asked, buttons: ['不提交', '提交'] })]])
-  expect(clinic.prepaySales.rows).toHaveLength(before + asked.primary)
+  const before = clinic[table].rows.length
+  answers(likely)
+  await newRecord(operation)(now)
+  const asked = { message: expect.stringMatching(question), buttons: ['不提交', '提交'], primary: likely }
+  expect(vi.mocked(present).mock.calls).toEqual([[expect.anything(), expect.objectContaining(asked)]])
+  expect(clinic[table].rows).toHaveLength(before + likely)
 })

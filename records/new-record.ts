@@ -42,10 +42,15 @@ export function mayBe(record: Listed, sent: Params, { UserID, UserName }: { User
   return (!CreateUser || fits(CreateUser, sent.CreateUser || (isNumber(CreateUser) ? UserID : UserName))) && agrees(record, ownersIn(sent))
 }
 
+/** The goods in a document's lines, with their quantities. */
+const goodsIn = (lines: readonly Params[]) =>
+  lines.map(({ ProductName, ProductID_Name, Num, PlanNum }) => words(ProductName ?? ProductID_Name, Num ?? PlanNum)).join('，')
+
 /** A record in words: when it was created, for whom, and what was entered. */
 export function wordsOf(record: Listed, sent: Params): string {
   const entered = Object.keys(sent).filter((name) => !isKept(name)).map((name) => {
-    const text = record[`${name}_Name`] ?? record[textNames[name as keyof typeof textNames]] ?? record[name]
+    const stored = record[`${name}_Name`] ?? record[textNames[name as keyof typeof textNames]] ?? record[name]
+    const text = Array.isArray(stored) ? goodsIn(stored) : stored
     if (/(Money|Fee|Price)$/.test(name)) return isOn(text) && `￥${storedOf(record, name)}`
     return typeof text === 'string' && !/(File|FileName|Directory|Password.*)$/.test(name) && text.slice(0, 40)
   })
