@@ -113,13 +113,15 @@ test('what is written at length stands there again after the phone has ended the
   expect(visit.Problem).toBe('检查，复诊，拍片')
 
   // The draft of a form includes the selected values. It is gone after the user discards the form.
-  const openFollowUp = () => startOn(phone, 'app/defaultlogics/ReturnRecord_add', { fliter: { PatientID: 9 } })
+  const guest = demo.clinic.patients.find(9)!
+  const openFollowUp = () => startOn(phone, 'app/defaultlogics/ReturnRecord_add', { fliter: { PatientID: 9 }, PatientNote: { ...guest, PatientID: 9 } })
   await openFollowUp()
   await field(phone, '要求技师').tap()
   await choose(phone, '李明轩')
   await field(phone, '回访内容').tap()
   await phone.locator('textarea').fill('提醒一周后拆线')
   await press(phone, '确定')
+  guest.Address = '桂花街5号'
   await openFollowUp()
   await expect(restored).toBeVisible()
   await expect(field(phone, '回访内容')).toContainText('提醒一周后拆线')

@@ -7,8 +7,9 @@ import type { PageWindow } from '../platform/page-window'
 const draftOf = <Written>(name: string) => ownStorage<Written>(`draft:${name}`)
 const tell = () => toast('已恢复上次填写的内容')
 
-/** Names a page by its address and parameters. */
-export const placeOf = ({ address, extras }: PageWindow): string => JSON.stringify([address, extras])
+/** Names a page by its address and parameters. Others may change the guest's data among them. */
+export const placeOf = ({ address, extras }: PageWindow): string =>
+  JSON.stringify([address, { ...extras, titlenav: undefined }], (name, value) => (name === 'PatientNote' ? value?.PatientID : value))
 
 /**
  * Keeps what the user writes at length on the phone until they leave the page, in case the phone ends the app. It also stays
