@@ -67,4 +67,6 @@ export interface FilterAnswer {
   fliters: Params
   flitersMsg_List: ConditionText[]
   flitersAll: Record<string, { value: unknown; text: string }>
+  /** The panel's data, which opens it with the same conditions again. */
+  entered?: Record<string, unknown>
 }

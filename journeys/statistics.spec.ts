@@ -88,6 +88,7 @@ test('new guests of two years stand side by side in a chart', async ({ phone, de
 
   await top(phone).locator('.filter-texts').tap()
   await expect(field(phone, '统计类型')).toContainText('按客人性别统计')
+  await expect(phone.getByLabel('起始年份')).toHaveValue(before)
   await press(phone, '返回')
   await press(phone, year)
   await expectRows(phone, { shown: ['今年来的'], hidden: ['去年来的', '别院客人'] })

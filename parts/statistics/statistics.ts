@@ -1,10 +1,11 @@
 import { computed, shallowRef, watch } from 'vue'
+import type { FilterAnswer } from '../../config/component-types'
 import type { StatisticsStep } from '../../config/types'
 import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
 import { today } from '../../core/today'
 import { timesoltText } from '../../lib/dates'
-import { dictionaryItems } from '../../lib/pickers'
+import { dictionaryItems, type Choice } from '../../lib/pickers'
 import { pickItems } from '../../platform/pickers'
 import type { Params } from '../../records/catalogue'
 import { withoutAll, type Conditions } from '../../records/patient-search'
@@ -31,7 +32,7 @@ export function useStatistics<Figures>(step: StatisticsStep, { read, isEmpty = (
   const types = dictionaryItems<number>(currentSession().dictionary, step.DicTypeName ?? '')
   const typeField = step.filter_default ?? ''
 
-  const chosen = shallowRef<Conditions>()
+  const chosen = shallowRef<Conditions & Pick<FilterAnswer, 'entered'>>()
   const todays = (day: string): Params => step.todays?.(day) ?? { DefaultFlag: 1 }
   const fliters = computed(() => chosen.value?.fliters ?? todays(today.value))
   const type = computed(() => Number(fliters.value[typeField] ?? step.firstType ?? 0))
@@ -47,16 +48,17 @@ export function useStatistics<Figures>(step: StatisticsStep, { read, isEmpty = (
   // Discards the old figures at once, so that they never show under a new title.
   watch(fliters, () => void loader.ask())
 
-  /** Asks for the conditions, by default of the current type. */
-  async function choose(picked = types.find(({ value }) => value === type.value)) {
+  /** Asks for the conditions of a type, or changes the current ones. */
+  async function choose(picked?: Choice<number>) {
+    const of = picked ?? types.find(({ value }) => value === type.value)
     const answer = await openFor({
       url: 'app/statistics/comm_filters',
       extras: {
-        fliterOption: { title: step.filterPage_title ?? `查询${step.title}`, itemlist: (picked && step.itemsOf?.(picked.value)) ?? step.fliterlist },
-        defaults: picked && { [typeField]: picked.value, [`${typeField}_text`]: picked.text },
+        fliterOption: { title: step.filterPage_title ?? `查询${step.title}`, itemlist: (of && step.itemsOf?.(of.value)) ?? step.fliterlist },
+        defaults: { ...!picked && chosen.value?.entered, ...of && { [typeField]: of.value, [`${typeField}_text`]: of.text } },
       },
     })
-    if (answer) chosen.value = { fliters: answer.fliters, texts: answer.flitersMsg_List }
+    if (answer) chosen.value = { fliters: answer.fliters, texts: answer.flitersMsg_List, entered: answer.entered }
   }
 
   async function chooseType() {
