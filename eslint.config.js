@@ -5,12 +5,22 @@ import accessibility from 'eslint-plugin-vuejs-accessibility'
 import ts from 'typescript-eslint'
 import typescript from 'typescript'
 
-// TypeScript reads .vue files as their scripts. Otherwise it would check the whole app again for each of them.
+// TypeScript reads .vue files as the script that their parser makes of them. Otherwise it would check the whole app again for each.
+const { parser: vueParser } = vue.configs['flat/base'].find(({ languageOptions }) => languageOptions?.parser).languageOptions
+function scriptOf(text) {
+  let script = ''
+  const parseForESLint = (code, { projectService, ...options }) => {
+    if (projectService) script = code
+    return ts.parser.parseForESLint(code, options)
+  }
+  vueParser.parseForESLint(text, { filePath: 'any.vue', sourceType: 'module', parser: { parseForESLint }, projectService: true })
+  return script
+}
 const { sys } = typescript
 const { readFile } = sys
 sys.readFile = (path, encoding) => {
   const text = readFile(path, encoding)
-  return text && path.endsWith('.vue') ? (/<script[^>]*>(.*?)<\/script>/s.exec(text)?.[1] ?? '') : text
+  return text && path.endsWith('.vue') ? scriptOf(text) : text
 }
 
 // Imports point downwards. Nothing imports app.
