@@ -12,7 +12,7 @@ async function openSettings(phone: Page) {
   await expect(phone.getByText('当前版本')).toBeVisible()
 }
 
-test('registration, approval, first sign-in', async ({ phone, demo }) => {
+test('a new user registers and signs in after the approval', async ({ phone, demo }) => {
   await phone.clock.install()
   await chooseClinic(phone, demo)
   await button(phone, '注册').tap()
@@ -58,7 +58,7 @@ test('registration, approval, first sign-in', async ({ phone, demo }) => {
   await expect(phone.getByText('欢迎：钱小雨登录APP')).toBeVisible()
 })
 
-test('back from the second registration step leads to the sign-in page, and what was typed is kept', async ({ phone, demo }) => {
+test('going back from the second registration step keeps what was typed', async ({ phone, demo }) => {
   await chooseClinic(phone, demo)
   const firstStep = async () => {
     await button(phone, '注册').tap()
@@ -77,7 +77,7 @@ test('back from the second registration step leads to the sign-in page, and what
   await expect(phone.getByPlaceholder('真实姓名')).toHaveValue('钱小雨')
 })
 
-test('a forgotten password is set anew', async ({ phone, demo }) => {
+test('a forgotten password is replaced with the help of an SMS code', async ({ phone, demo }) => {
   const { Mobile } = demo.clinic.users.rows[0]!
   await chooseClinic(phone, demo)
   await button(phone, '忘记密码').tap()
@@ -125,7 +125,7 @@ test('a new mobile number is bound only with the old password', async ({ phone, 
   await expect(button(phone, '首页')).toBeVisible()
 })
 
-test('sign-out keeps the clinic and the filled form; the clinic deletes its own accounts', async ({ phone, demo }) => {
+test("signing out keeps the sign-in form filled; users can't delete a clinic's account", async ({ phone, demo }) => {
   await enterAs(phone, demo)
   await openSettings(phone)
   await phone.getByText('注销账户').tap()
@@ -146,7 +146,7 @@ test('sign-out keeps the clinic and the filled form; the clinic deletes its own 
   await expect(password).toHaveAttribute('type', 'text')
 })
 
-test('an account of the demonstration can be deleted, but not the shared one', async ({ phone, demo }) => {
+test('users can delete their own account of the demonstration, but not the shared one', async ({ phone, demo }) => {
   const enter = async () => {
     await phone.goto('/')
     await button(phone, '试用体验').tap()

@@ -18,7 +18,7 @@ async function turn(phone: Page, name: string, on: boolean) {
   await expect(toggle(phone, name)).toBeChecked({ checked: on })
 }
 
-test('a new colleague is let in with a role made for him, and sees just what was granted', async ({ phone, demo, browser, baseURL }) => {
+test('a new colleague sees only what their role grants', async ({ phone, demo, browser, baseURL }) => {
   const { clinic } = demo
   await enterAs(phone, demo)
   await openTile(phone, '员工角色')
@@ -57,7 +57,7 @@ test('a new colleague is let in with a role made for him, and sees just what was
   demo.faults.clear()
   await press(phone, '确定')
   await expect(title(phone)).toHaveText('用户信息')
-  expect(demo.sent('UserRoleUpdate').at(-1)!.params.OrgID, 'where he has his role').toBe('1')
+  expect(demo.sent('UserRoleUpdate').at(-1)!.params.OrgID, 'the organisation of the role').toBe('1')
   await expect(top(phone)).toContainText('正常')
   await press(phone, '返回')
   await expect(row(phone, '吴桐')).toBeVisible()
@@ -71,7 +71,7 @@ test('a new colleague is let in with a role made for him, and sees just what was
   await own.close()
 })
 
-test('who has registered himself is let in, whatever a colleague decided meanwhile, and what the clinic notes of him is kept', async ({ phone, demo }) => {
+test("a colleague's decision about a new user isn't overwritten without a question", async ({ phone, demo }) => {
   const newcomer = demo.clinic.users.rows.find(({ LoginName }) => LoginName === 'newcomer')!
   await enterOn(phone, demo, 'app/setting/user_message', { fliter: { ID: newcomer.ID } })
   await expect(top(phone)).toContainText('未审核')
@@ -108,7 +108,7 @@ test('who has registered himself is let in, whatever a colleague decided meanwhi
   await expectSaved(demo, 'UserUpdate', { users: { ID: newcomer.ID, UserType: 1, StartWorkDate: today.format('YYYY-MM-DD'), StuffCode: 'A07' } })
 })
 
-test('who was refused meanwhile gets no roles', async ({ phone, demo }) => {
+test('a new user whom a colleague refuses meanwhile gets no roles', async ({ phone, demo }) => {
   const newcomer = demo.clinic.users.rows.find(({ LoginName }) => LoginName === 'newcomer')!
   await enterOn(phone, demo, 'app/setting/examineSetting', { fliter: { ID: newcomer.ID }, Action: 'add' })
   await top(phone).getByRole('checkbox', { name: '管理员' }).tap()
@@ -120,7 +120,7 @@ test('who was refused meanwhile gets no roles', async ({ phone, demo }) => {
   expect(demo.sent('UserRoleUpdate')).toEqual([])
 })
 
-test('roles are taken one after the other, however slow the line is', async ({ phone, demo }) => {
+test("a user's roles are removed one at a time, also on a slow connection", async ({ phone, demo }) => {
   const { userRoles } = demo.clinic
   for (const RoleID of [4, 5]) userRoles.add({ UserID: 3, OrgID: 1, RoleID })
   await enterOn(phone, demo, 'app/setting/user_message', { fliter: { ID: 3 } })
@@ -144,7 +144,7 @@ test('roles are taken one after the other, however slow the line is', async ({ p
   expect(userRoles.rows.filter(({ UserID }) => UserID === 3).map(({ RoleID }) => RoleID)).toEqual([2])
 })
 
-test('who takes away his last right to settings is led home, and finds the tab gone', async ({ phone, demo }) => {
+test('the settings tab disappears when users remove their own last right to it', async ({ phone, demo }) => {
   demo.clinic.userRights.add({ UserID: 4, OrgID: 1, OperationID: idOf('User'), Held: 1 })
   await enterAs(phone, demo, 'nurse')
   await openTile(phone, '员工管理')
@@ -157,7 +157,7 @@ test('who takes away his last right to settings is led home, and finds the tab g
   await expect(button(phone, '首页')).toHaveAttribute('aria-current', 'page')
 })
 
-test('his own roles and rights are there to read', async ({ phone, demo }) => {
+test('users can read their own roles and rights, but not change them', async ({ phone, demo }) => {
   await enterAs(phone, demo, 'doctor')
   await button(phone, '我的').tap()
   await phone.getByText('基本信息').tap()
@@ -171,7 +171,7 @@ test('his own roles and rights are there to read', async ({ phone, demo }) => {
   await expect(button(phone, '确认')).toBeHidden()
 })
 
-test('the clinic has a new name, new file numbers and a new title on its receipts', async ({ phone, demo }) => {
+test('a new clinic name, file number and receipt title show on the pages that use them', async ({ phone, demo }) => {
   const { clinic } = demo
   await enterAs(phone, demo)
   await openTile(phone, '单位设置')
@@ -226,7 +226,7 @@ test('the clinic has a new name, new file numbers and a new title on its receipt
   await expectSaved(demo, 'PrintSetupUpdate', { printSetups: { ID: 1, ReceiptTitle: '安和口腔结算单', ReceiptStyle: 0 } })
 })
 
-test('what administrators set holds on other pages: how long a sheet can be reopened, and how assistants earn', async ({ phone, demo }) => {
+test("the settings for reopening sheets and for assistants' pay take effect on other pages", async ({ phone, demo }) => {
   const { ID } = demo.clinic.fees.rows.findLast(({ PayFlag, PayMoney, PayIO, FeeSheetType }) => PayFlag === 3 && PayMoney > 0 && !PayIO && FeeSheetType < 2)!
   await enterAs(phone, demo)
   await openTile(phone, '数据控制')

@@ -13,7 +13,7 @@ const tapTimes = async (phone: Page, ...times: string[]) => {
 }
 const submit = (phone: Page) => top(phone).getByRole('button', { name: '提交' })
 
-test('the times to choose from show what was booked while the app was away', async ({ phone, demo }) => {
+test('the selectable times show an appointment that was booked while the app was in the background', async ({ phone, demo }) => {
   await enterOn(phone, demo, 'app/defaultlogics/compages/predate/select_times_range', { fliter: { PredateDate: tomorrow, DoctorID: 2, DoctorID_Name: '林晓雯' } })
   const time = button(phone, /^10:15/)
   await expect(time).toHaveText('10:15')
@@ -22,7 +22,7 @@ test('the times to choose from show what was booked while the app was away', asy
   await expect(time).toHaveText(/约/)
 })
 
-test('the front desk books a guest, moves him, calls him off and registers another', async ({ phone, demo }) => {
+test('the front desk books, moves, cancels and deletes an appointment', async ({ phone, demo }) => {
   const { rows } = demo.clinic.appointments
   await enterAs(phone, demo, 'reception')
   await openTile(phone, '预约中心', '业务')
@@ -101,7 +101,7 @@ test('a guest is booked for tomorrow at ten in seven taps from the home tab', as
   })
 })
 
-test("a guest's second appointment that never arrives isn't taken for the first", async ({ phone, demo }) => {
+test("a second appointment that never reached the server isn't mistaken for the guest's first", async ({ phone, demo }) => {
   const { appointments } = demo.clinic
   for (let at = 0; at < 20; at++) appointments.add({ PatientID: 5, DoctorID: 3, PredateStartTime: `${dayjs().add(60 + at, 'day').format('YYYY-MM-DD')} 10:00:00` })
   await enterAs(phone, demo, 'reception')
@@ -116,7 +116,7 @@ test("a guest's second appointment that never arrives isn't taken for the first"
   await expect(phone.getByText('刚才的操作没有成功，请重试')).toBeVisible()
 })
 
-test('the day grid offers what lies ahead, in lines as the organisation divides its day', async ({ phone, demo }) => {
+test("the day grid uses the organisation's intervals and refuses times in the past", async ({ phone, demo }) => {
   await enterAs(phone, demo, 'reception')
   demo.clinic.organisations.find(1)!.PredateViewLength = 1
   const today = dayjs().format('YYYY-MM-DD')
@@ -136,7 +136,7 @@ test('the day grid offers what lies ahead, in lines as the organisation divides 
   await expect(phone.locator('output')).toContainText('"PredateTime":"14:30 - 15:00"')
 })
 
-test('whose appointments are on show is proposed to the next guest', async ({ phone, demo }) => {
+test('a new appointment proposes the technician whose appointments are shown', async ({ phone, demo }) => {
   await enterOn(phone, demo, 'app/defaultlogics/predatep_list', {}, 'reception')
   await button(phone, '全部技师').tap()
   await choose(phone, '李明轩')
@@ -146,7 +146,7 @@ test('whose appointments are on show is proposed to the next guest', async ({ ph
   await expect(button(phone, '预约技师')).toContainText('李明轩')
 })
 
-test('who has a number today is seldom given another', async ({ phone, demo }) => {
+test('the user is warned before a guest gets a second number on the same day', async ({ phone, demo }) => {
   const { appointments, registrations } = demo.clinic
   const booked = appointments.rows.find(({ PatientID, PredateStartTime }) => PatientID === 3 && PredateStartTime.startsWith(dayjs().format('YYYY-MM-DD')))!
   booked.DoctorID = 0
@@ -165,7 +165,7 @@ test('who has a number today is seldom given another', async ({ phone, demo }) =
   expect(demo.sent('RegisterRecordNew')).toHaveLength(0)
 })
 
-test('what a colleague books meanwhile stands in the grid after a look at somebody else', async ({ phone, demo }) => {
+test("the appointment grid shows a colleague's new appointment when the user returns to it", async ({ phone, demo }) => {
   await enterOn(phone, demo, 'app/defaultlogics/predatep_list', {}, 'reception')
   const today = dayjs().format('YYYY-MM-DD')
   await top(phone).getByRole('button', { name: /杨帆 16:00/ }).tap()
@@ -175,7 +175,7 @@ test('what a colleague books meanwhile stands in the grid after a look at somebo
   await expect(top(phone).getByRole('button', { name: /吴倩 16:45/ })).toBeAttached()
 })
 
-test('a guest who booked online gets his answer', async ({ phone, demo }) => {
+test('a technician confirms an online booking', async ({ phone, demo }) => {
   const booking = demo.clinic.appointments.rows.find(({ PredateStyle, PredateState }) => PredateStyle === 1 && PredateState === 0)!
   await enterOn(phone, demo, 'app/defaultlogics/predatepInfo', { fliter: { ID: booking.ID } }, 'doctor')
   await button(phone, '确认预约').tap()
@@ -185,7 +185,7 @@ test('a guest who booked online gets his answer', async ({ phone, demo }) => {
   expect(booking).toMatchObject({ PredateStyle: 0, PredateState: 1 })
 })
 
-test('a time that others took meanwhile, or that the clinic no longer offers, is refused; the rest stays', async ({ phone, demo }) => {
+test("an appointment isn't saved at a time that is taken or no longer offered", async ({ phone, demo }) => {
   await enterOn(phone, demo, 'app/defaultlogics/Predatep_add', { PatientNote: guest, PredateStartTime: tomorrow }, 'doctor')
   await tapTimes(phone, '18:00', '18:30')
   await button(phone, '确定').tap()
@@ -224,7 +224,7 @@ test('a time that others took meanwhile, or that the clinic no longer offers, is
   })
 })
 
-test('who was booked twice for one time can still be called off, and a colleague\'s note stays', async ({ phone, demo }) => {
+test('a double-booked appointment can be cancelled, but only restored if its time is free', async ({ phone, demo }) => {
   const { appointments } = demo.clinic
   const time = { DoctorID: 3, PredateStartTime: `${tomorrow} 19:00:00`, PredateEndTime: `${tomorrow} 19:30:00`, PredateState: 2 }
   const [{ ID }] = [appointments.add({ ...time, ...guest }), appointments.add({ ...time, PatientID: 3 })]
@@ -258,7 +258,7 @@ test('who was booked twice for one time can still be called off, and a colleague
   expect(demo.sent('PredatepUpdate')).toHaveLength(1)
 })
 
-test('a visit belongs to its guest, and stays linked until the user says otherwise', async ({ phone, demo }) => {
+test('an appointment stays linked to its visit until the guest changes or the user removes the link', async ({ phone, demo }) => {
   await enterOn(phone, demo, 'app/defaultlogics/Predatep_add', {
     PatientNote: guest, ServerRecordID: 1, PredateStartTime: tomorrow, DoctorNote: { DoctorID: 0, DoctorID_Name: '' },
   }, 'doctor')
@@ -290,7 +290,7 @@ test('a visit belongs to its guest, and stays linked until the user says otherwi
   await expect.poll(() => booked.ServerRecordID).toBe(0)
 })
 
-test('the centre opens with the whole clinic, or with the technician who wants his own week; the list finds by state', async ({ phone, demo }) => {
+test('users choose whether the appointment centre opens with all technicians or only themselves', async ({ phone, demo }) => {
   await enterAs(phone, demo, 'doctor')
   demo.clinic.users.find(2)!.personalSetting = '{"broken'
   await startOn(phone, 'app/defaultlogics/predatep_list')
@@ -319,7 +319,7 @@ test('the centre opens with the whole clinic, or with the technician who wants h
   await expect(phone.locator('.centre-list').getByText('李娜')).toBeVisible()
 })
 
-test('who leaves the appointments open overnight sees and books the new day', async ({ phone, demo }) => {
+test('appointments left open overnight show the new day', async ({ phone, demo }) => {
   const { appointments } = demo.clinic
   appointments.add({ ...guest, DoctorID: 3, PredateStartTime: `${tomorrow} 16:00:00`, PredateEndTime: `${tomorrow} 16:30:00` })
   await enterAs(phone, demo, 'reception')
@@ -339,7 +339,7 @@ test('who leaves the appointments open overnight sees and books the new day', as
   await expect(today).toHaveCount(0)
 })
 
-test('a booking that was begun the evening before is for the new day', async ({ phone, demo }) => {
+test('a booking form left open overnight moves to the new day', async ({ phone, demo }) => {
   await enterAs(phone, demo, 'reception')
   await phone.clock.install()
   await startOn(phone, 'app/defaultlogics/Predatep_add', { PatientNote: guest, DoctorNote: { DoctorID: 2, DoctorID_Name: '林晓雯' } })
@@ -349,7 +349,7 @@ test('a booking that was begun the evening before is for the new day', async ({ 
   await expect(onTop(phone, /今日$/)).toContainText(tomorrow)
 })
 
-test('a booking starts at the day whose appointments are on show, and needs a technician', async ({ phone, demo }) => {
+test('a new appointment starts on the day that is shown, and needs a technician', async ({ phone, demo }) => {
   await enterAs(phone, demo, 'reception')
   demo.faults.refuse('UserOperationList', '002', '系统繁忙')
   await startOn(phone, 'app/defaultlogics/predatep_list')

@@ -1,8 +1,8 @@
 import { startOn } from './support/opener'
 import { expect, test } from './support/test'
 
-// Without the `phone` that fails on every error.
-test('a page that fails while it starts gives way to the error notice', async ({ page }) => {
+// Uses `page`, because `phone` fails the test on every error.
+test('a page that fails while it opens is replaced by the error page', async ({ page }) => {
   await page.goto('/')
   await startOn(page, 'journeys/pages/broken')
   await expect(page.getByText('这页还没做')).toBeVisible()

@@ -18,7 +18,7 @@ async function newCard(phone: Page, member: string) {
   await expect(field(phone, '会员')).toContainText(member)
 }
 
-test('a card is sold, put right, used once and given back: the sums are right after each step', async ({ phone, demo }) => {
+test("the day's card sales add up after a card is sold, corrected, used and returned", async ({ phone, demo }) => {
   const day = (text: string) => expect(top(phone).getByText(text, { exact: true })).toBeVisible()
   await enterAs(phone, demo)
   await cardSales(phone)
@@ -92,7 +92,7 @@ test('a card is sold, put right, used once and given back: the sums are right af
   await chooseCard()
   await expect(phone.getByText('尚无可用的优惠卡！')).toBeVisible()
 
-  // Each use has a page.
+  // The card's page lists its uses.
   const sold = demo.clinic.cards.rows.at(-1)!
   const seeUses = () => startOn(phone, 'app/otherlogics/preferDetail', { fliter: { ID: sold.ID } })
   await seeUses()
@@ -106,7 +106,7 @@ test('a card is sold, put right, used once and given back: the sums are right af
   await expect(onTop(phone, '确认退卡')).toBeVisible()
 })
 
-test('whatever happens on the way, a card is sold, deleted and given back once', async ({ phone, demo }) => {
+test("a lost reply doesn't sell, delete or return a card twice", async ({ phone, demo }) => {
   const { clinic, faults } = demo
   const before = clinic.cards.rows.length
   await enterAs(phone, demo)
@@ -164,7 +164,7 @@ test('whatever happens on the way, a card is sold, deleted and given back once',
 test.describe('on the narrowest phone', () => {
   test.use(narrowPhone)
 
-  test('a card type brings its price, its contents and its validity; looking at others changes nothing', async ({ phone, demo }) => {
+  test('a selected card type fills in its price, contents and validity', async ({ phone, demo }) => {
     const category = async (name: string) => {
       await field(phone, '优惠卡列表').tap()
       await top(phone).locator('.category').tap()
@@ -199,7 +199,7 @@ test.describe('on the narrowest phone', () => {
   })
 })
 
-test('a card type chosen before is sold at no more than its price', async ({ phone, demo }) => {
+test("a card can't be sold for more than the price of its type", async ({ phone, demo }) => {
   const { cardTypes, members } = demo.clinic
   const type = cardTypes.rows.find(({ CanBeSale }) => CanBeSale)!
   const { ID, CustomerName, Mobile } = members.rows.find((member) => member.CustomerName === '黄丽')!

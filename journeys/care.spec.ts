@@ -7,7 +7,7 @@ import { expect, test } from './support/test'
 
 const today = dayjs().format('YYYY-MM-DD')
 
-test("today's round of care becomes an appointment, and the next one is planned", async ({ phone, demo }) => {
+test("today's care task leads to an appointment, and the next task is planned", async ({ phone, demo }) => {
   const { carePlans, careTasks, appointments } = demo.clinic
   const plan = carePlans.rows.find(({ PatientID }) => PatientID === 3)!
   const task = careTasks.rows.find(({ HealthPlanID }) => HealthPlanID === plan.ID)!
@@ -42,7 +42,7 @@ test("today's round of care becomes an appointment, and the next one is planned"
   expect(appointments.rows.at(-1)!.PredateStartTime).toContain(today)
 })
 
-test('a plan is stopped and goes on; only who made it changes it, or takes it away with all its rounds', async ({ phone, demo }) => {
+test('a care plan can be stopped and resumed, and only its technician can edit it', async ({ phone, demo }) => {
   const { carePlans, careTasks } = demo.clinic
   const plan = carePlans.rows.find(({ PatientID }) => PatientID === 5)!
   await enterOn(phone, demo, 'app/commless/comm_List', { screen: 'defaultlogics.HealthPlan.page_list' }, 'doctor')

@@ -7,7 +7,7 @@ const settings = ['app/defaultlogics/ServiceCase_mould', { Action: 'edit' }] as 
 
 test.use(narrowPhone)
 
-test('a template is written, and nothing of it is lost', async ({ phone, demo }) => {
+test('a new template survives a restart, a refusal and lost replies', async ({ phone, demo }) => {
   const { templateRows } = demo.clinic
   await enterAs(phone, demo, 'doctor')
   await startOn(phone, ...settings)
@@ -59,7 +59,7 @@ test('a template is written, and nothing of it is lost', async ({ phone, demo })
   expect(templateRows.rows.filter(({ NameOrDetail }) => NameOrDetail.startsWith('楔状缺损'))).toEqual([])
 })
 
-test('a template is adjusted to a guest and written into his visit', async ({ phone, demo }) => {
+test('a template is adjusted for a guest and added to their visit', async ({ phone, demo }) => {
   const { visits, visitDetails, templateRows } = demo.clinic
   const ServerRecordID = visits.rows[0]!.ID
   const before = JSON.stringify(templateRows.rows)

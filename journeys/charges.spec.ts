@@ -23,7 +23,7 @@ const takings = async (phone: Page) => {
   return takingsAtHome(phone)
 }
 
-test('three items, a discount, two ways of paying and a debt, and the day agrees', async ({ phone, demo }) => {
+test("a sheet with a discount, several payments and a debt adds up, and so do the day's takings", async ({ phone, demo }) => {
   demo.clinic.organisations.find(1)!.FeeDiscountFlag = 1
   const guest = demo.clinic.patients.rows.findLast(({ CustomerID }) => !CustomerID)!
   await enterAs(phone, demo)
@@ -81,7 +81,7 @@ const roads: Record<string, [user: string, toTheItems: (phone: Page) => Promise<
     await button(phone, '散客收费').tap()
     await onTop(phone, '提交').tap()
   }],
-  'a guest who is here, from his file': ['reception', async (phone) => {
+  'a guest at the clinic, from their file': ['reception', async (phone) => {
     await button(phone, /^今日到店/).tap()
     await row(phone, '王芳').first().tap()
     await onTop(phone, '收费').tap()
@@ -105,7 +105,7 @@ for (const [who, [user, toTheItems]] of Object.entries(roads)) test(`three items
   expect(await phone.title()).toBe('10 taps')
 })
 
-test('whatever happens on the way, nothing counts twice and nothing is lost', async ({ phone, demo }) => {
+test('items and payments count once, even if replies are late, lost or refused', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   const before = await takings(phone)
   await newSheet(phone, demo)
@@ -162,7 +162,7 @@ test('whatever happens on the way, nothing counts twice and nothing is lost', as
   expect(await takings(phone)).toBe(before + 450)
 })
 
-test('a sheet with a fixed list takes one amount an item; one with typed items takes them as they are', async ({ phone, demo }) => {
+test('a sheet takes either an amount for each item of a fixed list, or items that the user types', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   const open = async (NonStandartPayFlag: number) => {
     const { ID } = demo.clinic.fees.add({ PatientID: 1, DoctorID: 2, CreateUser: 1, NonStandartPayFlag, DiscountValue: 0.95, Createtime: '2026-03-04 10:00:00' })
@@ -208,7 +208,7 @@ test('a sheet with a fixed list takes one amount an item; one with typed items t
   await expect(row(phone, '外送化验')).toContainText('小计：￥0.29')
 })
 
-test('an item that is chosen on the return to the app stays chosen', async ({ phone, demo }) => {
+test('an item selected while the list reloads stays selected', async ({ phone, demo }) => {
   const { ID } = demo.clinic.fees.add({ DoctorID: 2, CreateUser: 1 })
   const { heard } = await openPage(phone, { url: 'app/defaultlogics/comm_serviceselect', extras: { fliter: { ID }, FeeSheetType: 0 } }, demo)
   const item = top(phone).locator('.offered').first()
@@ -251,7 +251,7 @@ test('five hundred items open and are found without a wait', async ({ phone, dem
   await expect(category(phone, '补牙')).toHaveAttribute('aria-selected', 'true')
 })
 
-test('a product comes to the sheet by its code; one that the clinic has none of is chosen by hand', async ({ phone, demo }) => {
+test('a scanned product is added to the sheet, and an unknown code leads to the item list', async ({ phone, demo }) => {
   await phone.addInitScript(() => {
     navigator.mediaDevices.getUserMedia = () => Promise.reject(new DOMException('', 'NotAllowedError'))
   })
@@ -274,7 +274,7 @@ test('a product comes to the sheet by its code; one that the clinic has none of 
   await expect(phone.getByPlaceholder('按名称查找')).toBeVisible()
 })
 
-test('a sale to a walk-in names its sellers, and a sheet can be looked at as it is printed', async ({ phone, demo }) => {
+test("a sale can't have the same seller twice, and a sheet opened for printing can't be withdrawn", async ({ phone, demo }) => {
   await enterAs(phone, demo)
   const before = demo.sent('UserList').length
   await openPage(phone, { url: 'app/defaultlogics/PayFee_add', extras: { defaults: { FeeSheetType: 1, FeeSheetType_Name: '非到店收费' } } })

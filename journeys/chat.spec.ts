@@ -13,7 +13,7 @@ async function write(phone: Page, text: string) {
   await press(phone, '发送')
 }
 
-test('what is written while the line drops and comes back stands once and in order on both sides', async ({ phone, demo }) => {
+test('messages written while the connection is down arrive once and in order', async ({ phone, demo }) => {
   const { chat } = demo
   chat.thinks = undefined
   await enterWithChat(phone, demo)
@@ -44,7 +44,7 @@ test('what is written while the line drops and comes back stands once and in ord
   await expect(box(phone)).toHaveValue('还没写完')
 })
 
-test('what is written without a network stays in the box, and the user reads why', async ({ phone, demo, context }) => {
+test('a message stays in the text box without a network, and the user reads why', async ({ phone, demo, context }) => {
   const arrived = loadedParts(phone, 'DialogBox', 'news')
   await enterWithChat(phone, demo)
   await button(phone, /^消息/).tap()
@@ -67,7 +67,7 @@ test('what is written without a network stays in the box, and the user reads why
   await expect(phone.getByText('网络连接出错...')).toHaveCount(0)
 })
 
-test('two colleagues write to one guest, one of them over a line that only seems to be there', async ({ phone, demo, browser }) => {
+test('messages over a connection that silently fails are neither lost nor sent twice', async ({ phone, demo, browser }) => {
   const { chat } = demo
   chat.thinks = undefined
   let isDeaf = false
@@ -119,7 +119,7 @@ test('two colleagues write to one guest, one of them over a line that only seems
   await colleague.close()
 })
 
-test('who writes before the history can be had hides none of it', async ({ phone, demo }) => {
+test('a message sent before the history has loaded hides none of it', async ({ phone, demo }) => {
   const { chat } = demo
   chat.thinks = undefined
   for (let at = 1; at <= 20; at++) chat.hear('wx-new', `第${at}条`)
@@ -169,7 +169,7 @@ test('a phone that was offline for long shows every message, and sends its own i
   expect(chat.talks[2]!.messages.map(({ content }) => content)).toEqual(['请问矫正大概多少钱？', ...missed, '在吗？', '您好，', '两万左右'])
 })
 
-test('a chat server that is down is asked less and less often, and no more once the conversation is closed', async ({ phone, demo }) => {
+test('a chat server that is down is asked less and less often, until the conversation is closed', async ({ phone, demo }) => {
   await phone.clock.install()
   await enterWithChat(phone, demo)
   await button(phone, /^消息/).tap()
@@ -195,7 +195,7 @@ test('a chat server that is down is asked less and less often, and no more once 
   expect(asked).toBe(before)
 })
 
-test('what a guest writes while his file is open and the line is down stands there on return', async ({ phone, demo }) => {
+test('a message that a guest sends while their file is open shows when the user returns to the chat', async ({ phone, demo }) => {
   await enterWithChat(phone, demo)
   await button(phone, /^消息/).tap()
   await talk(phone, '张伟').tap()
@@ -209,7 +209,7 @@ test('what a guest writes while his file is open and the line is down stands the
   await expect(messages(phone)).toHaveText(['你好，我想预约洗牙', '还有位置吗？'])
 })
 
-test('who reads back through two hundred messages keeps his place while new ones arrive', async ({ phone, demo }) => {
+test('older messages stay in place on the screen while new ones arrive', async ({ phone, demo }) => {
   const { chat } = demo
   for (let at = 1; at <= 200; at++) chat.hear('wx-li', `第${at}条`)
   await enterWithChat(phone, demo)
@@ -245,7 +245,7 @@ test('who reads back through two hundred messages keeps his place while new ones
   await expect(button(phone, /新消息/)).toBeHidden()
 })
 
-test('photos tell who wrote; only who has a file can be looked up', async ({ phone, demo: { clinic, chat }, demo }) => {
+test("messages show their authors' photos, and only guests with a file can be looked up", async ({ phone, demo: { clinic, chat }, demo }) => {
   const photo = clinic.archiveFiles.find(1)!.FileName
   clinic.patients.find(1)!.PhotoThumbnailFile = clinic.users.find(1)!.ImageFile = photo
   const { sendtime } = chat.talks[0]!.messages[0]!
@@ -266,7 +266,7 @@ test('photos tell who wrote; only who has a file can be looked up', async ({ pho
   await expect(onTop(phone, '查看档案')).toHaveCount(0)
 })
 
-test('a guest who writes is heard on every page, and the tab tells until he is read', async ({ phone, demo }) => {
+test('the notice of a new message leads to the conversation', async ({ phone, demo }) => {
   await enterWithChat(phone, demo)
   await expect(phone.getByLabel('有新消息')).toBeVisible()
   demo.chat.hear('wx-new', '在吗？', '小雨')
@@ -289,7 +289,7 @@ const putTray = (phone: Page) => phone.addInitScript(() => {
   navigator.serviceWorker.getRegistration = async () => registration as never
 })
 
-test('nobody reads what a guest writes, or answers it, while the user has to sign in', async ({ phone, demo }) => {
+test("a notice doesn't open the conversation while the user has to sign in", async ({ phone, demo }) => {
   const inTray = () => phone.evaluate(() => sessionStorage.getItem('tray'))
   const setAway = (isAway: boolean) => phone.evaluate((value) => void Object.defineProperty(document, 'hidden', { value, configurable: true }), isAway)
   await putTray(phone)
@@ -311,7 +311,7 @@ test('nobody reads what a guest writes, or answers it, while the user has to sig
   await expect.poll(inTray).toBe('[]')
 })
 
-test('the guests stand by their letters; the trial pages show, record and tell', async ({ phone, demo }) => {
+test("guests are grouped by their initials, and the chat's trial pages work", async ({ phone, demo }) => {
   await enterOn(phone, demo, 'app/chat/address2')
   await expect(top(phone).locator('.list-row').first()).toBeVisible()
   await expect(top(phone).locator('.row-card', { hasText: '张伟' })).not.toContainText('王芳')

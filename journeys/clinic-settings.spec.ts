@@ -7,7 +7,7 @@ test.use(narrowPhone)
 
 const button = (phone: Page, name: string) => top(phone).getByRole('button', { name, exact: true })
 
-test('shifts are set up, and staff no longer sign in by the roster', async ({ phone, demo }) => {
+test("a shift can't be added twice but can be deleted, and the roster can be switched off", async ({ phone, demo }) => {
   await enterAs(phone, demo)
   await openTile(phone, '班次设置')
   await button(phone, '设置').last().tap()
@@ -51,7 +51,7 @@ test('shifts are set up, and staff no longer sign in by the roster', async ({ ph
   expect(demo.clinic.organisations.find(1)).toMatchObject({ DutyFunction: 0, UseHourBeforeWork: 1, OrgName: '安和口腔总院' })
 })
 
-test('a partner who is no longer in use stands behind the others', async ({ phone, demo }) => {
+test('a partner that is no longer in use is listed last', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   await openTile(phone, '合作单位', '业务')
   await phone.getByText('供应商').tap()

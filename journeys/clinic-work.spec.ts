@@ -5,7 +5,7 @@ import { choose, chooseDay, expectRows, field, onTop, openTile, press, pullDown,
 import { button, chooseClinic, enterAs, signIn } from './support/sign-in'
 import { expect, settle, test } from './support/test'
 
-test('a day on which the clinic is closed stands in the roster and the appointment book, and nobody is booked there', async ({ phone, demo }) => {
+test("a day on which the clinic is closed shows in the roster and can't be booked", async ({ phone, demo }) => {
   const tomorrow = dayjs().add(1, 'day')
   const day = tomorrow.format('YYYY-MM-DD')
   await enterAs(phone, demo)
@@ -55,7 +55,7 @@ test('a day on which the clinic is closed stands in the roster and the appointme
   expect(demo.clinic.appointments.rows).toHaveLength(booked)
 })
 
-test('leave that a colleague turns into a closure meanwhile keeps the reason he gave', async ({ phone, demo }) => {
+test("a saved note doesn't overwrite the reason for leave that a colleague has changed meanwhile", async ({ phone, demo }) => {
   const leave = demo.clinic.leaves.rows[0]!
   leave.AgreeTime = dayjs().format('YYYY-MM-DD')
   await enterOn(phone, demo, 'app/otherlogics/StopWork_info', { fliter: { ID: leave.ID } })
@@ -65,7 +65,7 @@ test('leave that a colleague turns into a closure meanwhile keeps the reason he 
   await expectSaved(demo, 'StopWorkUpdate', { leaves: { ID: leave.ID, Note: '通知客人', StopWorkNote: '全店装修' } })
 })
 
-test('a colleague without duties is put on the roster, and signs in on his shift', async ({ phone, demo }) => {
+test('an employee who is put on the roster can sign in during their shift', async ({ phone, demo }) => {
   const morning = dayjs().day(3).hour(10).minute(0)
   demo.clinic.now = () => morning.toDate()
   await phone.clock.setFixedTime(morning.toDate())
@@ -88,7 +88,7 @@ test('a colleague without duties is put on the roster, and signs in on his shift
   await expect(button(phone, '业务')).toBeVisible()
 })
 
-test('instruments are sterilised: method, object and task are set up, and what was done is logged', async ({ phone, demo }) => {
+test('a sterilisation task is set up and carried out, and its records outlive it', async ({ phone, demo }) => {
   demo.clinic.sterilisationRecords.add({ SterlizeID: 1, SterlizePerson: 3, Createtime: dayjs().subtract(1, 'day').format('YYYY-MM-DD HH:mm:ss') })
   await enterAs(phone, demo, 'nurse')
   await openTile(phone, '消毒管理', '业务')
@@ -151,7 +151,7 @@ test('instruments are sterilised: method, object and task are set up, and what w
   await expectSaved(demo, 'SterlizeRecordUpdate', { sterilisationRecords: { ID: demo.clinic.sterilisationRecords.rows.at(-1)!.ID, Note: '重新包装' } })
 })
 
-test('a sterilisation task that is pulled down shows what colleagues did to it meanwhile, and the ten newest executions', async ({ phone, demo: { clinic }, demo }) => {
+test("pulling down a sterilisation task shows colleagues' changes and the ten newest records", async ({ phone, demo: { clinic }, demo }) => {
   await enterOn(phone, demo, 'app/otherlogics/Sterlize_info', { fliter: { ID: 1 } })
   await expect(row(phone, '赵小燕')).toHaveCount(1)
   clinic.sterilisationTasks.find(1)!.PlanName = '每周灭菌'
@@ -162,7 +162,7 @@ test('a sterilisation task that is pulled down shows what colleagues did to it m
   await expect(onTop(phone, '每周灭菌')).toBeVisible()
 })
 
-test('expenses are booked, and the total counts all of them however many show', async ({ phone, demo }) => {
+test("the total of the accounts includes entries that aren't shown yet", async ({ phone, demo }) => {
   const today = dayjs().format('YYYY-MM-DD')
   for (let at = 0; at < 24; at++) demo.clinic.accountEntries.add({ Type: 2, DailyDate: today, TotalMoney: 10.1, Operator: 5, ChargePerson: 1, CreateUser: 5 })
   demo.clinic.accountEntries.add({ InComeOrExpensesFlag: 0, Type: 5, DailyDate: today, TotalMoney: 700, Operator: 5 })

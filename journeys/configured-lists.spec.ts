@@ -4,7 +4,7 @@ import { openTile, pullDown, row, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
 
-test('charge categories are added and renamed in a prompt, which keeps what a refusal sent back', async ({ phone, demo }) => {
+test('charge categories are added and renamed in a prompt, which keeps its text after a refusal', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   await openTile(phone, '收费设置')
   await expect(row(phone, '挂号费【内置】')).toBeVisible()
@@ -39,7 +39,7 @@ test('charge categories are added and renamed in a prompt, which keeps what a re
   await expect(button(phone, '删除')).toBeHidden()
 })
 
-test('a long list loads as the user scrolls, and is where he left it when he comes back', async ({ phone, demo }) => {
+test('a long list loads as the user scrolls, and keeps its place while a row is edited', async ({ phone, demo }) => {
   for (let at = 1; at <= 90; at++) demo.clinic.products.add({ ProductTypeID: 1, ProductName: `牙膏${at}号`, SalePricePerSaleUnit: at })
   await enterAs(phone, demo)
   await openTile(phone, '库存品设置')
@@ -60,7 +60,7 @@ test('a long list loads as the user scrolls, and is where he left it when he com
   expect((await target.boundingBox())!.y).toBeCloseTo(place, 0)
 })
 
-test('a list that is pulled down says that it is read anew', async ({ phone, demo }) => {
+test('a list that is pulled down says that it reloads', async ({ phone, demo }) => {
   await enterOn(phone, demo, 'app/common/comm_list', { screen: 'settings.Department.page_list' })
   await expect(row(phone, /./).first()).toBeVisible()
   const answer = demo.faults.hold('DepartmentList')
@@ -70,7 +70,7 @@ test('a list that is pulled down says that it is read anew', async ({ phone, dem
   await expect(top(phone).getByText('刷新成功')).toBeInViewport()
 })
 
-test('a list is filtered in the panel, says by what, and goes back to its own conditions', async ({ phone, demo }) => {
+test('a filtered list shows its filters, and clearing them restores its own conditions', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   await openTile(phone, '角色统计')
   await expect(row(phone, '林晓雯')).toBeVisible()
@@ -93,7 +93,7 @@ test('a list is filtered in the panel, says by what, and goes back to its own co
   await expect(top(phone).locator('.filter-strip')).toContainText('所有机构停用')
 })
 
-test('a list that the server refuses says why and can be asked for again', async ({ phone, demo }) => {
+test('a refused list shows the reason and can be loaded again', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   demo.faults.refuse('PrepayTypeList', '002', '您无权限进行此操作！')
   await openTile(phone, '预付费设置')
@@ -103,7 +103,7 @@ test('a list that the server refuses says why and can be asked for again', async
   await expect(row(phone, '开业特惠【停用】')).toBeVisible()
 })
 
-test("a guest's fee sheets tell his spending; those of another organisation open only when settled", async ({ phone, demo }) => {
+test("a guest's fee sheets show their total, and another organisation's unsettled sheet can't be viewed", async ({ phone, demo }) => {
   const { PatientID } = demo.clinic.fees.add({ PatientID: 5, PayFlag: 3, PayMoney: 317 })
   demo.clinic.fees.add({ PatientID, OrgID: 2, TotalFee: 90 })
   await enterOn(phone, demo, 'app/commless/comm_List', {
@@ -137,7 +137,7 @@ const kindsOfExpense: Step = {
   },
 }
 
-test('what belongs to a heading is added, renamed and deleted where it is listed', async ({ phone, demo }) => {
+test('items below a heading are added, renamed and deleted from their list', async ({ phone, demo }) => {
   await enterOn(phone, demo, 'app/commless/comm_infoList', {
     pagesetting: kindsOfExpense, fliter: { title: '支出' }, extra_fliter: { InComeOrExpensesFlag: 1 },
   })
@@ -159,7 +159,7 @@ test('what belongs to a heading is added, renamed and deleted where it is listed
   await expect(row(phone, '设备保养')).toBeHidden()
 })
 
-test('rows that open nothing are changed by their own buttons', async ({ phone, demo }) => {
+test("rows that don't open a page have buttons to edit and delete them", async ({ phone, demo }) => {
   const step: Step = {
     ...kindsOfExpense, nextstep: undefined, headerHidden: true, part_edit: true, part_del: true,
     updatestep: { field_value: 'KeepAccountsName', boxtitle: '修改类型', checktype: ['require'] }, updateApiname: 'KeepAccountsTypeUpdate',
@@ -180,7 +180,7 @@ test('rows that open nothing are changed by their own buttons', async ({ phone, 
   await expect(top(phone).getByText('水电费')).toBeVisible()
 })
 
-test('a list may bring its rows itself, and lead on from its conditions', async ({ phone, demo }) => {
+test('a configured list can have fixed rows and a button to another page', async ({ phone, demo }) => {
   const step: Step = {
     title: '消毒', list_data: [{ name: '手机' }, { name: '口镜' }], isflitersMsg: true, defliters: [{ field_key: 'OrgID', field_value: 'OrgID' }],
     taskstep: { steptemplate: 'app/otherlogics/Sterlize_set' },

@@ -30,7 +30,7 @@ async function takeTemplate(phone: Page, name: string) {
 const picture = (phone: Page) => top(phone).getByRole('img', { name: '签名', exact: true })
 const sizeOf = (phone: Page) => picture(phone).evaluate((image: HTMLImageElement) => [image.naturalWidth, image.naturalHeight])
 
-test('a guest and his guardian sign a form; another text needs new signatures', async ({ phone, demo }) => {
+test('a consent form needs all its signatures, and new ones after its text changes', async ({ phone, demo }) => {
   const { consents, consentTemplates } = demo.clinic
   const [extraction, canal] = consentTemplates.rows
   consents.add({ PatientID: 5, agreetitle: '别人的同意书' })
@@ -89,7 +89,7 @@ test('a guest and his guardian sign a form; another text needs new signatures', 
   await expect.poll(() => sizeOf(phone)).toEqual([1080, 432])
 })
 
-test('the texts that guests agree to are written, changed and removed', async ({ phone, demo }) => {
+test('a consent template is added, edited and deleted, and the others remain', async ({ phone, demo }) => {
   const { consentTemplates } = demo.clinic
   const others = consentTemplates.rows.map(({ agreetitle }) => agreetitle)
   await enterOn(phone, demo, 'app/defaultlogics/InformedConsentForm_mould')

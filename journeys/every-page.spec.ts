@@ -28,7 +28,7 @@ const together = 40
 const all = [...pages, ...screens]
 for (let at = 0; at < all.length; at += together) {
   const here = all.slice(at, at + together)
-  test(`whatever the server leaves out, pages show the rest: ${here[0]!.name} to ${here.at(-1)!.name}`, async ({ phone, demo, faults }) => {
+  test(`pages show what they have when the server leaves fields out: ${here[0]!.name} to ${here.at(-1)!.name}`, async ({ phone, demo, faults }) => {
     await enterWithChat(phone, demo)
     await startOn(phone, 'journeys/pages/tour')
     fullDay(demo.clinic)

@@ -31,7 +31,7 @@ async function settle(phone: Page, done: string) {
   await titled(phone, done)
 }
 
-test("a debt is collected, an item refunded and another sheet cancelled, and the day's takings follow", async ({ phone, demo }) => {
+test("the day's takings follow a collected debt, a refund and a cancelled payment", async ({ phone, demo }) => {
   demo.clinic.organisations.find(1)!.CancelPayDays = 1
   const guest = demo.clinic.patients.rows.find(({ ID, CustomerID }) => !CustomerID && !demo.clinic.visits.rows.some(({ PatientID }) => PatientID === ID))!
   await enterAs(phone, demo)
@@ -116,7 +116,7 @@ test("a debt is collected, an item refunded and another sheet cancelled, and the
   await dayIs(280 - PayMoney)
 })
 
-test('a guest pays with a discount card, and no money comes in', async ({ phone, demo }) => {
+test("a discount card pays for a treatment without adding to the day's takings", async ({ phone, demo }) => {
   const card = demo.clinic.cards.rows[0]!
   const guest = demo.clinic.patients.rows.find(({ CustomerID }) => CustomerID === card.CustomerID)!
   await enterAs(phone, demo)
@@ -125,7 +125,7 @@ test('a guest pays with a discount card, and no money comes in', async ({ phone,
   await onTop(phone, '新增收费').tap()
   await button(phone, '使用优惠卡').tap()
   await titled(phone, '查询客人')
-  // A guest without a card is followed by another one.
+  // The user first selects a guest without a card.
   await row(phone, '王芳').tap()
   await titled(phone, '优惠卡选择')
   await onTop(phone, '返回').tap()
@@ -171,7 +171,7 @@ const refundOf = (demo: Demo) => {
   return demo.clinic.fees.add({ PatientID, PayIO: 1, ReturnMoneySheetID: ID, DoctorID: 2, CreateUser: 1 }).ID
 }
 
-test('a refund that gives nothing back goes when the user leaves it, and nothing else does', async ({ phone, demo }) => {
+test('a refund is deleted when the user leaves it empty, but not otherwise', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   const [empty, chosen] = [refundOf(demo), refundOf(demo)]
   const open = (ID: number) => openPage(phone, { url: 'app/defaultlogics/FeePay_Return', extras: { fliter: { ID } } })
@@ -243,7 +243,7 @@ const submitted = (demo: Demo) => {
   return { url: 'app/defaultlogics/PayFee_info', extras: { fliter: { ID } } } as const
 }
 
-test('what a cashier changes on a submitted sheet stands on paper too', async ({ phone, demo }) => {
+test("a cashier's change to a submitted sheet appears on its receipt", async ({ phone, demo }) => {
   await openPage(phone, submitted(demo), demo)
   await amount(phone, '实付').tap()
   await phone.getByLabel('实付(￥)').fill('60.5')
@@ -255,7 +255,7 @@ test('what a cashier changes on a submitted sheet stands on paper too', async ({
   await expect(top(phone).getByText('须付')).toContainText('60.5')
 })
 
-test('what somebody else works out on it does not', async ({ phone, demo }) => {
+test("a technician's change to a submitted sheet doesn't appear on its receipt", async ({ phone, demo }) => {
   await openPage(phone, submitted(demo), demo, 'doctor')
   await amount(phone, '实付').tap()
   await phone.getByLabel('实付(￥)').fill('60.5')
@@ -266,7 +266,7 @@ test('what somebody else works out on it does not', async ({ phone, demo }) => {
   await expect(top(phone).locator('.receipt-row', { hasText: '欠款' })).toHaveCount(0)
 })
 
-test('people and notes are taken off a sheet, and what was entered outlives it', async ({ phone, demo }) => {
+test('an entered payment stays when staff or notes are removed, and is reset with a new total', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   const sheet = demo.clinic.fees.add({ PatientID: 1, DoctorID: 2, Nurse1ID: 4, CreateUser: 1, RegNote: '请先拍片', Createtime: '2026-03-04 10:00:00', TotalFee: 100 })
   const item = demo.clinic.feeItems.add({ FeeID: sheet.ID, FeeItemID: 1, FeeItem: '树脂充填', UnitPrice: 100, TotalFee: 100, PreferentialYesOrNo: 1 })
@@ -380,7 +380,7 @@ test.describe('on the narrowest phone', () => {
   })
 })
 
-test('nothing is submitted that the user has not seen', async ({ phone, demo }) => {
+test("a sheet isn't submitted while it has changes that the user hasn't seen", async ({ phone, demo }) => {
   await enterAs(phone, demo)
   const sheet = demo.clinic.fees.add({ DoctorID: 2, CreateUser: 1, NonStandartPayFlag: 2 })
   await openPage(phone, { url: 'app/defaultlogics/PayFee_info', extras: { fliter: { ID: sheet.ID } } })

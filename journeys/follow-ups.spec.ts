@@ -22,7 +22,7 @@ async function reach(phone: Page, answer: string) {
   await write(phone, '回访反馈', answer)
 }
 
-test('a follow-up is planned, put off and called', async ({ phone, demo }) => {
+test("a follow-up is planned, rescheduled and recorded, and a colleague's note stays", async ({ phone, demo }) => {
   const { followUps } = demo.clinic
   await enterAs(phone, demo, 'reception')
   const guest = { PatientID: 9, PatientName: '吴倩' }
@@ -95,7 +95,7 @@ test('a follow-up is planned, put off and called', async ({ phone, demo }) => {
 test.describe(() => {
   test.use(narrowPhone)
 
-  test('whoever is called can be booked at once, or called again', async ({ phone, demo }) => {
+  test('a recorded follow-up leads to an appointment or to the next follow-up', async ({ phone, demo }) => {
     const { followUps } = demo.clinic
     const plan = (FeedbackContent: string) => followUps.add({ PatientID: 9, DoctorID: 3, FeedbackDayofPlay: inDays(0), FeedbackContent })
     const [first, second] = [plan('询问术后有无肿痛'), plan('提醒复诊')]

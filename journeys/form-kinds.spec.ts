@@ -26,7 +26,7 @@ const receipt: Step = {
   ],
 }
 
-test('a receipt names its product by bar code, and its supplier from a list that can be kept from there', async ({ phone, demo }) => {
+test('a form takes a product from its bar code, and a supplier from a list that the user can edit', async ({ phone, demo }) => {
   await enterOn(phone, demo, 'app/common/comm_add', { pagesetting: receipt })
   const button = (name: string) => top(phone).getByRole('button', { name, exact: true })
   await phone.getByPlaceholder('请输入数量').fill('12')
@@ -84,7 +84,7 @@ const refund: Step = {
   ],
 }
 
-test("a member's refund is read and printed, not changed", async ({ phone, demo }) => {
+test("a member's refund can be read and printed, but not changed", async ({ phone, demo }) => {
   const { ID } = demo.clinic.prepaySales.add({ CustomerID: 1, PrepayIO: 2, PrepayMoney: 200 })
   await enterOn(phone, demo, 'app/commless/commSelect_info', { pagesetting: refund, fliter: { ID } })
   await expect(phone.locator('.composite')).toHaveText(/会员：.+退费200元/)
@@ -98,7 +98,7 @@ test("a member's refund is read and printed, not changed", async ({ phone, demo 
   await expect(phone.getByText('注：退费后不再享有折扣优惠。')).toBeVisible()
 })
 
-test('a choice can stand for all, and "无" is left out of what is sent', async ({ phone, demo }) => {
+test('"所有人" is sent as -1, and "无" is left out of the request', async ({ phone, demo }) => {
   const entry: Step = {
     title: '记账', info_edit: true, getinfoApiname: 'KeepAccountsInfo', updateApiname: 'KeepAccountsUpdate',
     form_item: [
@@ -118,7 +118,7 @@ test('a choice can stand for all, and "无" is left out of what is sent', async 
   expect(demo.sent('KeepAccountsUpdate')[0]!.params).toEqual({ ID: String(ID), Operator: '-1' })
 })
 
-test('the keyboard leaves in sight what is being typed in', async ({ phone, demo }) => {
+test('the focused field stays visible above the keyboard', async ({ phone, demo }) => {
   await phone.setViewportSize({ width: 390, height: 740 })
   await enterOn(phone, demo, 'app/defaultlogics/PatientInfo', { fliter: { ID: 1 } })
   const nation = top(phone).locator('.van-cell', { hasText: '民族' }).locator('textarea')

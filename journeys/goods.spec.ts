@@ -8,7 +8,7 @@ const url = 'app/common/comm_storgselect'
 const goods = (phone: Page, name: string) => top(phone).locator('.goods-row', { hasText: name })
 const quantity = (phone: Page, name: string) => goods(phone, name).getByRole('button', { name: '数量' })
 
-test('what leaves the stock is counted out across categories, never more than there is', async ({ phone, demo }) => {
+test('goods are selected across categories, but never more than are in stock', async ({ phone, demo }) => {
   await enterAs(phone, demo, 'nurse')
   const extras = { soucetype: 'OutStorage', title: '添加出库产品' }
   const { heard } = await openPage(phone, { url, extras })
@@ -30,7 +30,7 @@ test('what leaves the stock is counted out across categories, never more than th
   await expect(quantity(phone, '玻璃离子')).toHaveText('3')
   await expect(goods(phone, '玻璃离子').getByRole('button', { name: '增加' })).toBeDisabled()
 
-  // These goods take the place of others that run out while the user types their quantity.
+  // Goods run out while the user types their quantity. It doesn't count for the goods that take their place in the list.
   const { ID: resin } = demo.clinic.products.rows.find(({ ProductName }) => ProductName === '光固化树脂')!
   const held = demo.clinic.stocks.rows.find(({ ProductID }) => ProductID === resin)!
   const { Quantity } = held
@@ -58,7 +58,7 @@ test('what leaves the stock is counted out across categories, never more than th
   await expect(quantity(phone, '光固化树脂')).toHaveText('0')
 })
 
-test('a product that comes in for the first time is registered in its category and chosen', async ({ phone, demo }) => {
+test('a new product is registered in the category on screen and then selected', async ({ phone, demo }) => {
   const { heard } = await openPage(phone, { url, extras: { soucetype: 'InStorage' } }, demo)
   await category(phone, '麻醉药品').tap()
   await button(phone, '新麻醉药品入库').tap()
@@ -71,7 +71,7 @@ test('a product that comes in for the first time is registered in its category a
   expect(demo.clinic.products.find(ID)).toMatchObject({ ProductName: '利多卡因', ProductTypeID: 4 })
 })
 
-test('the stock shows what runs out, and can be read again after a failure', async ({ phone, demo }) => {
+test('the stock marks goods that are running out, and can be reloaded after a failure', async ({ phone, demo }) => {
   await enterAs(phone, demo, 'nurse')
   demo.faults.refuse('StockList', '002', '库存盘点中')
   const { heard } = await openPage(phone, { url, extras: { soucetype: 'StorageManage' } })

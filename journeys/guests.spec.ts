@@ -6,7 +6,7 @@ import { expect, settle, test } from './support/test'
 
 const caseFile = 'app/defaultlogics/Patient_caseInfo'
 
-test('the front desk finds a guest by two letters, completes his record, books him and merges a double', async ({ phone, demo }) => {
+test('the front desk finds a guest by initials, completes the record and merges duplicates', async ({ phone, demo }) => {
   const { patients, appointments, patientTips } = demo.clinic
   await enterAs(phone, demo, 'reception')
   await openTile(phone, '档案中心', '业务')
@@ -57,7 +57,7 @@ test('the front desk finds a guest by two letters, completes his record, books h
   expect(patientTips.rows.filter(({ PatientID }) => PatientID === stays!.ID)).toHaveLength(1)
 })
 
-test('from home a file is three taps away; who is unknown is registered with what he was looked for by', async ({ phone, demo }) => {
+test("a file is three taps from the home tab, and a failed search fills in the new guest's number", async ({ phone, demo }) => {
   await enterAs(phone, demo, 'reception')
   await openTile(phone, '客户中心', '业务')
   await expect(keyword(phone)).toBeFocused()
@@ -76,7 +76,7 @@ test('from home a file is three taps away; who is unknown is registered with wha
   expect(demo.clinic.patients.rows.at(-1)).toMatchObject({ PatientName: '新来的', Mobile: '13911112222' })
 })
 
-test('a doctor goes from his guests of today to a file, its lists and the whole history', async ({ phone, demo }) => {
+test("a technician gets from today's guests to a guest's file and its complete history", async ({ phone, demo }) => {
   demo.clinic.fees.add({ PatientID: 1, PayFlag: 3, TotalFee: 50, PayMoney: 30, LeftMoney: 20 })
   await enterAs(phone, demo, 'doctor')
   await openTile(phone, '档案中心', '业务')
@@ -111,7 +111,7 @@ test('a doctor goes from his guests of today to a file, its lists and the whole 
   await expect(visits.filter({ hasText: '左上7根管复诊' }).locator('img')).toBeVisible()
 })
 
-test('another guest brings a file of his own, and nothing of the one before comes late', async ({ phone, demo }) => {
+test("late replies about the previous guest don't appear in another guest's file", async ({ phone, demo }) => {
   await enterAs(phone, demo, 'reception')
   const id = (name: string) => demo.clinic.patients.rows.find(({ PatientName }) => PatientName === name)!.ID
   const late = (['PatientInfo', 'PatientTipsList', 'FeeList', 'ServiceRecordList', 'PredatepList'] as const).map((one) => demo.faults.hold(one))
@@ -130,7 +130,7 @@ test('another guest brings a file of his own, and nothing of the one before come
   await expect(row(phone, /./)).toHaveCount(0)
 })
 
-test('on a slow line a guest whom the phone knows is there with the first letters', async ({ phone, demo }) => {
+test('guests whom the user has looked up before are found without waiting for the server', async ({ phone, demo }) => {
   demo.clinic.patients.add({ PatientName: '段奶奶', Birthday: '1931-06-02' })
   demo.clinic.patients.add({ PatientName: '新来的' })
   await enterOn(phone, demo, 'app/defaultlogics/PatientCenter', { pagesetion: 1 }, 'reception')
@@ -163,7 +163,7 @@ test('on a slow line a guest whom the phone knows is there with the first letter
   await expect(row(phone, '孟晚晴')).toBeVisible()
 })
 
-test('guests of other branches are found, however late the clinic says that they are shared', async ({ phone, demo }) => {
+test('guests of other branches are found as soon as the setting to share them has loaded', async ({ phone, demo }) => {
   const { PatientName } = demo.clinic.patients.add({ PatientName: '段分院', Mobile: '13512345678', OrgID: 2 })
   await enterAs(phone, demo, 'reception')
   let tell = () => {}
@@ -178,7 +178,7 @@ test('guests of other branches are found, however late the clinic says that they
   await expect(row(phone, PatientName)).toBeVisible()
 })
 
-test('who lacks the rights sees less and is told why', async ({ phone, demo }) => {
+test("a guest's file hides what the user has no right to see, or says why it doesn't open", async ({ phone, demo }) => {
   const { fees, users, visits, patientTips } = demo.clinic
   fees.add({ PatientID: 1, OrgID: 2, DoctorID: 3, PayFlag: 1, PayMoney: 77 })
   visits.add({ PatientID: 1, DoctorID: 3, CreateUser: 3, RecordTime: '2024-01-01 10:00:00' })
@@ -215,7 +215,7 @@ test('who lacks the rights sees less and is told why', async ({ phone, demo }) =
   expect(demo.clinic.patients.find(1)).toMatchObject({ Address: '桂花街5号', Mobile: '13800001001' })
 })
 
-test('a sheet for a visit of today is made once, also when its answer is lost', async ({ phone, demo }) => {
+test("a lost reply doesn't create a second sheet for today's visit", async ({ phone, demo }) => {
   await enterOn(phone, demo, caseFile, { fliter: { ID: 1 } }, 'reception')
   demo.faults.refuse('ServiceRecordList', '002', '到店记录暂时不可用')
   await onTop(phone, '收费').tap()
@@ -231,7 +231,7 @@ test('a sheet for a visit of today is made once, also when its answer is lost', 
   expect(demo.clinic.fees.rows.at(-1)).toMatchObject({ PatientID: 1, FeeSheetType: 0, Nurse1ID: 4 })
 })
 
-test('a member agrees by SMS that a guest uses his account', async ({ phone, demo }) => {
+test("a guest is linked to a member's account only with a code from the member's phone", async ({ phone, demo }) => {
   demo.clinic.organisations.find(1)!.SendValidMessageForCustomerBindPatient = 1
   await enterOn(phone, demo, caseFile, { fliter: { ID: 3 } }, 'reception')
   await onTop(phone, '会员信息').tap()
@@ -258,7 +258,7 @@ test('a member agrees by SMS that a guest uses his account', async ({ phone, dem
   await expect(top(phone).getByText('会员余额: ￥4880')).toBeVisible()
 })
 
-test("a member whose account can't be read is no stranger", async ({ phone, demo }) => {
+test("a member whose account can't be read still counts as a member", async ({ phone, demo }) => {
   await enterAs(phone, demo, 'reception')
   demo.faults.refuse('CustomerInfo', '002', '系统繁忙')
   await startOn(phone, caseFile, { fliter: { ID: 1 } })
@@ -269,7 +269,7 @@ test("a member whose account can't be read is no stranger", async ({ phone, demo
   await expect(top(phone).getByText('￥1000')).toBeVisible()
 })
 
-test("a guest's file shows its cards together, and says so if it can't tell of memos and arrears", async ({ phone, demo }) => {
+test("a guest's file shows its cards together, and marks memos and arrears that didn't load", async ({ phone, demo }) => {
   demo.clinic.fees.add({ PatientID: 1, PayFlag: 3, TotalFee: 50, PayMoney: 30, LeftMoney: 20 })
   await enterAs(phone, demo, 'reception')
   const answer = demo.faults.hold('PatientTipsList')
@@ -296,7 +296,7 @@ test("a guest's file shows its cards together, and says so if it can't tell of m
   await expect(top(phone).getByText('未付: ￥20')).toBeVisible()
 })
 
-test('a memo is written, changed and deleted; the file follows', async ({ phone, demo }) => {
+test("a guest's file follows when a memo is added, changed or deleted", async ({ phone, demo }) => {
   await enterOn(phone, demo, caseFile, { fliter: { ID: 3 } }, 'doctor')
   await onTop(phone, '登记备忘').tap()
   await onTop(phone, '提交').tap()
@@ -316,7 +316,7 @@ test('a memo is written, changed and deleted; the file follows', async ({ phone,
   await expect(row(phone, '怕冷')).toHaveCount(0)
 })
 
-test('a guest is deleted: his file goes with him', async ({ phone, demo }) => {
+test('a deleted guest disappears from the recently opened ones', async ({ phone, demo }) => {
   await enterAs(phone, demo, 'reception')
   const { ID } = demo.clinic.patients.rows.find(({ PatientName }) => PatientName === '白露')!
   await startOn(phone, 'app/defaultlogics/PatientCenter', { pagesetion: 1 })
@@ -333,7 +333,7 @@ test('a guest is deleted: his file goes with him', async ({ phone, demo }) => {
   await expect(row(phone, '白露')).toHaveCount(0)
 })
 
-test('the code to follow the clinic names guest, clinic and organisation', async ({ phone, demo }) => {
+test('the QR code for following the clinic identifies guest, clinic and organisation', async ({ phone, demo }) => {
   const asked: string[] = []
   await phone.route('**/settings.json', async (route) => {
     const settings = await (await route.fetch()).json()

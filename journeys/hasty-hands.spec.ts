@@ -19,7 +19,7 @@ async function tapTwice(phone: Page, target: Locator, pause: number) {
   }
 }
 
-test('two taps on the arrow leave one page', async ({ phone, demo }) => {
+test('two quick taps on the back button close one page, not two', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   await openTile(phone, '收费设置')
   await row(phone, '口腔内科').tap()
@@ -30,7 +30,7 @@ test('two taps on the arrow leave one page', async ({ phone, demo }) => {
   await expect(top(phone).getByText('收费大类')).toBeVisible()
 })
 
-test('two taps open one picker, which stays', async ({ phone, demo }) => {
+test('two quick taps open one picker, which stays open', async ({ phone, demo }) => {
   await openPage(phone, { url: 'app/common/PatientAdd' }, demo)
   const sex = standing(phone, 'app/common/PatientAdd').locator('.van-cell', { hasText: '性别' })
   const leave = button(phone, '关闭')
@@ -45,7 +45,7 @@ test('two taps open one picker, which stays', async ({ phone, demo }) => {
   }
 })
 
-test('two taps take a fee sheet one step further, not two', async ({ phone, demo }) => {
+test('two quick taps take a fee sheet one step further, not two', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   const { ID } = demo.clinic.fees.add({ PatientID: 1, DoctorID: 2, CreateUser: 1, TotalFee: 100 })
   demo.clinic.feeItems.add({ FeeID: ID, FeeItem: '树脂充填', UnitPrice: 100, TotalFee: 100 })
@@ -61,7 +61,7 @@ test('two taps take a fee sheet one step further, not two', async ({ phone, demo
   expect(steps()).toEqual(['1', '12'])
 })
 
-test('who wants to leave a prompt while it is saved sees what came of it', async ({ phone, demo }) => {
+test("a prompt can't be left while it is being saved", async ({ phone, demo }) => {
   await enterAs(phone, demo)
   await openTile(phone, '收费设置')
   await button(phone, '添加').tap()
@@ -74,7 +74,7 @@ test('who wants to leave a prompt while it is saved sees what came of it', async
   await expect(row(phone, '口腔美容')).toBeVisible()
 })
 
-test('who leaves and types while a text is saved finds below what the server has', async ({ phone, demo }) => {
+test("text typed during a save isn't passed on as saved", async ({ phone, demo }) => {
   const { heard } = await openPage(phone, {
     url: 'app/common/modify_edit',
     extras: { ParamName: 'ThesaurusName', ParamValue: demo.clinic.phrases.find(1)?.ThesaurusName, type: 0, UpdateOpt: { apiName: 'ThesaurusUpdate', apiData: { ID: 1 } } },

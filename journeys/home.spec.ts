@@ -14,7 +14,7 @@ const tiles = (phone: Page, tab: string) => page(phone, tab).locator('.tiles but
 /** A card's text without extra white space. */
 const reading = async (phone: Page, card: string) => (await button(phone, new RegExp(card)).innerText()).replace(/\s+/g, ' ')
 
-test("home tells the day's figures, and each leads on", async ({ phone, demo }) => {
+test("the home tab shows the day's figures, and they lead to their lists", async ({ phone, demo }) => {
   demo.faults.refuse('HomePageStatics', '002', '系统繁忙')
   await enterAs(phone, demo, 'doctor')
   await expect(phone.getByText('林晓雯：您好！')).toBeVisible()
@@ -48,7 +48,7 @@ test("an organisation's own picture is complete, beside the greeting", async ({ 
   await expect(picture.locator('..')).toHaveCSS('mask-image', 'none')
 })
 
-test('another organisation brings its own rights, tabs and figures', async ({ phone, demo }) => {
+test('rights, tabs and figures change with the organisation, or stay if the change fails', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   const branch = demo.clinic.userRoles.rows.find(({ UserID, OrgID }) => UserID === 1 && OrgID === 2)!
   branch.RoleID = 4
@@ -80,10 +80,10 @@ test('another organisation brings its own rights, tabs and figures', async ({ ph
   await expect(phone.getByText('今日到店')).toBeHidden()
   await goTo(phone, '业务')
   await button(phone, '到店记录').tap()
-  await expect.poll(() => demo.sent('ServiceRecordList').at(-1)?.params.OrgID, 'whose visits are shown').toBe('2')
+  await expect.poll(() => demo.sent('ServiceRecordList').at(-1)?.params.OrgID, 'the organisation of the visits').toBe('2')
 })
 
-test('who is off duty in the other organisation has two tabs there, or stays', async ({ phone, demo }) => {
+test('users who are off duty in another organisation get two tabs there, or go back', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   demo.clinic.users.rows[0]!.DutySettingFlag = 1
   demo.clinic.organisations.rows[1]!.DutyFunction = 1
@@ -114,7 +114,7 @@ for (const { who, shown, business } of [
   { who: 'doctor', shown: ['首页', '业务', '我的'], business: 9 },
   { who: 'reception', shown: ['首页', '业务', '我的'], business: 13 },
 ]) {
-  test(`${who} has the tabs and tiles of the rights held`, async ({ phone, demo }) => {
+  test(`${who} has only the tabs and tiles that their rights allow`, async ({ phone, demo }) => {
     await enterAs(phone, demo, who)
     await expect(tabs(phone)).toHaveText(shown)
     await goTo(phone, '业务')
@@ -132,7 +132,7 @@ for (const { who, shown, business } of [
   })
 }
 
-test('changed rights redraw the tab bar under the open tab', async ({ phone, demo }) => {
+test('changed rights update the tab bar and leave the open tab in place', async ({ phone, demo }) => {
   await enterAs(phone, demo, 'doctor')
   await expect(tabs(phone)).toHaveText(['首页', '业务', '我的'])
   await phone.evaluate(() => localStorage.setItem('GetAuth', JSON.stringify({ nomaldefault: 1, FinancialData: 1 })))
@@ -184,7 +184,7 @@ test('birthday greetings go out once, and a refused one can be sent again', asyn
   await expect(phone.getByText('发送人: 王丽娜')).toHaveCount(3)
 })
 
-test('without words of its own an organisation sends the greeting alone, also to who has no name', async ({ phone, demo }) => {
+test("a birthday greeting is complete without the organisation's text or the guest's name", async ({ phone, demo }) => {
   demo.clinic.businessSettings.rows[0]!.BirthdayMessageSale = ''
   const nameless = demo.clinic.patients.rows.find(({ PatientName }) => PatientName === '陈静')!
   nameless.PatientName = ''
@@ -220,7 +220,7 @@ test('a scanned code signs the user in on a desktop', async ({ phone, demo }) =>
   expect(demo.sent('LoginScan')[0]!.params).toEqual({ Code: 'desk-7', Type: '0' })
 })
 
-test('a newer version is announced until the user goes on', async ({ phone, demo }) => {
+test('a newer version is announced until the user changes to another tab', async ({ phone, demo }) => {
   demo.centre.version.zxapkversion = '99.0.0,0.0.1'
   await installNewerBuild(phone)
   await enterAs(phone, demo)
@@ -233,7 +233,7 @@ test('a newer version is announced until the user goes on', async ({ phone, demo
   await expect(notice).toHaveCount(0)
 })
 
-test('a workstation is added, chosen and shown at home', async ({ phone, demo }) => {
+test('a new workstation is renamed, selected and shown on the home tab', async ({ phone, demo }) => {
   await enterAs(phone, demo, 'nurse')
   await phone.getByText('当前工位').tap()
   await button(phone, '管理工位').tap()
@@ -250,7 +250,7 @@ test('a workstation is added, chosen and shown at home', async ({ phone, demo })
   await expect(page(phone, 'home').getByText('洁牙室')).toBeVisible()
 })
 
-test('the mine tab leads to the lists of the user', async ({ phone, demo }) => {
+test("the mine tab leads to the user's own appointments, roster and leave", async ({ phone, demo }) => {
   await enterAs(phone, demo, 'doctor')
   await goTo(phone, '我的')
   const back = () => phone.getByRole('button', { name: '返回' }).last().tap()
@@ -271,7 +271,7 @@ test('the mine tab leads to the lists of the user', async ({ phone, demo }) => {
   await expect(phone.getByText('排班', { exact: true })).toBeHidden()
 })
 
-test('a slow answer pushes nothing away that is there to tap, and a low screen shows the first figure', async ({ phone, demo }) => {
+test("late replies don't move the home tab's figures, and the first one fits a small screen", async ({ phone, demo }) => {
   await phone.setViewportSize(narrowPhone.viewport)
   demo.clinic.organisations.rows[0]!.Note = '今天下午三点全体员工在一楼会议室开会，请各位提前安排好客人，不要迟到。'
   await enterAs(phone, demo, 'nurse')

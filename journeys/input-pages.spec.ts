@@ -29,7 +29,7 @@ test.describe('the single-field editor', () => {
     expect(demo.clinic.organisations.find(1)?.CancelPayDays).toBe(45)
   })
 
-  test('keeps a percentage as a fraction', async ({ phone, demo }) => {
+  test('saves a percentage as a fraction', async ({ phone, demo }) => {
     const { heard } = await openPage(phone, {
       url: 'app/common/modify_edit',
       extras: { ParamName: 'MinFeeDiscountValue', ParamValue: 80, isnumber: true, DiscountNum: true, UpdateOpt: { apiName: 'OrgUpdate', apiData: { ID: 1 } } },
@@ -40,7 +40,7 @@ test.describe('the single-field editor', () => {
     expect(demo.clinic.organisations.find(1)?.MinFeeDiscountValue).toBe(0.85)
   })
 
-  test('writes a text with phrases, and asks before it is lost', async ({ phone, demo }) => {
+  test('adds phrases to a text, and asks before it is discarded', async ({ phone, demo }) => {
     await enterAs(phone, demo, 'doctor')
     const CaseFlowArr = [{ ID: 3, CaseFlow: '过敏药物', FlowLevel: 0 }, { ID: 12, CaseFlow: '处置', FlowLevel: 2 }]
     const { heard } = await openPage(phone, {
@@ -59,7 +59,7 @@ test.describe('the single-field editor', () => {
     await expect.poll(heard).toEqual([['result', '100%41，青霉素，垫底后充填']])
   })
 
-  test('keeps texts as phrases under the category and subclass on show', async ({ phone, demo }) => {
+  test('saves texts as phrases in the selected category and subclass', async ({ phone, demo }) => {
     await enterAs(phone, demo, 'doctor')
     const CaseFlowArr = [{ ID: 12, CaseFlow: '处置', FlowLevel: 2 }]
     await openPage(phone, { url: 'app/common/modify_edit', extras: { ParamName: 'X', type: 1, CaseFlowArr, DepartmentID: 1 } })
@@ -94,7 +94,7 @@ test.describe('the tooth chart', () => {
   const quadrant = (phone: Page, name: string) => phone.getByRole('group', { name })
   const tooth = (phone: Page, name: string, label: string) => quadrant(phone, name).getByRole('button', { name: label, exact: true })
 
-  test('has teeth for thumbs, and hands back four quadrants', async ({ phone, demo }) => {
+  test('has teeth that are large enough for thumbs, and returns four quadrants', async ({ phone, demo }) => {
     const { heard } = await openPage(phone, { url: 'app/common/toothlocal', extras: { toothmap: ['', '', '7'] } }, demo, 'doctor')
     await expect(tooth(phone, '右下', '7')).toHaveAttribute('aria-pressed', 'true')
     for (const one of await phone.locator('.tooth').all()) await expectInReach(one)
@@ -114,7 +114,7 @@ test.describe('the tooth chart', () => {
     await expect.poll(heard).toEqual([['result', ['5', '336', '7', '12345678']]])
   })
 
-  test('goes over to milk teeth empty', async ({ phone, demo }) => {
+  test('is empty after a change to milk teeth', async ({ phone, demo }) => {
     const { heard } = await openPage(phone, { url: 'app/common/toothlocal', extras: { toothmap: ['65', '', '', ''] } }, demo, 'doctor')
     await phone.getByText('是否乳牙').tap()
     await expect(phone.getByText('请选择乳牙牙位')).toBeVisible()
@@ -134,7 +134,7 @@ async function expectInReach(target: Locator) {
   expect(Math.min(width, height)).toBeGreaterThan(38)
 }
 
-test('a part of the visit record takes its text from the phrases and its teeth from the chart', async ({ phone, demo }) => {
+test('a detail of a visit takes its text from the phrases and its teeth from the chart', async ({ phone, demo }) => {
   const { heard } = await openPage(phone, {
     url: 'app/defaultlogics/toothcheck',
     extras: { fliter: { ServerRecordID: 1, DepartmentID: 1 } },
@@ -163,7 +163,7 @@ test('a part of the visit record takes its text from the phrases and its teeth f
   })
 })
 
-test('a changed part of the record keeps its kind of teeth', async ({ phone, demo }) => {
+test('a changed detail of a visit still refers to milk teeth', async ({ phone, demo }) => {
   const { ID } = demo.clinic.visitDetails.add({ DetailType: 10, ServiceDetail: '深龋', ChildFlag: 1, TopLeft: 'Ⅳ' })
   await enterAs(phone, demo, 'doctor')
   const fliter = { ID, DetailType: 10, DetailType_Name: '诊断', ServiceDetail: '深龋' }
@@ -175,7 +175,7 @@ test('a changed part of the record keeps its kind of teeth', async ({ phone, dem
   expect(demo.clinic.visitDetails.find(ID)).toMatchObject({ ChildFlag: 1, TopLeft: 'Ⅳ Ⅴ', DetailType: 10, ServiceDetail: '深龋' })
 })
 
-test('a stock document is void with its reason, or stays as it was with the reason kept', async ({ phone, demo }) => {
+test("a stock document is voided with a reason, which isn't lost if the server refuses", async ({ phone, demo }) => {
   const { ID } = demo.clinic.receipts.add({ ProductID: 1, Num: 1, InStatus: 1 })
   const { heard } = await openPage(phone, {
     url: 'app/common/comm_cancel',
@@ -196,7 +196,7 @@ test('a stock document is void with its reason, or stays as it was with the reas
   expect(demo.clinic.receipts.find(ID)).toMatchObject({ InStatus: 2, ToVoidNote: '数量有误\n重新入库' })
 })
 
-test('a swipe that begins on the cross leaves the text; a tap takes it away, and another one brings it back', async ({ phone, demo, context }) => {
+test('a tap on the cross clears a text and another one restores it, but a swipe does nothing', async ({ phone, demo, context }) => {
   await openPage(phone, { url: 'app/common/modify_edit', extras: { ParamName: 'Note', ParamValue: '一段很长的病历', type: 1 } }, demo)
   const { x, y } = (await button(phone, '清除').boundingBox())!
   const finger = await context.newCDPSession(phone)
@@ -211,7 +211,7 @@ test('a swipe that begins on the cross leaves the text; a tap takes it away, and
   await expect(text(phone)).toHaveValue('一段很长的病历')
 })
 
-test('a signature is drawn with the phone on its side, and comes back as a picture', async ({ phone, demo, context }) => {
+test("a signature drawn along the phone's long side becomes a landscape picture", async ({ phone, demo, context }) => {
   const first = await openPage(phone, { url: 'app/common/canvas_signature' }, demo, 'doctor')
   const save = button(phone, '保存')
   await expect(save).toBeDisabled()
@@ -261,7 +261,7 @@ const readPicture = (phone: Page, address: string, points: object) =>
     return { size: [image.width, image.height], alphaAt: Object.fromEntries(places.map((place) => [place, alpha(place)])) }
   }, [address, ...Object.keys(points)] as [string, ...string[]])
 
-test('a scanned code reaches the form that asked for it, with its kind', async ({ phone, demo }) => {
+test('a scanned code is returned with its kind to the page that opened the scanner', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   const buffer = await barcodePhoto(phone, '6901234567892')
   const { heard } = await openPage(phone, { url: 'app/common/barcode_scan' })

@@ -17,7 +17,7 @@ const isKept = (phone: Page, builds = 1) => expect.poll(() => phone.evaluate(asy
   return isSettled ? (await caches.keys()).length : 0
 }), { timeout: 60_000 }).toBe(builds)
 
-test('the app starts and opens its pages without a network, and keeps nothing of the server', async ({ phone, demo }) => {
+test("the app starts without a network, and stores none of the server's replies", async ({ phone, demo }) => {
   await phone.goto('/')
   await isKept(phone)
   await phone.reload()
@@ -57,7 +57,7 @@ async function startLine(to: string, stops: (url: string) => boolean = () => fal
   }
 }
 
-test('a newer build runs once the web server has all of it, whatever that answers in place of a missing file', async ({ phone }, testInfo) => {
+test("a newer build doesn't run before the web server has all its files", async ({ phone }, testInfo) => {
   const appDir = testInfo.outputPath('app')
   await cp(process.env.APP_DIR!, appDir, { recursive: true })
   const change = async (file: string, from: string | RegExp, to: string) =>
@@ -98,7 +98,7 @@ test('a newer build runs once the web server has all of it, whatever that answer
   await expect(button(phone, '正式使用')).toBeVisible()
 })
 
-test('a start whose settings stop halfway takes those that are kept', async ({ phone, demo }) => {
+test('the app starts with its stored settings if their download breaks off', async ({ phone, demo }) => {
   let isWeak = false
   const line = await startLine(demo.url, (url) => isWeak && url === '/settings.json')
   await phone.goto(line.address)

@@ -92,7 +92,7 @@ test('a lab order goes from its first item to the settled bill', async ({ phone,
   await expectSaved(demo, 'OutmadeUpdate', { labOrders: { ID, IsPayToManufactor: 1, OutmadeMoney: 1680.5, PayPerson: 1, PayTime: dayjs().format('YYYY-MM-DD'), PayNote: '月结' } })
 })
 
-test('an order goes back to the lab, and its technician finds it by its state', async ({ phone, demo }) => {
+test('a lab order is returned only after a question, and found by its state', async ({ phone, demo }) => {
   const { labOrders } = demo.clinic
   const [sent, fitted] = [labOrders.rows.find(({ OutmadeState }) => OutmadeState === 1)!, labOrders.rows.find(({ OutmadeState }) => OutmadeState === 5)!]
   // Without the right to change the time, the clinic's time is saved.
@@ -124,7 +124,7 @@ test('an order goes back to the lab, and its technician finds it by its state', 
   await expect(phone.locator('.technician-units')).toContainText('李明轩2')
 })
 
-test('milk teeth stay milk teeth, and who changes the same chart as a colleague decides which counts', async ({ phone, demo }) => {
+test('the user decides which version of a tooth chart counts if a colleague has changed it too', async ({ phone, demo }) => {
   const { labOrders, labOrderItems } = demo.clinic
   const { ID: OutMadeID } = labOrders.rows.find(({ OutmadeState }) => OutmadeState === 1)!
   const item = labOrderItems.add({ OutMadeID, ToothMadeDetail: '间隙保持器', ChildFlag: 1, TopRight: 'Ⅴ Ⅳ', ToothNum: 2 })
@@ -137,7 +137,7 @@ test('milk teeth stay milk teeth, and who changes the same chart as a colleague 
   await expectSaved(demo, 'OutmadeDetailUpdate', { labOrderItems: { ID: item.ID, TopLeft: 'Ⅳ', BottomLeft: '', ToothNum: 3, ChildFlag: 1 } })
 })
 
-test('an order needs no lab; one that holds nothing is deleted by whoever registered it', async ({ phone, demo }) => {
+test('a lab order can be saved without a lab, and deleted while it has no items', async ({ phone, demo }) => {
   const { ID } = demo.clinic.labOrders.add({ PatientID: 4, DoctorID: 2, CreateUser: 1 })
   await enterAs(phone, demo)
   const { heard } = await openOrder(phone, ID)

@@ -14,7 +14,7 @@ const balance = async (phone: Page, money: string) => {
   await expect(top(phone).locator('.head-figure p')).toHaveText(`现有预付费￥${money}`)
 }
 
-test('a member pays in, uses his money and his card, and gets the rest back: the balance is right after each step', async ({ phone, demo }) => {
+test("a member's balance is right after recharges, payments, card sales and refunds", async ({ phone, demo }) => {
   test.slow()
   const guest = demo.clinic.patients.rows.find(({ PatientName }) => PatientName === '白露')!
   await enterAs(phone, demo)
@@ -41,7 +41,7 @@ test('a member pays in, uses his money and his card, and gets the rest back: the
   await onTop(phone, '返回').tap()
   await expect(onTop(phone, /^白露/)).toBeVisible()
 
-  // 1000 with a bonus of 50 and a discount of 10 %.
+  // 1000 with a bonus of 50 and a discount of 5 %.
   await onTop(phone, '充值').tap()
   await expectRows(phone, { shown: ['银卡会员'], hidden: ['开业特惠'] })
   await row(phone, '银卡会员').tap()
@@ -128,7 +128,7 @@ test('a member pays in, uses his money and his card, and gets the rest back: the
   await balance(phone, '861.9')
 })
 
-test('money moves once, however often the user taps and whatever the line does', async ({ phone, demo }) => {
+test("a lost reply or a second tap doesn't book a recharge or a refund twice", async ({ phone, demo }) => {
   const member = demo.clinic.members.rows[0]!
   const movements = () => demo.clinic.prepaySales.rows.filter(({ CustomerID, ID }) => CustomerID === member.ID && ID > last).length
   const last = demo.clinic.prepaySales.rows.at(-1)!.ID
@@ -237,7 +237,7 @@ test('money moves once, however often the user taps and whatever the line does',
   }).toPass()
 })
 
-test("a member's number is masked on all pages like a guest's, and stays as it was in a changed record", async ({ phone, demo }) => {
+test("members' phone numbers are masked for users without the right, and kept in edited records", async ({ phone, demo }) => {
   const { ID: OperationID } = rightRecords.find(({ OperationCode }) => OperationCode === 'ViewMobile')!
   demo.clinic.userRights.add({ UserID: 1, OrgID: 1, OperationID, Held: 0 })
   const card = demo.clinic.cards.rows[0]!
@@ -260,7 +260,7 @@ test("a member's number is masked on all pages like a guest's, and stays as it w
   await expectSaved(demo, 'CustomerUpdate', { members: { ID, Note: '常客' } })
 })
 
-test('members are found in several ways, and an SMS to all of them says first how many they are', async ({ phone, demo }) => {
+test('the user reads how many of the members found get an SMS before it is sent', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   await openTile(phone, '会员中心', '业务')
   await titled(phone, '今日会员')
@@ -295,7 +295,7 @@ test('members are found in several ways, and an SMS to all of them says first ho
   await expect(phone.getByText('记录数: 1')).toBeVisible()
 })
 
-test('a member brings a friend, who brings him points; a guest no longer uses his account', async ({ phone, demo }) => {
+test('a member gets points for recommending a new one, and can be unlinked from a guest', async ({ phone, demo }) => {
   const { members, patients } = demo.clinic
   const member = members.rows[0]!
   const guest = patients.rows.find(({ CustomerID }) => CustomerID === member.ID)!

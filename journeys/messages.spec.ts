@@ -4,7 +4,7 @@ import { chooseDay, expectRows, field, onTop, openTile, press, row, title, top }
 import { button, enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
 
-test('the desk writes to three guests of today from a template, puts a wrong number right, and sets another SMS for tomorrow', async ({ phone, demo }) => {
+test("an SMS is sent to today's guests or scheduled, but not while a number is invalid", async ({ phone, demo }) => {
   const { clinic } = demo
   const day = dayjs().format('YYYY-MM-DD')
   for (const PatientID of [1, 2, 3]) clinic.visits.add({ PatientID, DoctorID: 2, Createtime: `${day} 09:00:00` })
@@ -60,7 +60,7 @@ test('the desk writes to three guests of today from a template, puts a wrong num
   expect(clinic.messages.rows.filter(({ Detail }) => Detail === '明天见')).toHaveLength(1)
 })
 
-test('texts are kept in classes; the account is set up and signed, and its password never comes back', async ({ phone, demo }) => {
+test('SMS templates are kept in classes, and the SMS account never shows its password', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   await openTile(phone, '短信中心', '业务')
   await press(phone, '短信设置')

@@ -2,7 +2,7 @@ import { enterOn } from './support/opener'
 import { onTop, press, top } from './support/screens'
 import { expect, test } from './support/test'
 
-test('the older scripts still do to a page what they did', async ({ phone, demo }) => {
+test('the functions of the older scripts still work on a page', async ({ phone, demo }) => {
   await enterOn(phone, demo, 'journeys/pages/older')
   const page = top(phone)
   await expect(page.locator('output')).toHaveText('true,false,false 0')

@@ -9,8 +9,8 @@ const tab = (phone: Page, name: string) => top(phone).getByRole('tab', { name })
 /** The visible rows. Those of the other tab stay in the document. */
 const shownRows = (phone: Page, name: string | RegExp = /./) => row(phone, name).filter({ visible: true })
 
-test.describe('a guest', () => {
-  test('of today is chosen with one tap; any other is found while he tells his name', async ({ phone, demo }) => {
+test.describe('selecting a guest', () => {
+  test("today's guests are selected with one tap, others by their initials", async ({ phone, demo }) => {
     await enterAs(phone, demo, 'nurse')
     const step = { title: '测试', info_edit: true, updateApiname: 'RegisterRecordNew', form_item: [{ label: '客人', field_value: 'PatientID', field_text: 'PatientName', showtype: 'Patientselect', showfield: ['Mobile'] }] }
     await startOn(phone, 'app/common/comm_add', { pagesetting: step })
@@ -36,7 +36,7 @@ test.describe('a guest', () => {
     await expect(field).toContainText('欧阳若兰')
   })
 
-  test('looked up before shows to whoever looked him up, and to nobody else', async ({ phone, demo }) => {
+  test('guests looked up before are offered only to the user who looked them up', async ({ phone, demo }) => {
     const { heard } = await openPage(phone, { url: picker }, demo, 'reception')
     await tab(phone, '查询客人').tap()
     await keyword(phone).fill('1267')
@@ -61,7 +61,7 @@ test.describe('a guest', () => {
     await expect(await lookedUp()).toHaveCount(0)
   })
 
-  test('is registered once: who is there already is offered first', async ({ phone, demo }) => {
+  test('existing guests are offered before a new one with the same name is registered', async ({ phone, demo }) => {
     const { heard } = await openPage(phone, { url: picker }, demo, 'reception')
     await button(phone, '添加客人').tap()
     await button(phone, '提交').tap()
@@ -102,7 +102,7 @@ test.describe('a guest', () => {
     expect(demo.clinic.patients.rows).toHaveLength(before + 1)
   })
 
-  test('gets a file number by hand where the organisation wants that', async ({ phone, demo }) => {
+  test("the user types a new guest's file number if the organisation wants that", async ({ phone, demo }) => {
     demo.clinic.organisations.find(1)!.DocumentCodeType = 3
     const { heard } = await openPage(phone, { url: 'app/common/PatientAdd' }, demo, 'reception')
     const code = phone.getByPlaceholder('请输入档案号')
@@ -117,7 +117,7 @@ test.describe('a guest', () => {
   })
 })
 
-test('a booked guest who stands here has kept his appointment', async ({ phone, demo }) => {
+test('selecting a guest with an appointment can mark it as kept', async ({ phone, demo }) => {
   await enterOn(phone, demo, 'app/commless/comm_Patientselect', {}, 'doctor')
   await expect(button(phone, '『今日已到店』')).toBeVisible()
   await button(phone, '『今日已到店』').tap()
@@ -148,7 +148,7 @@ test('a booked guest who stands here has kept his appointment', async ({ phone, 
   await expect.poll(heard).toMatchObject([['result', { PatientID: 3 }]])
 })
 
-test('the guest centre goes on to the file of whoever is found, registered or here', async ({ phone, demo }) => {
+test('the guest centre opens the file of a selected guest, and the record of a new one', async ({ phone, demo }) => {
   await enterOn(phone, demo, 'app/commless/comm_Patientselect2', {}, 'reception')
   const windows = () => phone.evaluate(() => [...document.querySelectorAll('.window')].map((one) => (one as HTMLElement).dataset.window))
 
@@ -167,16 +167,16 @@ test('the guest centre goes on to the file of whoever is found, registered or he
   await expect(row(phone, '* 新来的')).toBeVisible()
 })
 
-test.describe('from a guest to his charges', () => {
+test.describe('charging a guest', () => {
   const open = (phone: Page, FeeSheetType: number) => openPage(phone, {
     url: picker,
     extras: { next: { FeeSheetType } },
   })
-  /** Back from the sheet leads to the page where the charge began. */
+  /** The open pages. Going back from the sheet leads to the page where the charge began. */
   const windows = (phone: Page) => () =>
     phone.evaluate(() => [...document.querySelectorAll('.window')].map((one) => (one as HTMLElement).dataset.window))
 
-  test('a visit of today gets its sheet, with who took part in it', async ({ phone, demo }) => {
+  test("a guest's visit of today gets a sheet with its technician", async ({ phone, demo }) => {
     await enterAs(phone, demo, 'reception')
     await open(phone, 0)
     const visit = demo.clinic.visits.rows.find(({ PatientID }) => PatientID === 1)!
@@ -191,7 +191,7 @@ test.describe('from a guest to his charges', () => {
     await expect.poll(windows(phone)).toEqual(['opener', 'PayFee_info', 'comm_serviceselect'])
   })
 
-  test('without a visit a new sheet is opened for him', async ({ phone, demo }) => {
+  test('a guest without a visit today gets a new sheet', async ({ phone, demo }) => {
     await enterAs(phone, demo, 'reception')
     await open(phone, 0)
     await row(phone, '李娜').tap()
@@ -199,7 +199,7 @@ test.describe('from a guest to his charges', () => {
   })
 })
 
-test('a member is found by name or number, or joins on the spot', async ({ phone, demo }) => {
+test('a member is found by name, or registered from the search', async ({ phone, demo }) => {
   const { heard } = await openPage(phone, { url: 'app/common/comm_Customerselect' }, demo, 'reception')
   await button(phone, '查找').tap()
   await expect(phone.getByText('请输入至少四位手机号或一个汉字')).toBeVisible()
@@ -218,7 +218,7 @@ test('a member is found by name or number, or joins on the spot', async ({ phone
   expect(demo.clinic.members.find(ID)).toMatchObject({ CustomerName: '陈新', Discount: 1 })
 })
 
-test('several members of staff are handed back in the order in which they were ticked', async ({ phone, demo }) => {
+test('selected employees are returned in the order in which they were ticked', async ({ phone, demo }) => {
   const { heard } = await openPage(phone, { url: 'app/common/comm_selectdata' }, demo)
   await keyword(phone).fill('13900')
   await phone.getByRole('checkbox', { name: /林晓雯/ }).tap()
@@ -227,7 +227,7 @@ test('several members of staff are handed back in the order in which they were t
   await expect.poll(heard).toMatchObject([['result', [{ UserName: '林晓雯' }, { UserName: '何静怡' }]]])
 })
 
-test('roles are ticked and saved; none is refused', async ({ phone, demo }) => {
+test("saving a user's roles needs at least one, and keeps a role that a colleague has just added", async ({ phone, demo }) => {
   const { heard } = await openPage(phone, { url: 'app/commless/comm_check', extras: { Action: 'roles', fliter: { UserID: 3, OrgID: 1 }, defaultList: [{ ID: 2 }] } }, demo)
   await expect(phone.getByRole('checkbox', { name: '技师' })).toBeChecked()
   await phone.getByRole('checkbox', { name: '全选' }).tap()
@@ -243,7 +243,7 @@ test('roles are ticked and saved; none is refused', async ({ phone, demo }) => {
   expect(demo.sent('UserRoleUpdate')[0]!.params).toMatchObject({ UserID: '3', OrgID: '1', DetailList: '5, 1, 4' })
 })
 
-test('a configured list to tick takes a new row and sends what is ticked', async ({ phone, demo }) => {
+test('a configured checklist takes a new row and saves what is ticked', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   const pagesetting = {
     title: '选择角色', listApiname: 'RoleList', updateApiname: 'RoleNew', info_edit: true,

@@ -27,7 +27,7 @@ async function choose(phone: Page, name: string, files: { name: string; mimeType
 }
 
 for (const { store, ServerMode, name } of stores) {
-  test(`a photo, a document and a signature go to ${name}`, async ({ phone, demo }) => {
+  test(`a photo, a document and a signature are uploaded to ${name}`, async ({ phone, demo }) => {
     demo.clinic.storage.ServerMode = ServerMode
     await start(phone, demo)
 
@@ -45,7 +45,7 @@ for (const { store, ServerMode, name } of stores) {
     await expect(kept(phone, '签名')).toHaveJSProperty('naturalWidth', 1)
   })
 
-  test(`a picture that ${name} doesn't take stays on show until it is sent again or given up`, async ({ phone, demo }) => {
+  test(`a picture that doesn't reach ${name} stays visible until it is sent again or cancelled`, async ({ phone, demo }) => {
     demo.clinic.storage.ServerMode = ServerMode
     await start(phone, demo)
     demo.faults.unreachable(store)
@@ -69,7 +69,7 @@ for (const { store, ServerMode, name } of stores) {
   })
 }
 
-test('one refused size fails the whole picture', async ({ phone, demo }) => {
+test('a picture counts as failed if one of its sizes is refused', async ({ phone, demo }) => {
   demo.clinic.storage.ServerMode = 1
   await start(phone, demo)
   await phone.route('**/clinic/file', (route) => route.fulfill({ json: { code: '002', msg: '存储空间不足' } }), { times: 1 })
@@ -78,7 +78,7 @@ test('one refused size fails the whole picture', async ({ phone, demo }) => {
   await expect(kept(phone, 'a.png')).toBeVisible()
 })
 
-test("a document of the clinic's server opens without its address, and runs nothing", async ({ phone, demo }) => {
+test("a document on the clinic's server is downloaded, so that its scripts can't run", async ({ phone, demo }) => {
   demo.clinic.storage.ServerMode = 1
   await start(phone, demo)
   await choose(phone, '文档', [{ name: '知情同意书.html', mimeType: 'text/html', buffer: Buffer.from('<script>') }])
@@ -94,7 +94,7 @@ test("a document of the clinic's server opens without its address, and runs noth
   await expect(phone.locator('.picture-room img')).toHaveJSProperty('naturalWidth', 512)
 })
 
-test('several pictures go up side by side, and what is no picture is told', async ({ phone, demo }) => {
+test("pictures are uploaded at the same time, and a file that isn't a picture is refused", async ({ phone, demo }) => {
   await start(phone, demo)
   const names = ['a.png', 'b.png', 'c.png']
   const answer = demo.faults.hold('oss')
@@ -111,7 +111,7 @@ test('several pictures go up side by side, and what is no picture is told', asyn
   await expect(phone.locator('.upload-tile')).toHaveCount(0)
 })
 
-test('who takes no photo gets his page back', async ({ phone, demo }) => {
+test('cancelling the camera leads back to the page', async ({ phone, demo }) => {
   await start(phone, demo)
   await button(phone, '照片').tap()
   await button(phone, '取消').tap()
@@ -122,7 +122,7 @@ test('who takes no photo gets his page back', async ({ phone, demo }) => {
   await expect(phone.getByText('用户取消操作')).toBeVisible()
 })
 
-test('a camera that was refused can be asked for again', async ({ phone, demo }) => {
+test('the user can allow the camera after refusing it', async ({ phone, demo }) => {
   await start(phone, demo)
   await phone.evaluate(() => {
     navigator.mediaDevices.getUserMedia = () => Promise.reject(new DOMException('', 'NotAllowedError'))
@@ -134,7 +134,7 @@ test('a camera that was refused can be asked for again', async ({ phone, demo })
   await expect(phone.locator('.scanner-frame')).toBeVisible()
 })
 
-test('without a camera a code is typed', async ({ phone, demo }) => {
+test('a code can be typed if there is no camera', async ({ phone, demo }) => {
   await phone.addInitScript(() => {
     navigator.mediaDevices.getUserMedia = () => Promise.reject(new DOMException('', 'NotAllowedError'))
   })
@@ -148,7 +148,7 @@ test('without a camera a code is typed', async ({ phone, demo }) => {
   await expect(result(phone)).toHaveText('6901234567892')
 })
 
-test('a picture is looked at up close', async ({ phone, demo }) => {
+test('a picture can be enlarged up to its original size', async ({ phone, demo }) => {
   const picture = (width: number) => `data:image/svg+xml,<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="900"/>`
   await start(phone, demo, { pictures: [picture(1500), picture(3000)] })
   await button(phone, '预览').tap()

@@ -8,7 +8,7 @@ import { expect, narrowPhone, settle, test } from './support/test'
 const tiles = (phone: Page) => top(phone).locator('.file-row > button')
 const picture = (phone: Page) => top(phone).getByAltText('图片', { exact: true })
 
-test('a picture taken at a visit is found in the archive, replaced, and goes up again once the line is back', async ({ phone, demo }) => {
+test('a picture taken at a visit appears in the archive, where it can be replaced and deleted', async ({ phone, demo }) => {
   const { patients, visits, archiveFiles, uploads } = demo.clinic
   const { ID: PatientID } = patients.rows.find(({ PatientName }) => PatientName === '孟晚晴')!
   const visit = visits.rows.findLast((one) => one.PatientID === PatientID)!
@@ -81,7 +81,7 @@ test('a picture taken at a visit is found in the archive, replaced, and goes up 
   await expect(tiles(phone)).toHaveCount(7)
 })
 
-test('a document without a note stands in the archive beside one that has lost its time', async ({ phone, demo }) => {
+test('the archive shows a document without a note and one without a time', async ({ phone, demo }) => {
   const PatientID = 41
   demo.clinic.archiveFiles.add({ PatientID, FileName: 'old.jpg', FileNote: '旧片', Createtime: '' })
   await enterOn(phone, demo, 'app/defaultlogics/ImageAndDoc', { PatientID })
@@ -96,7 +96,7 @@ test('a document without a note stands in the archive beside one that has lost i
   await expect(top(phone).getByText('旧片')).toBeVisible()
 })
 
-test('a picture taken without a line waits on the phone, also when the app is closed, and arrives once', async ({ phone, demo }) => {
+test('a picture taken offline is uploaded once, even if the app is closed in between', async ({ phone, demo }) => {
   const mine = () => demo.clinic.archiveFiles.rows.filter(({ PatientID }) => PatientID === 41)
   await enterOn(phone, demo, 'app/defaultlogics/ImageAndDoc', { PatientID: 41 }, 'doctor')
   await expect(phone.getByText('无内容')).toBeVisible()
@@ -175,7 +175,7 @@ test('a picture taken without a line waits on the phone, also when the app is cl
 test.describe('on a narrow phone', () => {
   test.use(narrowPhone)
 
-  test('a long archive keeps the place of whoever looked at a picture', async ({ phone, demo }) => {
+  test('a long archive keeps its place while the user edits a file', async ({ phone, demo }) => {
     const { archiveFiles } = demo.clinic
     for (let at = 0; at < 80; at++) {
       const Createtime = `2026-0${1 + Math.floor(at / 20)}-${10 + Math.floor((at % 20) / 5)} 10:00:00`

@@ -35,7 +35,7 @@ async function openSheet(phone: Page, demo: Demo): Promise<void> {
 
 const print = (phone: Page) => button(phone, '打印').tap()
 
-test('a fee sheet is printed whole, and the next one goes to the same printer without a question', async ({ phone, demo, printer }) => {
+test('a fee sheet is printed completely, and the next print goes to the same printer', async ({ phone, demo, printer }) => {
   await openSheet(phone, demo)
   await print(phone)
   await expect(phone.getByText('打印成功')).toBeVisible()
@@ -67,7 +67,7 @@ test('a printer that is switched off halfway ends the job', async ({ phone, demo
   expect(printer.pieces).toHaveLength(30)
 })
 
-test('so does one that falls silent, and the next try prints all of it', async ({ phone, demo, printer }) => {
+test('a printer that stops responding ends the job, and the next try prints everything', async ({ phone, demo, printer }) => {
   await openSheet(phone, demo)
   Object.assign(printer, { lasts: 30, isMissed: false })
   await print(phone)
@@ -81,7 +81,7 @@ test('so does one that falls silent, and the next try prints all of it', async (
   expect(printer.asked).toBe(2)
 })
 
-test('no printer chosen, none in reach', async ({ phone, demo, printer }) => {
+test('the user reads why nothing is printed if no printer is selected or in reach', async ({ phone, demo, printer }) => {
   await openSheet(phone, demo)
   printer.answer = 'refuse'
   let hasRead = () => {}
@@ -98,7 +98,7 @@ test('no printer chosen, none in reach', async ({ phone, demo, printer }) => {
   expect(printer.text).toBe('')
 })
 
-test('whoever leaves while it prints is asked first', async ({ phone, demo, printer }) => {
+test('leaving the page during a print job needs a confirmation and ends the job', async ({ phone, demo, printer }) => {
   await openSheet(phone, demo)
   printer.slowness = 300
   await print(phone)
@@ -133,7 +133,7 @@ test('a browser without Bluetooth prints the same receipt through its own dialog
   expect([Math.round(x + text / 2), Math.round(text)]).toEqual([397, 303])
 })
 
-test('every document tells of its own record', async ({ phone, demo }) => {
+test('every kind of receipt shows the record that it is opened for', async ({ phone, demo }) => {
   const { visits, registrations, cards, fees, feeItems, prepaySales, issues, purchases } = demo.clinic
   const card = cards.rows.at(-1)!
   const use = fees.add({ PatientID: 9, FeeSheetType: 2, PreferID: card.ID, PayFlag: 3, TotalFee: 77 })
@@ -155,7 +155,7 @@ test('every document tells of its own record', async ({ phone, demo }) => {
   }
 })
 
-test('older printers stand in a list of their own; the one used last prints at once', async ({ phone, demo, printer }) => {
+test('an older printer is selected from a list once, and then prints at once', async ({ phone, demo, printer }) => {
   await openPage(phone, { url: 'app/print/blueTooth/android/print', extras: {
     contentArr: [{ str: '合计 ￥88' }], PrintNote: { Header: '安和口腔', address: '地址：人民路1号', Telephone: '联系：0510-00000000' },
   } }, demo)

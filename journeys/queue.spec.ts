@@ -2,7 +2,7 @@ import { enterOn } from './support/opener'
 import { choose, press, row, top } from './support/screens'
 import { expect, test } from './support/test'
 
-test('a technician calls his guests, the front desk goes on for him', async ({ phone, demo }) => {
+test("the front desk continues a technician's queue without skipping a guest", async ({ phone, demo }) => {
   const { registrations } = demo.clinic
   registrations.rows.length = 0
   const states = () => registrations.rows.filter(({ RegisterDoctorID }) => RegisterDoctorID === 2).map(({ CallFlag }) => CallFlag)

@@ -24,7 +24,7 @@ async function grant(phone: Page, demo: Demo, rights: readonly Right[], Held: 0 
 const refused = '您无权限进行此操作！'
 
 for (const [name, find] of Object.entries(guardedPages)) {
-  test(`${name} offers and the clinic does only what the user may`, async ({ phone, demo }) => {
+  test(`actions that need a right are hidden or refused without it: ${name}`, async ({ phone, demo }) => {
     const { url, extras, shared, behind = [], guarded } = find(demo.clinic)
     const button = (name: string | RegExp) => {
       const wanted = { ...named(name), disabled: false }

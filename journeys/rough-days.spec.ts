@@ -3,7 +3,7 @@ import { choose, field, loadedParts, openTile, press, row, title, top } from './
 import { signInButton, button, chooseClinic, enterAs, signIn } from './support/sign-in'
 import { expect, test } from './support/test'
 
-test('answers that make no sense are told, and the next sign-in goes through', async ({ phone, demo }) => {
+test('a sign-in that gets a broken reply shows a message and can be repeated', async ({ phone, demo }) => {
   await chooseClinic(phone, demo)
   const told = phone.getByText(/遇到错误,请稍后再试|暂无数据/)
   for (const [operation, data] of [['Login', null], ['UserInfo', {}], ['GetAuth', null], ['GetDictionary', {}]]) {
@@ -17,7 +17,7 @@ test('answers that make no sense are told, and the next sign-in goes through', a
   await expect(button(phone, '首页')).toBeVisible()
 })
 
-test('a record that the server leaves out is read again, and no empty form takes its place', async ({ phone, demo }) => {
+test('a reply without the record leads to a retry button instead of an empty form', async ({ phone, demo }) => {
   const { ID, PerformanceItem } = demo.clinic.performances.rows[0]!
   await enterAs(phone, demo)
   await phone.route('**/clinic/PerformanceInfo*', (route) => route.fulfill({ json: { code: '001', msg: null, data: null } }), { times: 1 })
@@ -29,7 +29,7 @@ test('a record that the server leaves out is read again, and no empty form takes
   await expect(phone.getByRole('textbox').first()).toHaveValue(PerformanceItem)
 })
 
-test('a tab that is slow to start leaves the sign-in of another one readable', async ({ phone, demo, context }) => {
+test("a tab that starts slowly doesn't make another tab's sign-in unreadable", async ({ phone, demo, context }) => {
   const slow = await context.newPage()
   await slow.addInitScript(() => {
     const make = crypto.subtle.generateKey
@@ -41,13 +41,13 @@ test('a tab that is slow to start leaves the sign-in of another one readable', a
   })
   await slow.goto('/')
   await enterAs(phone, demo)
-  // Opens in the state that the other phone has left.
+  // The slow tab opens with the data that the other one has stored.
   await expect(slow.getByRole('button').first()).toBeVisible()
   await phone.reload()
   await expect(button(phone, '首页')).toBeVisible()
 })
 
-test('without a network the question that keeps what was typed can still be asked', async ({ phone, demo, context }) => {
+test('leaving a filled form asks for confirmation even without a network', async ({ phone, demo, context }) => {
   const arrived = loadedParts(phone, 'DialogBox')
   await enterAs(phone, demo)
   await openTile(phone, '客户中心', '业务')
@@ -60,7 +60,7 @@ test('without a network the question that keeps what was typed can still be aske
   await expect(field(phone, '姓名').getByRole('textbox')).toHaveValue('林小满')
 })
 
-test('what a phone missed while it woke without a line is read as soon as there is one', async ({ phone, demo }) => {
+test("pages that couldn't load without a connection reload by themselves once there is one", async ({ phone, demo }) => {
   await phone.clock.install()
   await enterAs(phone, demo)
   const appointments = phone.getByText('今日预约')
@@ -80,7 +80,7 @@ test('what a phone missed while it woke without a line is read as soon as there 
   await expect(appointments).toBeVisible()
 })
 
-test('what is written at length stands there again after the phone has ended the app', async ({ phone, demo }) => {
+test('drafts of long texts and forms are restored after the phone has closed the app', async ({ phone, demo }) => {
   const restored = phone.getByText('已恢复上次填写的内容')
   const visit = demo.clinic.visits.add({ PatientID: 1, DoctorID: 2, Problem: '检查' })
   const openVisit = ['app/defaultlogics/ServiceRecord_Info', { fliter: { ID: visit.ID } }] as const
@@ -132,7 +132,7 @@ test('what is written at length stands there again after the phone has ended the
   await expect(field(phone, '回访内容')).not.toContainText('提醒一周后拆线')
 })
 
-test('what could not be saved without a line stands there again, even if the user has left', async ({ phone, demo }) => {
+test("a text that couldn't be saved offline is restored, even after the user has left the page", async ({ phone, demo }) => {
   const visit = demo.clinic.visits.add({ PatientID: 1, DoctorID: 2 })
   await enterOn(phone, demo, 'app/defaultlogics/ServiceRecord_Info', { fliter: { ID: visit.ID } })
   await press(phone, /服务内容/)
@@ -148,7 +148,7 @@ test('what could not be saved without a line stands there again, even if the use
   await expect.poll(() => visit.Problem).toBe('右下6深龋，建议根管治疗')
 })
 
-test('what was on its way when the phone ended the app is there once', async ({ phone, demo }) => {
+test("an order that was being sent when the phone closed the app isn't created twice", async ({ phone, demo }) => {
   const { issues } = demo.clinic
   await enterAs(phone, demo)
   const startOrder = () => startOn(phone, 'app/otherlogics/OutStorage_add')

@@ -2,7 +2,7 @@ import { top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
 
-test('a tab follows when the user changes his organisation in another one', async ({ phone, demo, context }) => {
+test('a browser tab follows when the user changes the organisation in another one', async ({ phone, demo, context }) => {
   await enterAs(phone, demo)
   const other = await context.newPage()
   await other.goto('/')

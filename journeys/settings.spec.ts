@@ -21,7 +21,7 @@ async function chooseFile(phone: Page, name: string, buffer: Buffer) {
   await (await chooser).setFiles({ name, mimeType: 'image/png', buffer })
 }
 
-test('the charge catalogue grows by a category, a sub-category with its rates and an item', async ({ phone, demo }) => {
+test('a charge category gets a subcategory and an item, which can be edited and deleted', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   await openTile(phone, '收费设置')
   await button(phone, '添加').tap()
@@ -91,7 +91,7 @@ test('the charge catalogue grows by a category, a sub-category with its rates an
   await expect(row(phone, '贴面')).toBeHidden()
 })
 
-test('a product is registered with its bar code and a photo, and asks before it is left half done', async ({ phone, demo }) => {
+test('a product is registered with its bar code and a photo, which can be removed again', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   await openTile(phone, '库存品设置')
   await row(phone, '口腔护理用品').tap()
@@ -127,7 +127,7 @@ test('a product is registered with its bar code and a photo, and asks before it 
   await expect.poll(() => [...demo.clinic.uploads.keys()].filter((name) => name.includes(PicFile.split('/').pop()!))).toEqual([])
 })
 
-test('card types: a prepayment with its gift, and a discount card for a sub-category', async ({ phone, demo }) => {
+test('a recharge type with a bonus and a discount card for a subcategory are added', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   await openTile(phone, '预付费设置')
   await button(phone, '添加').tap()
@@ -162,7 +162,7 @@ test('card types: a prepayment with its gift, and a discount card for a sub-cate
   expect(demo.clinic.cardTypes.rows.at(-1)).toMatchObject({ DepartmentID: 2, ServiceTypeNameID: 3, ExpiredDateFlag: 2, OrgID: 1 })
 })
 
-test('a card type that is sent before the categories are there gets its category all the same', async ({ phone, demo }) => {
+test('a card type submitted before the categories have loaded still gets its category', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   await openTile(phone, '优惠卡设置')
   const answer = demo.faults.hold('ServiceTypeList')
@@ -197,7 +197,7 @@ test('a new member of staff is registered', async ({ phone, demo }) => {
   expect(demo.sent('UserNew')).toHaveLength(1)
 })
 
-test('a phrase is written into its subclass and taken out of it again', async ({ phone, demo }) => {
+test('a phrase is added to the open subclass and deleted again', async ({ phone, demo }) => {
   const { phrases } = demo.clinic
   const filling = phrases.rows.find(({ ThesaurusName }) => ThesaurusName === '充填')!
   await enterAs(phone, demo)

@@ -49,7 +49,7 @@ async function handOver(phone: Page, LoginName: string) {
   await expect(button(phone, '首页')).toBeVisible()
 }
 
-test('what somebody hasn\'t finished is his, where he works: nobody else finds it, and he does when he comes back', async ({ phone, demo }) => {
+test('drafts are restored only for the user who wrote them, in the same organisation', async ({ phone, demo }) => {
   const guest = demo.clinic.patients.find(1)!.PatientName
   const draft = () => top(phone).getByRole('button', { name: new RegExp(guest) })
   await phone.clock.install()
@@ -101,7 +101,7 @@ async function changeClinic(phone: Page, from: string, to: string) {
   await expect(button(phone, to)).toBeVisible()
 }
 
-test('what waits and what was being written stays with whoever made it, at his clinic, when another one is chosen over his pages', async ({ phone, demo }) => {
+test('unfinished uploads and drafts stay with their user and clinic when another clinic is selected', async ({ phone, demo }) => {
   const other = await startDemo()
   const [here, there] = [demo.systemName, '海湾口腔']
   demo.centre.addCustomer(there, 'haiwan', 2, `${other.url}/clinic`)
@@ -149,7 +149,7 @@ const waiting = (phone: Page) => phone.evaluate(() => new Promise<number>((resol
   }
 }))
 
-test('who signs out before his pictures are up is asked first, and they wait for him for a month', async ({ phone, demo }) => {
+test('signing out with unfinished uploads needs a confirmation, and keeps them for a month', async ({ phone, demo }) => {
   await leavePicture(phone, demo)
   await openSignOut(phone)
   await expect(phone.getByText('还有1个文件没有上传完')).toBeVisible()

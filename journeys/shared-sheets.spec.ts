@@ -15,7 +15,7 @@ function newSheet(demo: Demo, more: object = {}, item: object = {}) {
 const open = (phone: Page, { ID }: { ID: number }, page: 'PayFee_info' | 'FeePayType' | 'FeePay_over' | 'FeePay_Make' = 'PayFee_info', more: object = {}) =>
   openPage(phone, { url: `app/defaultlogics/${page}`, extras: { fliter: { ID }, ...more } })
 
-test('two write one sheet: nobody submits or pays what he has not seen', async ({ phone, demo, context }) => {
+test("a sheet isn't submitted or paid before the user has seen a colleague's changes", async ({ phone, demo, context }) => {
   const sheet = newSheet(demo)
   await enterAs(phone, demo)
   await open(phone, sheet)
@@ -49,7 +49,7 @@ test('two write one sheet: nobody submits or pays what he has not seen', async (
   expect(demo.sent('FeeUpdate').map(({ params }) => params.PayDirection)).toEqual(['1', '12', '23'])
 })
 
-test('items that arrive after their connection broke off are charged once; refused ones stay chosen', async ({ phone, demo }) => {
+test('items that arrive after a connection error are charged once, and refused ones stay selected', async ({ phone, demo }) => {
   const sheet = newSheet(demo)
   const names = () => demo.clinic.feeItems.rows.filter(({ FeeID }) => FeeID === sheet.ID).map(({ FeeItem }) => FeeItem)
   await enterAs(phone, demo)
@@ -83,7 +83,7 @@ test('items that arrive after their connection broke off are charged once; refus
   expect(names()).toHaveLength(5)
 })
 
-test("a typed item that never arrived isn't taken for a colleague's", async ({ phone, demo }) => {
+test("a colleague's item isn't mistaken for one that never reached the server", async ({ phone, demo }) => {
   const sheet = newSheet(demo, { NonStandartPayFlag: 2 })
   await enterAs(phone, demo)
   await open(phone, sheet)
@@ -100,7 +100,7 @@ test("a typed item that never arrived isn't taken for a colleague's", async ({ p
   await expect(row(phone, '外送化验')).toContainText('60')
   await expect(amount(phone, '应付')).toContainText('220')
 
-  // Refunds can't be added to either.
+  // The same holds for the items of a refund.
   const refund = newSheet(demo, { PayIO: 1, ReturnMoneySheetID: newSheet(demo, { PayFlag: 3 }).ID })
   await openPage(phone, { url: 'app/defaultlogics/FeePay_Return_addDetail', extras: { fliter: { ID: refund.ID } } })
   await field(phone, '退费项目').locator('input').fill('路费')
@@ -118,7 +118,7 @@ test("a typed item that never arrived isn't taken for a colleague's", async ({ p
 })
 
 for (const [step, told, moved] of [['完成支付', '支付成功', 1], ['取消支付', '取消成功', 3]] as const) {
-  test(`${step} that never arrived isn't told as done because a colleague moved the sheet`, async ({ phone, demo }) => {
+  test(`${step} isn't reported as done if only a colleague has changed the sheet`, async ({ phone, demo }) => {
     const sheet = newSheet(demo, { PayFlag: 2, PayMoney: 100, Checker: 1 })
     await enterAs(phone, demo)
     await open(phone, sheet, 'FeePayType')
@@ -136,7 +136,7 @@ for (const [step, told, moved] of [['完成支付', '支付成功', 1], ['取消
   })
 }
 
-test('a subtotal set by hand stays while the app is away', async ({ phone, demo }) => {
+test('a subtotal set by hand stays when the page reloads', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   await open(phone, newSheet(demo, {}, { TotalFee: 150 }))
   await row(phone, '树脂充填').tap()
@@ -147,7 +147,7 @@ test('a subtotal set by hand stays while the app is away', async ({ phone, demo 
   await expect(subtotal).toHaveValue('150')
 })
 
-test('money that comes in the next morning counts for that day', async ({ phone, demo }) => {
+test('a payment that is completed the next day counts for that day', async ({ phone, demo }) => {
   const sheet = newSheet(demo, { PatientID: 0, PayFlag: 2, PayMoney: 100, Checker: 1 })
   await enterAs(phone, demo)
   await phone.clock.install()
@@ -164,7 +164,7 @@ test('money that comes in the next morning counts for that day', async ({ phone,
   expect(demo.sent('FeeUpdate').at(-1)!.params.PayTime).toContain(day(1))
 })
 
-test('a walk-in owes nothing, and a settled sheet takes one step at a time', async ({ phone, demo }) => {
+test("a walk-in can't have arrears, and a settled sheet is locked while its next step is saved", async ({ phone, demo }) => {
   const sheet = newSheet(demo, { PatientID: 0 })
   await enterAs(phone, demo)
   await open(phone, sheet)
@@ -195,7 +195,7 @@ test('a walk-in owes nothing, and a settled sheet takes one step at a time', asy
   await expect(top(phone).getByText('补交欠款单详情（待提交）')).toBeVisible()
 })
 
-test('a settled sheet that is open again is written only where it is at home, by whoever may', async ({ phone, demo }) => {
+test('a reopened sheet can only be edited in its own organisation, and not from read-only pages', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   const reopened = phone.getByText('该收费单已取消结账').last()
   await open(phone, newSheet(demo, { OrgID: 2 }), 'FeePay_over')
@@ -208,7 +208,7 @@ test('a settled sheet that is open again is written only where it is at home, by
   await expect(top(phone).getByText('收费单详情（待提交）')).toBeVisible()
 })
 
-test('a settled sheet that a colleague has opened again shows so when its next step is refused', async ({ phone, demo }) => {
+test('a sheet that a colleague has reopened shows its new state after a refused step', async ({ phone, demo }) => {
   const sheet = newSheet(demo, { PayFlag: 3, PayMoney: 60, LeftMoney: 40, PayTime: '2026-03-04 10:00:00' }, { PayMoney: 60, LeftMoney: 40 })
   await enterAs(phone, demo)
   await open(phone, sheet, 'FeePay_over')
@@ -219,7 +219,7 @@ test('a settled sheet that a colleague has opened again shows so when its next s
   await expect(top(phone).getByText('收费单详情（待提交）')).toBeVisible()
 })
 
-test('who takes no money is not led to the payment', async ({ phone, demo }) => {
+test("users who can't take payments aren't led to the payment page", async ({ phone, demo }) => {
   await enterAs(phone, demo, 'doctor')
   const sheet = newSheet(demo, { PayFlag: 1, PayMoney: 100 })
   await open(phone, sheet)
@@ -231,7 +231,7 @@ test('who takes no money is not led to the payment', async ({ phone, demo }) => 
   await expect(button(phone, '打开页面')).toBeVisible()
 })
 
-test('arrears that changed meanwhile are paid as they are now', async ({ phone, demo }) => {
+test("arrears aren't submitted with an amount that a colleague has changed meanwhile", async ({ phone, demo }) => {
   const sheet = newSheet(demo, { IsPayLeftMoney: 1 })
   await enterAs(phone, demo)
   await open(phone, sheet, 'FeePay_Make')

@@ -6,7 +6,7 @@ import { expect, test } from './support/test'
 const kept = (phone: Page) => phone.evaluate(() =>
   Object.fromEntries(Object.entries(localStorage).map(([name, text]) => [name, name.startsWith('vault:') ? 'secret' : name === 'loginTime' ? 'now' : text])))
 
-test('journeys that begin signed in find on the phone what a sign-in leaves there', async ({ phone, demo, browser, baseURL }) => {
+test("the journeys' shortcut stores the same data on the phone as a sign-in by hand", async ({ phone, demo, browser, baseURL }) => {
   await enterAs(phone, demo, 'doctor')
   const other = await browser.newContext({ baseURL })
   const byHand = await other.newPage()

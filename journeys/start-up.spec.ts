@@ -15,7 +15,7 @@ const returnToApp = (phone: Page, shows: Locator) => expect(async () => {
   await expect(shows).toBeVisible({ timeout: 1000 })
 }).toPass()
 
-test('from an empty phone to the home tab, and straight there the next time', async ({ phone, demo }) => {
+test('a new phone reaches the home tab after one sign-in, and starts there the next time', async ({ phone, demo }) => {
   let files = 0
   let weight = 0
   const weigh = async (request: Request) => {
@@ -59,7 +59,7 @@ test('from an empty phone to the home tab, and straight there the next time', as
   expect(secrets).not.toContain([...demo.clinic.sessions.keys()][0])
 })
 
-test('who is not approved yet reads why, also at the next start', async ({ phone, demo }) => {
+test("users who aren't approved yet read why they can't enter, also at the next start", async ({ phone, demo }) => {
   await chooseClinic(phone, demo)
   await signIn(phone, 'newcomer')
   await expect(phone.getByText('孙一凡，您好！')).toBeVisible()
@@ -74,7 +74,7 @@ test('who is not approved yet reads why, also at the next start', async ({ phone
   await expect(phone.getByText('登录提示')).toBeHidden()
 })
 
-test('who is off duty may go on to the home and mine tabs', async ({ phone, demo }) => {
+test('users who are off duty can enter, but only have the home and mine tabs', async ({ phone, demo }) => {
   await chooseClinic(phone, demo)
   await signIn(phone, 'offduty')
   await expect(phone.getByText('由于当前时间您没有排班或者处于休假')).toBeVisible()
@@ -93,7 +93,7 @@ test('who is off duty may go on to the home and mine tabs', async ({ phone, demo
 
 const road: OperationName[] = ['UserInfo', 'OrgInfo', 'JobSchedulingUnitList', 'JobSchedulingStuffList', 'GetAuth', 'AppSetupInfo', 'GetDictionary']
 
-test('a server that refuses or is gone on the road leaves a way on', async ({ phone, demo }) => {
+test('the user can try again after any request fails during the sign-in or the start', async ({ phone, demo }) => {
   const user = demo.clinic.users.rows.find(({ LoginName }) => LoginName === 'reception')!
   user.DutySettingFlag = 1
   // One shift that lasts all day.
@@ -127,7 +127,7 @@ test('a server that refuses or is gone on the road leaves a way on', async ({ ph
   await expect(tabs(phone)).toHaveText(['首页', '业务', '我的'])
 })
 
-test('whose sign-in expires signs in over his pages: what he typed is sent, anyone else starts anew', async ({ phone, demo }) => {
+test('a text is saved after the user renews an expired sign-in, but not if somebody else signs in', async ({ phone, demo }) => {
   const { heard } = await openPage(phone, {
     url: 'app/common/modify_edit',
     extras: { ParamName: 'ThesaurusName', ParamValue: demo.clinic.phrases.find(1)?.ThesaurusName, type: 1, UpdateOpt: { apiName: 'ThesaurusUpdate', apiData: { ID: 1 } } },
@@ -155,7 +155,7 @@ test('whose sign-in expires signs in over his pages: what he typed is sent, anyo
   expect(demo.clinic.phrases.find(1)?.ThesaurusName).toBe('无过敏史，家属已确认')
 })
 
-test('an expired sign-in at the start leads straight to the sign-in, and a control centre that is gone disturbs nobody', async ({ phone, demo }) => {
+test('an expired sign-in leads to the sign-in page, which works without the control centre', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   demo.clinic.sessions.clear()
   await phone.reload()
@@ -171,7 +171,7 @@ test('an expired sign-in at the start leads straight to the sign-in, and a contr
   await expect(phone.getByText('遇到错误')).toHaveCount(0)
 })
 
-test('a part of a name never leads to another clinic, and the sign-in page leads back to the choice', async ({ phone, demo }) => {
+test('the user chooses among clinics with similar names, and can change the choice later', async ({ phone, demo }) => {
   await phone.goto('/')
   await button(phone, '正式使用').tap()
   const name = phone.getByPlaceholder('请输入提供的正式使用的系统名称')
@@ -192,7 +192,7 @@ test('a part of a name never leads to another clinic, and the sign-in page leads
   await expect(tabs(phone)).toHaveText(everyTab)
 })
 
-test('a password changed elsewhere is noticed on the return to the app, and costs nothing that was typed', async ({ phone, demo }) => {
+test('a password changed elsewhere needs a new sign-in, which keeps what was typed', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   await openTile(phone, '收费设置')
   await button(phone, '添加').tap()
@@ -217,7 +217,7 @@ test('a password changed elsewhere is noticed on the return to the app, and cost
   await expect(row(phone, '口腔美容')).toBeVisible()
 })
 
-test('a renewed sign-in passes the same gate as a new one, and the return to the app leaves the user at work', async ({ phone, demo }) => {
+test("renewing a sign-in checks rights and duty, returning to the app doesn't check duty", async ({ phone, demo }) => {
   const { users, userRights, duties, sessions } = demo.clinic
   const admin = users.find(1)!
   await enterAs(phone, demo)
@@ -256,7 +256,7 @@ test('a renewed sign-in passes the same gate as a new one, and the return to the
   await expect(tabs(phone)).toHaveText(['首页', '我的'])
 })
 
-test('the demonstration is entered with its account, and not remembered', async ({ phone, demo }) => {
+test('the demonstration is entered with its own account, and not remembered for the next start', async ({ phone, demo }) => {
   await phone.goto('/')
   await button(phone, '试用体验').tap()
   await phone.getByText('海棠口腔门诊部').scrollIntoViewIfNeeded()
@@ -270,7 +270,7 @@ test('the demonstration is entered with its account, and not remembered', async 
   expect(demo.sent('Login')).toHaveLength(1)
 })
 
-test('a first back press on a root page hints, a second one leaves', async ({ phone }) => {
+test('on a root page the first back press shows a hint, and the second one leaves the app', async ({ phone }) => {
   await phone.goto('/')
   await button(phone, '正式使用').tap()
   await phone.goBack()
@@ -281,7 +281,7 @@ test('a first back press on a root page hints, a second one leaves', async ({ ph
   await expect(phone).toHaveURL('about:blank')
 })
 
-test('who presses back twice while the phone is busy stays in the app, and what he has sent is answered', async ({ phone, demo }) => {
+test('two quick back presses neither leave the app nor cancel a running request', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   await openTile(phone, '班次设置')
   await expect(phone.getByRole('heading', { name: '使用设置' })).toBeVisible()

@@ -27,7 +27,7 @@ const inCents = (text: string) => Math.round(Number(/￥(-?[\d.]+)/.exec(text)![
 /** Waits for the row, because a new page may be rendered twice. */
 const amountIn = async (line: Locator) => inCents((await line.textContent())!)
 
-test("what was taken by each way of paying: a figure's sheets, and the same in the cashier centre", async ({ phone, demo }) => {
+test('the takings of a payment method equal its sheets and the figure in the cashier centre', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   await openStatistics(phone, '收费统计')
   await expect(title(phone)).toHaveText('当前日期收费统计')
@@ -60,7 +60,7 @@ test("what was taken by each way of paying: a figure's sheets, and the same in t
   await expect(top(phone).locator('.paid-totals')).toContainText(`支付宝￥${taken / 100}`)
 })
 
-test('new guests of two years stand side by side in a chart', async ({ phone, demo }) => {
+test('a chart compares the new guests of two years', async ({ phone, demo }) => {
   const now = dayjs()
   const [before, year] = [String(now.year() - 1), String(now.year())]
   const register = (PatientName: string, Createtime: string) => demo.clinic.patients.add({ PatientName, Sex: 2, Createtime })
@@ -94,7 +94,7 @@ test('new guests of two years stand side by side in a chart', async ({ phone, de
   await expectRows(phone, { shown: ['今年来的'], hidden: ['去年来的', '别院客人'] })
 })
 
-test('figures keep the order of the reply, so that ages rise', async ({ phone, demo }) => {
+test('age groups are listed in the order of the reply', async ({ phone, demo }) => {
   const Createtime = dayjs().format('YYYY-MM-DD HH:mm:ss')
   for (const RegAge of [8, 30, 30, 50]) demo.clinic.patients.add({ Createtime, RegAge })
   await enterAs(phone, demo)
@@ -103,7 +103,7 @@ test('figures keep the order of the reply, so that ages rise', async ({ phone, d
   await expect(top(phone).locator('.list-row')).toHaveText(['儿童1', '青年2', '中年1'])
 })
 
-test("a technician sees his own figures and nobody else's", async ({ phone, demo }) => {
+test('a technician sees only their own figures', async ({ phone, demo }) => {
   await enterAs(phone, demo, 'doctor')
   await button(phone, '我的').tap()
   await field(phone, '业绩').tap()
@@ -121,7 +121,7 @@ test("a technician sees his own figures and nobody else's", async ({ phone, demo
   await expect(top(phone).getByText(/所有技师|李明轩/)).toHaveCount(0)
 })
 
-test('from the sum to the record: items, assistants and debts by brackets of one\'s own', async ({ phone, demo }) => {
+test('sums in the statistics lead to their records, also for a range that the user has added', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   await openStatistics(phone, '项目统计')
   await ask(phone, '按项目统计', sinceLastMonth(phone, '起始日期'))
@@ -163,7 +163,7 @@ test('from the sum to the record: items, assistants and debts by brackets of one
   await expect(top(phone).locator('.page-footer')).toHaveText('欠款合计: ￥380.5')
 })
 
-test('old figures never stand under a new title', async ({ phone, demo }) => {
+test("old figures don't appear under the title of a new query", async ({ phone, demo }) => {
   await enterAs(phone, demo)
   await openStatistics(phone, '收费统计')
   await expect(row(phone, '收费合计').first()).toBeVisible()

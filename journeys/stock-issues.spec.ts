@@ -20,7 +20,7 @@ async function startOrder(phone: Page) {
   await press(phone, '出库单登记')
 }
 
-test('twenty-five lines are asked for, handed out, printed and taken back', async ({ phone, demo }) => {
+test('an order of twenty-five goods is issued, printed and cancelled, and the stock follows', async ({ phone, demo }) => {
   const goods = fillShelf(demo, 25)
   // An order of another day, and one of another organisation.
   demo.clinic.issues.add({ Receiver: 2, OutputStatus: 1, Createtime: '2020-01-01 09:00:00' })
@@ -87,7 +87,7 @@ test('twenty-five lines are asked for, handed out, printed and taken back', asyn
   await expect(button(phone, '取消出库')).toBeHidden()
 })
 
-test('twenty boxes scanned in a row are twenty boxes, whatever the line does', async ({ phone, demo }) => {
+test('twenty scanned boxes are issued once, even if replies are late or lost', async ({ phone, demo }) => {
   const goods = fillShelf(demo, 20)
   await phone.addInitScript(() => {
     navigator.mediaDevices.getUserMedia = () => Promise.reject(new DOMException('', 'NotAllowedError'))
@@ -159,7 +159,7 @@ test('twenty boxes scanned in a row are twenty boxes, whatever the line does', a
   expect(goods.map(({ held }) => held.Quantity)).toEqual(Array<number>(20).fill(50))
 })
 
-test('an order sent back is written anew; its goods stand in the lists and figures of the day they were handed out', async ({ phone, demo }) => {
+test('a rejected order can be edited and issued, and its goods count for the day of issue', async ({ phone, demo }) => {
   const { clinic } = demo
   const order = clinic.issues.rows[0]!
   Object.assign(clinic.issueLines.rows[0]!, { NumInFact: 2, TotalPrice: 25 })

@@ -27,7 +27,7 @@ async function voidIt(phone: Page, button: string, why: string) {
   await press(phone, /^取消[入出]库$/)
 }
 
-test('what runs out is ordered, bought, received and handed out, and all of it can be taken back', async ({ phone, demo }) => {
+test('the stock is right after goods are purchased and issued, and after both are cancelled', async ({ phone, demo }) => {
   const { clinic } = demo
   const held = () => quantityOf(demo, '玻璃离子')
   await enterAs(phone, demo)
@@ -130,7 +130,7 @@ test('what runs out is ordered, bought, received and handed out, and all of it c
   await expect(top(phone).getByText('已计划采购')).toHaveCount(0)
 })
 
-test('goods come in by their bar code, on a slow line as on one that breaks off, and can be put right and made void', async ({ phone, demo }) => {
+test('a receipt of scanned goods counts once if its reply is lost, and can be corrected and voided', async ({ phone, demo }) => {
   const { clinic } = demo
   await phone.addInitScript(() => {
     navigator.mediaDevices.getUserMedia = () => Promise.reject(new DOMException('', 'NotAllowedError'))
@@ -223,7 +223,7 @@ test('goods come in by their bar code, on a slow line as on one that breaks off,
   await expect(button(phone, '提交')).toHaveCount(0)
 })
 
-test('what a colleague has closed meanwhile is changed no more', async ({ phone, demo }) => {
+test("orders and purchases that a colleague has changed meanwhile aren't saved", async ({ phone, demo }) => {
   const { clinic } = demo
   const order = clinic.issues.add({ OutputStatus: 1, Receiver: 1 })
   const wanted = clinic.issueLines.add({ OutStorageID: order.ID, StockID: 8, Num: 2 })
@@ -275,7 +275,7 @@ test('what a colleague has closed meanwhile is changed no more', async ({ phone,
   expect(ordered).toContainEqual(expect.objectContaining({ Num: '7' }))
 })
 
-test('goods that run out are told of by class, found by their date, and no longer told of once somebody has seen to them', async ({ phone, demo }) => {
+test('goods that are about to expire are listed until somebody dismisses the reminder', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   await openTile(phone, '库存', '业务')
   await press(phone, /失效提醒/)
@@ -297,7 +297,7 @@ test('goods that run out are told of by class, found by their date, and no longe
   await expectRows(phone, { shown: ['玻璃离子'], hidden: ['阿替卡因'] })
 })
 
-test('a plan of many lines keeps them all, whoever writes on it', async ({ phone, demo }) => {
+test("an edited purchase plan keeps all its other lines and a colleague's note", async ({ phone, demo }) => {
   const { clinic } = demo
   const { ID: PurchaseID } = clinic.purchases.add({ PurchaseState: 1, PlanPerson: 1 })
   for (let at = 1; at <= 25; at++) {
@@ -323,7 +323,7 @@ test('a plan of many lines keeps them all, whoever writes on it', async ({ phone
   expect(lines().at(-1)).toMatchObject({ FactNum: 25 })
 })
 
-test('the figures of what came in lead to the receipts that they are made of', async ({ phone, demo }) => {
+test('the figures of received goods lead to their receipts', async ({ phone, demo }) => {
   demo.clinic.receipts.add({ ProductID: 8, Num: 10, InPrice: 30, TotalPrice: 300, CreateUser: 4, PurchaseID: 1 })
   demo.clinic.receipts.add({ ProductID: 8, Num: 1, InPrice: 30, TotalPrice: 30, CreateUser: 4, InStatus: 2 })
   await enterAs(phone, demo)

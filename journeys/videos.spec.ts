@@ -15,7 +15,7 @@ async function take(phone: Page, name: string, buffer: Buffer) {
   await (await chooser).setFiles({ name, mimeType: 'video/mp4', buffer })
 }
 
-test('the clinic adds a video to its library, changes it and takes it away', async ({ phone, demo }) => {
+test("a video is added to the clinic's library, renamed and deleted", async ({ phone, demo }) => {
   const { videos, uploads } = demo.clinic
   demo.clinic.queryFlag.videosize = 1
   await enterOn(phone, demo, 'app/video/video_List')
@@ -71,7 +71,7 @@ test('the clinic adds a video to its library, changes it and takes it away', asy
   await expectSaved(demo, 'VideoDelete', { videos: { ID: added.ID, deleted: true } })
 })
 
-test('teaching videos are only looked at, and not on the phone’s own data without a question', async ({ phone, demo }) => {
+test('teaching videos are read-only, and need a confirmation to play over mobile data', async ({ phone, demo }) => {
   await phone.addInitScript(() => Object.defineProperty(navigator, 'connection', { value: { type: 'cellular' } }))
   await enterOn(phone, demo, 'app/video/video_List', { pageSeton: 3 })
   await top(phone).getByText('预约部分', { exact: true }).tap()

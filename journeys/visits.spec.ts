@@ -7,7 +7,7 @@ import { expect, narrowPhone, test } from './support/test'
 
 const queue = ['app/commless/comm_List', { screen: 'defaultlogics.regRecord.page_list' }] as const
 
-test('a guest comes in: he gets a number, is called, treated, charged, and asked a week later how he is', async ({ phone, demo }) => {
+test('a guest is registered, called, treated, charged and followed up', async ({ phone, demo }) => {
   await enterAs(phone, demo, 'reception')
   await startOn(phone, ...queue)
   await onTop(phone, '添加').tap()
@@ -90,7 +90,7 @@ test('a guest comes in: he gets a number, is called, treated, charged, and asked
   await expect.poll(() => demo.clinic.followUps.rows.at(-1)).toMatchObject({ PatientID: 3, DoctorID: 12, ServerRecordID: visit.ID, FeedbackState: 1, FeedbackResult: '一切正常' })
 })
 
-test('what counts once is there once, although the answers never came', async ({ phone, demo }) => {
+test("a lost reply doesn't create a visit or a registration twice", async ({ phone, demo }) => {
   const { registrations, visits } = demo.clinic
   const before = [registrations.rows.length, visits.rows.length]
   const PatientNote = { PatientID: 3, PatientName: '李娜' }
@@ -134,7 +134,7 @@ test('what counts once is there once, although the answers never came', async ({
   expect(registrations.rows).toHaveLength(before[0]! + 3)
 })
 
-test('a guest with an appointment gets a number, which is paused, resumed and cancelled; what the server refuses stays as it was', async ({ phone, demo }) => {
+test('a queue number can only be paused or cancelled until the guest is called', async ({ phone, demo }) => {
   const { appointments } = demo.clinic
   const today = dayjs().format('YYYY-MM-DD')
   const { ID } = appointments.add({ PatientID: 3, DoctorID: 3, PredateStartTime: `${today} 11:45:00`, PredateEndTime: `${today} 12:15:00` })
@@ -165,7 +165,7 @@ test('a guest with an appointment gets a number, which is paused, resumed and ca
   await row(phone, '007').tap()
   await onTop(phone, '恢复排号').tap()
   await expect(row(phone, '007')).toContainText('排号中')
-  // Who is called while the question is open keeps the number.
+  // A guest who is called while the question is open keeps the number.
   const number = demo.clinic.registrations.rows.at(-1)!
   for (const action of ['暂停排号', '取消挂号']) {
     await row(phone, '007').tap()
@@ -185,7 +185,7 @@ test('a guest with an appointment gets a number, which is paused, resumed and ca
   await expect(row(phone, '007')).toHaveCount(0)
 })
 
-test('what comes late on a visit\'s page moves nothing that can be tapped', async ({ phone, demo }) => {
+test("late replies don't move the buttons on a visit's page", async ({ phone, demo }) => {
   const { ServerRecordID } = demo.clinic.fees.rows.find((sheet) => sheet.ServerRecordID)!
   await enterAs(phone, demo)
   const answer = demo.faults.hold('FeeList')
@@ -203,7 +203,7 @@ test('what comes late on a visit\'s page moves nothing that can be tapped', asyn
 test.describe(() => {
   test.use(narrowPhone)
 
-  test('a technician changes his visit, and leaves a colleague\'s alone', async ({ phone, demo }) => {
+  test('a visit can be edited and deleted until its technician has signed it off', async ({ phone, demo }) => {
     const { visits } = demo.clinic
     const own = visits.add({ PatientID: 3, DoctorID: 2, RecordTime: '2026-03-04 10:00:00', CreateUser: 5 })
     const other = visits.add({ PatientID: 3, DoctorID: 3, RecordTime: '2026-03-03 10:00:00', CreateUser: 5 })
@@ -227,7 +227,7 @@ test.describe(() => {
   })
 })
 
-test('an empty visit left open overnight is dated the new day; what was entered stays as it was', async ({ phone, demo }) => {
+test('an empty visit form takes the new date overnight, but one with entries keeps its date', async ({ phone, demo }) => {
   await enterAs(phone, demo, 'reception')
   await phone.clock.install()
   await startOn(phone, 'app/defaultlogics/ServiceRecord_add', { fliter: { PatientID: 3 } })
@@ -242,7 +242,7 @@ test('an empty visit left open overnight is dated the new day; what was entered 
   await expect(field(phone, '到店时间')).toContainText(day(1))
 })
 
-test('a guest is registered with one of those who work today', async ({ phone, demo }) => {
+test('only technicians who work today are offered for a registration', async ({ phone, demo }) => {
   const { shifts, duties, leaves } = demo.clinic
   const today = dayjs().format('YYYY-MM-DD')
   const evening = shifts.rows.findLast(({ OrgID }) => OrgID === 1)!

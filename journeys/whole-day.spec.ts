@@ -15,7 +15,7 @@ async function bookAt(phone: Page, ...times: string[]) {
   await press(phone, '提交')
 }
 
-test('a new guest goes through the whole clinic, and everybody sees the same of him', async ({ phone, demo, browser, baseURL }) => {
+test('front desk and technician see the same state of a new guest, from the booking to the refund', async ({ phone, demo, browser, baseURL }) => {
   test.slow()
   const [frontDesk, refunds] = [4, 34]
   demo.clinic.roleRights.add({ RoleID: frontDesk, OperationID: refunds })
@@ -121,7 +121,7 @@ test('a new guest goes through the whole clinic, and everybody sees the same of 
   await expect.poll(() => takingsAtHome(phone)).toBe(takings + 198)
 })
 
-test('whoever may not see telephone numbers asks a new member for his', async ({ phone, demo }) => {
+test("a new member's phone number isn't filled in for users who may not see it", async ({ phone, demo }) => {
   await enterOn(phone, demo, 'app/defaultlogics/Patient_and_Customer', { fliter: { ID: 10 } }, 'talk')
   await expect(phone.getByText(/138\*{4}1064/)).toBeVisible()
   await press(phone, '建立本人会员')
@@ -135,7 +135,7 @@ test('whoever may not see telephone numbers asks a new member for his', async ({
   await expect(field(phone, '会员')).toContainText('138****1064')
 })
 
-test('an appointment that was deleted on the way offers nothing any longer', async ({ phone, demo }) => {
+test("an appointment that was deleted from the guest's file no longer leads to a registration", async ({ phone, demo }) => {
   const { ID } = demo.clinic.appointments.add({ PatientID: 10, DoctorID: 2, CreateUser: 5, PredateState: 1, PredateStartTime: dayjs().format('YYYY-MM-DD 20:00:00'), PredateEndTime: dayjs().format('YYYY-MM-DD 20:30:00') })
   await enterOn(phone, demo, 'app/defaultlogics/predatepInfo', { fliter: { ID } }, 'reception')
   await expect(onTop(phone, '去挂号')).toBeVisible()

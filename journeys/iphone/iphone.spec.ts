@@ -13,7 +13,7 @@ async function startOn(iphone: Iphone, demo: Demo, url: string, extras: object =
   await iphone.goto(demo.url)
 }
 
-test('signing in, and a step back where the tab showed another page before', async ({ iphone, demo }) => {
+test('the user can sign in and go back in a tab that showed another page before', async ({ iphone, demo }) => {
   await iphone.goto(`${demo.url}/settings.json`)
   await iphone.goto(demo.url)
   await iphone.tap('正式使用')
@@ -30,7 +30,7 @@ test('signing in, and a step back where the tab showed another page before', asy
   await iphone.find('使用设置')
 })
 
-test('a new guest can be typed from the tap on, and his long name shows whole', async ({ iphone, demo }) => {
+test("a new guest's name can be typed at once, and a long one shows completely", async ({ iphone, demo }) => {
   await enterAs(iphone, demo, 'reception')
   await startOn(iphone, demo, 'app/defaultlogics/PatientCenter')
   await iphone.find('添加客人')
@@ -65,7 +65,7 @@ test('the appointment book keeps its hours and names in sight when it is scrolle
   expect({ corner, hours, heads }).toEqual({ corner: before.corner, hours: before.hours, heads: columns })
 })
 
-test('a picture taken on a bad line is there after a restart, and goes up', async ({ iphone, demo }) => {
+test("a picture that couldn't be uploaded is uploaded after a restart", async ({ iphone, demo }) => {
   const { archiveFiles, uploads } = demo.clinic
   const taken = () => archiveFiles.rows.filter(({ PatientID }) => PatientID === 41)
   await enterAs(iphone, demo, 'doctor')
@@ -84,7 +84,7 @@ test('a picture taken on a bad line is there after a restart, and goes up', asyn
   expect([...uploads.keys()]).toContain(taken()[0]!.FileName)
 })
 
-test('a charge up to its receipt', async ({ iphone, demo }) => {
+test('a walk-in is charged and gets a printed receipt', async ({ iphone, demo }) => {
   await enterAs(iphone, demo)
   await startOn(iphone, demo, 'app/defaultlogics/PayFee_add', { defaults: { FeeSheetType: 0, FeeSheetType_Name: '到店收费' } })
   await iphone.tap('提交')

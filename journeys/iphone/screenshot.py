@@ -1,5 +1,5 @@
 #!/usr/bin/python3
-"""Keeps what the screen shows as a picture: the driver's own way waits for ever where WebKit draws without a graphics card."""
+"""Saves a screenshot of the virtual screen. The driver's own screenshots never finish without a graphics card."""
 import sys
 
 import gi

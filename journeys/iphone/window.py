@@ -1,5 +1,5 @@
 #!/usr/bin/python3
-"""A window of a phone's size with WebKit in it, for iphone.ts to drive."""
+"""A WebKit window with the size of a phone, which iphone.ts controls."""
 import os
 
 import gi
@@ -11,7 +11,7 @@ SAFARI = ('Mozilla/5.0 (iPhone; CPU iPhone OS 16_4 like Mac OS X) AppleWebKit/60
           '(KHTML, like Gecko) Version/16.4 Mobile/15E148 Safari/604.1')
 folder = os.environ['PHONE_FOLDER']
 
-# Pages learn of it as `prefers-reduced-motion`.
+# Pages see this as `prefers-reduced-motion`.
 Gtk.Settings.get_default().set_property('gtk-enable-animations', False)
 context = WebKit2.WebContext.new_with_website_data_manager(
     WebKit2.WebsiteDataManager(base_data_directory=folder, base_cache_directory=folder))
@@ -23,7 +23,7 @@ def show(_session):
     settings = WebKit2.Settings()
     settings.set_user_agent(SAFARI)
     settings.set_hardware_acceleration_policy(WebKit2.HardwareAccelerationPolicy.NEVER)
-    # The other journeys go without them, too.
+    # The other journeys disable service workers, too.
     features = WebKit2.Settings.get_all_features()
     for feature in (features.get(at) for at in range(features.get_length())):
         if feature.get_identifier() == 'ServiceWorkers':

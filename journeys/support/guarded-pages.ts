@@ -59,13 +59,13 @@ export const guardedPages: Readonly<Record<string, (clinic: Clinic) => GuardedPa
     ],
   }),
 
-  'the guests of the day': () => ({ url: 'app/defaultlogics/CasePatientRecord_list', shared: '查询客人', guarded: [addGuest] }),
+  "the list of the day's guests": () => ({ url: 'app/defaultlogics/CasePatientRecord_list', shared: '查询客人', guarded: [addGuest] }),
   'the guest centre': () => ({ url: 'app/defaultlogics/PatientCenter', shared: '返回', guarded: [addGuest] }),
-  'a choice of guests': () => ({ url: 'app/common/comm_Patientselect', shared: '返回', guarded: [addGuest] }),
-  'a choice of booked guests': () => ({ url: 'app/commless/comm_Patientselect', shared: '返回', guarded: [addGuest] }),
-  'a choice of guests for their files': () => ({ url: 'app/commless/comm_Patientselect2', shared: '返回', guarded: [addGuest] }),
+  'the guest selection': () => ({ url: 'app/common/comm_Patientselect', shared: '返回', guarded: [addGuest] }),
+  'the selection of booked guests': () => ({ url: 'app/commless/comm_Patientselect', shared: '返回', guarded: [addGuest] }),
+  'the guest selection that opens files': () => ({ url: 'app/commless/comm_Patientselect2', shared: '返回', guarded: [addGuest] }),
 
-  "colleagues' guests of today": ({ visits, patients }) => {
+  "the day's guests of colleagues": ({ visits, patients }) => {
     const { ID: PatientID } = patients.add({ PatientName: '司马文' })
     visits.add({ PatientID, DoctorID: 3, CreateUser: 3, RecordTime: dayjs().format('YYYY-MM-DD HH:mm:ss') })
     return {
@@ -87,7 +87,7 @@ export const guardedPages: Readonly<Record<string, (clinic: Clinic) => GuardedPa
   'an appointment': ({ appointments }) => ({
     url: 'app/defaultlogics/predatepInfo', extras: { fliter: { ID: appointments.rows.find(({ PredateState }) => PredateState === 1)!.ID } }, shared: '档案', guarded: [{ name: '短信', needs: 'ViewMobile' }],
   }),
-  'a call to a guest': ({ followUps }) => ({
+  'a follow-up': ({ followUps }) => ({
     url: 'app/defaultlogics/ReturnRecordBack_info', extras: { fliter: { ID: followUps.add({ PatientID: 1, DoctorID: 2 }).ID } },
     shared: /^处理状态/, guarded: [{ name: '电话', needs: 'ViewMobile' }],
   }),
@@ -112,7 +112,7 @@ export const guardedPages: Readonly<Record<string, (clinic: Clinic) => GuardedPa
       ],
     }
   },
-  "colleagues' sheets at the cashier's": ({ fees, patients }) => {
+  "colleagues' sheets in the cashier centre": ({ fees, patients }) => {
     const { ID: PatientID } = patients.add({ PatientName: '司马文' })
     fees.add({ PatientID, DoctorID: 3, CreateUser: 3, PayFlag: 1, TotalFee: 321 })
     return {
@@ -133,7 +133,7 @@ export const guardedPages: Readonly<Record<string, (clinic: Clinic) => GuardedPa
       guarded: [{ name: /￥321/, needs: 'FeeAllList', refusal: '您无查看权限！' }],
     }
   },
-  'guests behind a figure': ({ patients }) => {
+  'guests in the statistics': ({ patients }) => {
     patients.add({ PatientName: '司马文' })
     return {
       url: 'app/commless/comm_List', extras: { screen: 'statistics.PatientStatics.PatientPage_list' }, shared: '返回', guarded: [{ name: /司马文/, needs: 'CaseCenter' }],
@@ -144,10 +144,10 @@ export const guardedPages: Readonly<Record<string, (clinic: Clinic) => GuardedPa
       { name: '档案', needs: ['ServiceRecordAllList', 'ServiceRecordEditAndDelete', 'Doctor', 'CaseCenter'], refusal: '您无查看档案档案权限！' },
     ],
   }),
-  "an employee's week": () => ({
+  "an employee's roster": () => ({
     url: 'app/otherlogics/JobSchedu_info', shared: '周一', guarded: [{ name: '周一', needs: 'JobSchedulingStuff', refusal: '您无员工排班权限 !' }],
   }),
-  'how paid sheets are found': () => ({
+  'the filters for paid sheets': () => ({
     url: 'app/defaultlogics/PayFee_list', shared: '查询统计', behind: ['已付收费', '查询'], guarded: [{ name: /^收银人员/, needs: 'FeeAllList' }],
   }),
   'a submitted sheet': ({ fees, feeItems }) => {
@@ -159,7 +159,7 @@ export const guardedPages: Readonly<Record<string, (clinic: Clinic) => GuardedPa
       ],
     }
   },
-  'a sheet at the cashier': ({ fees }) => ({
+  'the payment of a sheet': ({ fees }) => ({
     url: 'app/defaultlogics/FeePayType', shared: '完成支付', guarded: [{ name: /^收款时间/, needs: 'SetPayMoneyTime' }],
     extras: { fliter: { ID: fees.add({ PatientID: 1, DoctorID: 2, CreateUser: 1, Checker: 1, PayFlag: 2, TotalFee: 100, PayMoney: 100 }).ID } },
   }),
@@ -183,7 +183,7 @@ export const guardedPages: Readonly<Record<string, (clinic: Clinic) => GuardedPa
     const send: Guarded = { name: '发送', needs: 'MessageRecord', asks: ({ send }) => send('CustomerMessage', { MessageDetail: '您好' }) }
     return { url: 'app/otherlogics/Customer_list', shared: /^记录数/, guarded: [send, { ...send, needs: 'ViewMobile' }] }
   },
-  'how members are found': () => ({
+  'the filters for members': () => ({
     url: 'app/otherlogics/Customer_filters', shared: '返回', behind: [/^查询类型/], guarded: [
       { name: '按积分查询', needs: 'OperationalData', asks: ({ send }) => send('CustomerList', { QueryType: 4, MinPoints: 1, MaxPoints: 9 }) },
     ],
@@ -210,7 +210,7 @@ export const guardedPages: Readonly<Record<string, (clinic: Clinic) => GuardedPa
       asks: ({ send }) => send('CustomerBindNew', { CustomerID: 1, PatientID: patients.rows.find(({ CustomerID }) => CustomerID === 1)!.ID, BindDirection: 0 }),
     }],
   }),
-  'a card that was sold': ({ cards }) => {
+  'a sold card': ({ cards }) => {
     const { ID, LeftValue, PreferValue } = cards.rows[0]!
     return {
       url: 'app/otherlogics/preferInfo', extras: { fliter: { ID } }, shared: '打印', guarded: [{
@@ -228,17 +228,17 @@ export const guardedPages: Readonly<Record<string, (clinic: Clinic) => GuardedPa
     }
   },
 
-  'the receipts of goods': () => ({
+  'the list of received goods': () => ({
     url: 'app/commless/comm_List', extras: { screen: 'otherlogics.InStorage.page_list' }, shared: '查询', guarded: [
       { name: '添加', needs: 'InStorage', asks: ({ send }) => send('InStorageNew', { ProductID: 1, Num: 1 }) },
     ],
   }),
-  'what runs out of stock': () => ({
+  'the goods that are running out': () => ({
     url: 'app/otherlogics/WarningList', shared: '儿童牙刷', guarded: [
       { name: '生成采购单', needs: 'Purchase', asks: ({ send }) => send('PurchaseNew', { PurchaseState: 1, PurchaseDetail: '[]' }) },
     ],
   }),
-  'a purchase on its way': ({ purchases }) => {
+  'a purchase in progress': ({ purchases }) => {
     const { ID } = purchases.rows[0]!
     return {
       url: 'app/otherlogics/Purchaseinfo_buy', extras: { fliter: { ID } }, shared: '打印', guarded: [
@@ -247,10 +247,10 @@ export const guardedPages: Readonly<Record<string, (clinic: Clinic) => GuardedPa
       ],
     }
   },
-  'the book of accounts': () => ({
+  'the filters for accounts': () => ({
     url: 'app/otherlogics/KeepAccount_list', shared: '记一笔', behind: ['查询'], guarded: [{ name: /^经手人/, needs: 'KeepAccountsAllList' }],
   }),
-  "a colleague's entry in it": ({ accountEntries }) => {
+  "a colleague's entry in the accounts": ({ accountEntries }) => {
     const { ID } = accountEntries.add({ Operator: 5, ChargePerson: 5, CreateUser: 5, TotalMoney: 30, Type: 1 })
     return {
       url: 'app/common/comm_info', extras: { screen: 'otherlogics.KeepAccount.page_info', fliter: { ID } }, shared: /批准人/, guarded: [
