@@ -86,16 +86,16 @@ test('the user is asked about a conflict even if the page has reloaded before th
 test('the text editor asks about a conflict, and can keep both texts', async () => {
   const { request } = phone.openPage(usePage)
   const written = { operation: 'ServiceRecordUpdate', params: { ID: 1 }, name: 'Problem', seen: '', isLong: true } as const
-  expect(await settledText(request, { ...written, text: '左下牙疼' })).toBe('左下牙疼')
+  expect(await settledText(request, { ...written, text: '左下牙疼' })).toMatchObject({ text: '左下牙疼' })
   other.ask('ServiceRecordUpdate', { ID: 1, Problem: '要求洁牙' })
   answer(1)
-  expect(await settledText(request, { ...written, text: '左下牙疼' })).toBe('要求洁牙\n左下牙疼')
-  expect(await settledText(request, { ...written, seen: '要求洁牙', text: '左下牙疼' })).toBe('左下牙疼')
+  expect(await settledText(request, { ...written, text: '左下牙疼' })).toMatchObject({ text: '要求洁牙\n左下牙疼' })
+  expect(await settledText(request, { ...written, seen: '要求洁牙', text: '左下牙疼' })).toMatchObject({ text: '左下牙疼' })
   // Both users have added text.
   other.ask('ServiceRecordUpdate', { ID: 1, Problem: '要求洁牙，有牙石' })
-  expect(await settledText(request, { ...written, seen: '要求洁牙', text: '要求洁牙。左下牙疼' })).toBe('要求洁牙，有牙石\n左下牙疼')
+  expect(await settledText(request, { ...written, seen: '要求洁牙', text: '要求洁牙。左下牙疼' })).toMatchObject({ text: '要求洁牙，有牙石\n左下牙疼' })
   const workstation = { operation: 'WorkstationUpdate', params: { ID: 1 }, name: 'WorkstationName', seen: clinic.workstations.find(1)!.WorkstationName } as const
-  expect(await settledText(request, { ...workstation, text: '一号椅' })).toBe('一号椅')
+  expect(await settledText(request, { ...workstation, text: '一号椅' })).toMatchObject({ text: '一号椅' })
   throwComplaints(clinic)
 })
 
@@ -108,7 +108,7 @@ test.each([
   const { request } = phone.openPage(usePage)
   clinic.visits.find(1)!.Problem = theirs
   answer(1)
-  expect(await settledText(request, { operation: 'ServiceRecordUpdate', params: { ID: 1 }, name: 'Problem', seen, text: mine, isLong: true })).toBe(both)
+  expect(await settledText(request, { operation: 'ServiceRecordUpdate', params: { ID: 1 }, name: 'Problem', seen, text: mine, isLong: true })).toMatchObject({ text: both })
 })
 
 test('a selected supplier stays selected when the receipt reloads', async () => {
@@ -130,10 +130,10 @@ test('the user is asked before a commission rate replaces that of a colleague', 
   const { request } = phone.openPage(usePage)
   const rate = { operation: 'SettingUpdate', params: {}, name: 'PrepayVIPCommission', seen: '0.05', text: '0.1' } as const
   clinic.businessSettings.rows[0]!.PrepayVIPCommission = 0.05
-  expect(await settledText(request, rate)).toBe('0.1')
+  expect(await settledText(request, rate)).toMatchObject({ text: '0.1' })
   clinic.businessSettings.rows[0]!.PrepayVIPCommission = 0.08
   answer(0)
-  expect(await settledText(request, rate)).toBe('0.08')
+  expect(await settledText(request, rate)).toMatchObject({ text: '0.08' })
   throwComplaints(clinic)
 })
 

@@ -148,6 +148,34 @@ test("a text that couldn't be saved offline is restored, even after the user has
   await expect.poll(() => visit.Problem).toBe('右下6深龋，建议根管治疗')
 })
 
+test('a restored text replaces a newer one only after a question, which is asked once', async ({ phone, demo }) => {
+  const guest = demo.clinic.patients.find(3)!
+  const openForm = ['app/common/comm_info', { screen: 'defaultlogics.CasePatient.PatientInfo', fliter: { ID: 3 } }] as const
+  await enterOn(phone, demo, ...openForm)
+  await field(phone, '过敏药物').tap()
+  await top(phone).getByRole('textbox').fill('花粉')
+  guest.AllergyDrugs = '青霉素'
+  await startOn(phone, ...openForm)
+  await field(phone, '过敏药物').tap()
+  await press(phone, '确定')
+  await button(phone, '都保留').tap()
+  await press(phone, '提交')
+  await expect.poll(() => guest.AllergyDrugs).toBe('青霉素\n花粉')
+
+  const visit = demo.clinic.visits.add({ PatientID: 1, DoctorID: 2, Problem: '检查' })
+  await startOn(phone, 'app/defaultlogics/ServiceRecord_Info', { fliter: { ID: visit.ID } })
+  await press(phone, /服务内容/)
+  await phone.locator('textarea').fill('检查，右下6深龋')
+  visit.Problem = '检查，洁牙'
+  demo.faults.unreachable('ServiceRecordUpdate')
+  await press(phone, '确定')
+  await button(phone, '都保留').tap()
+  await expect(phone.getByText('不知道是否成功')).toBeVisible()
+  demo.faults.clear()
+  await press(phone, '确定')
+  await expect.poll(() => visit.Problem).toBe('检查，洁牙\n右下6深龋')
+})
+
 test("an order that was being sent when the phone closed the app isn't created twice", async ({ phone, demo }) => {
   const { issues } = demo.clinic
   await enterAs(phone, demo)

@@ -17,14 +17,17 @@ export const isOn = (value: unknown): boolean => Boolean(value) && !looseEq(valu
 /** The visible text of a value. Servers may trim texts and change line breaks. */
 export const asRead = (value: unknown): string => (typeof value === 'object' && value ? JSON.stringify(value) : String(value ?? '')).replace(/\r\n?/g, '\n').trim()
 
-const isTime = /^\d{4}-\d\d-\d\d([ T][\d:.]+)?$/
+const isTime = /^\d{4}-\d\d-\d\d([ T]\d\d:\d\d(:\d\d)?)?$/
+/** What servers add to a day or a time: midnight, or the seconds. */
+const isAdded = /^([ T]00:00)?(:\d\d)?(\.\d+)?$/
+const isSameTime = (brief: string, full: string) => isTime.test(brief) && full.startsWith(brief) && isAdded.test(full.slice(brief.length))
 
 /** Whether a typed and a stored value mean the same, e.g. 12.50 and 12.5, or times with and without seconds. */
 export function saysSame(one: unknown, other: unknown): boolean {
   const [a, b] = [asRead(one), asRead(other)]
   if (a === b || !a || !b) return a === b
   if ([one, other].some((value) => typeof value === 'number')) return Number(a) === Number(b)
-  return isTime.test(a) && isTime.test(b) && (a.startsWith(b) || b.startsWith(a))
+  return isSameTime(a, b) || isSameTime(b, a)
 }
 
 /** Whether `stored` is how the server keeps `sent`. Empty values may be stored as 0 or be missing. */

@@ -24,24 +24,31 @@ async function readStored(request: Ask<AskOptions>, operation: OperationName, { 
   return data.items?.find((one) => one.ID === ID) ?? stop('记录不存在或已被删除！')
 }
 
-interface Written {
+interface Typed {
+  /** The text that the user started from. */
+  seen: string
+  text: string
+}
+
+interface Written extends Typed {
   /** The operation that saves the text, with its parameters. */
   operation: OperationName
   params: Params
   /** The text's field. */
   name: string
   label?: string
-  /** The text that the user started from. */
-  seen: string
-  text: string
   isLong?: boolean
 }
 
-/** Returns the text to save. Asks the user if somebody else has changed the stored text since they started. */
-export async function settledText(request: Ask<AskOptions>, { operation, params, name, label = '内容', seen, text, isLong }: Written): Promise<string> {
-  if (!(params.ID || operation === settings)) return text
+/** Merges what the user has typed with the text as it is now. Asks them if somebody else has changed it since they started. */
+export const mergedText = async ({ label = '内容', seen, text, isLong }: Omit<Written, 'operation' | 'params' | 'name'>, now: string): Promise<Typed> =>
+  ({ seen: now, text: (await settled({ text: seen }, { text }, { text: now }, [{ label, fields: ['text'], isLong }])).text })
+
+/** The same with the stored text. Returns the text to save. */
+export async function settledText(request: Ask<AskOptions>, { operation, params, name, ...typed }: Written): Promise<Typed> {
+  if (!(params.ID || operation === settings)) return typed
   const { [name]: stored = '' } = await readStored(request, operation, params)
-  return (await settled({ text: seen }, { text }, { text: String(stored) }, [{ label, fields: ['text'], isLong }])).text
+  return mergedText(typed, String(stored))
 }
 
 /**

@@ -44,7 +44,7 @@ export function useMaster({ step, header, buttons, openEdit, renameParams, empty
     const seen = String(record.value?.[name] ?? '')
     const save = async (typed: string) => {
       const operation = step.updateApiname!
-      const text = await settledText(request, { operation, params: renameParams(typed, record.value), name, seen, text: typed })
+      const { text } = await settledText(request, { operation, params: renameParams(typed, record.value), name, seen, text: typed })
       await request(operation, renameParams(text, record.value))
       toast('更新成功!')
       record.value = { ...record.value, [name]: text }
