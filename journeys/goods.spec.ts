@@ -80,7 +80,7 @@ test('the stock marks goods that are running out, and can be reloaded after a fa
   await button(phone, '加载失败，点击重试').tap()
   await expect(goods(phone, '玻璃离子')).toContainText('报警: 5')
   await expect(button(phone, /库存报警/)).toHaveText('3')
-  // The second name takes the place of the first one.
+  // The second search replaces the first one.
   for (const [name, price] of [['冲牙器', '￥299'], ['牙线', '￥32.5']] as const) {
     await keyword(phone).fill(name)
     await expect(top(phone).locator('.goods-row')).toHaveText([RegExp(`^${name}.*${price}`)])

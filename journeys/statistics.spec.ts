@@ -10,7 +10,7 @@ const openStatistics = async (phone: Page, name: string) => {
   await press(phone, name)
 }
 
-/** Selects a statistic. The panel confirms by itself. */
+/** Selects a statistic, then fills in its conditions. */
 async function ask(phone: Page, type: string, fill = async () => {}) {
   await press(phone, '查询')
   await choose(phone, type)
