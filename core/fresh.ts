@@ -56,7 +56,11 @@ function askAgain(): void {
     if (open.some(([key]) => !unanswered.has(key))) returns.value++
   })
 }
-if (typeof document !== 'undefined') addEventListener('online', () => unanswered.size && askAgain())
+if (typeof document !== 'undefined') {
+  const ask = () => unanswered.size && askAgain()
+  addEventListener('online', ask)
+  document.addEventListener('visibilitychange', ask)
+}
 
 /**
  * Reloads a page's data when the page returns to the front after a save, when the user returns to the app, when a new day

@@ -1,7 +1,7 @@
 import { enterOn, startOn } from './support/opener'
-import { choose, field, loadedParts, openTile, press, row, title, top } from './support/screens'
+import { choose, field, loadedParts, openTile, press, row, setHidden, title, top } from './support/screens'
 import { signInButton, button, chooseClinic, enterAs, signIn } from './support/sign-in'
-import { expect, test } from './support/test'
+import { expect, settle, test } from './support/test'
 
 test('a sign-in that gets a broken reply shows a message and can be repeated', async ({ phone, demo }) => {
   await chooseClinic(phone, demo)
@@ -71,9 +71,14 @@ test("pages that couldn't load without a connection reload by themselves once th
   await expect(appointments).toBeHidden()
   await openTile(phone, '预付费设置')
   await expect(top(phone).getByText('加载失败，点击重试')).toBeVisible()
+  for (let minutes = 0; minutes < 5; minutes++) {
+    await phone.clock.fastForward(60_000)
+    await settle(phone)
+  }
 
   demo.faults.clear()
-  await phone.clock.fastForward(60_000)
+  // The user turns the phone's screen off and on, long before the next attempt.
+  for (const hidden of [true, false]) await setHidden(phone, hidden)
   await expect(row(phone, '开业特惠【停用】')).toBeVisible()
   await phone.goBack()
   await button(phone, '首页').tap()

@@ -51,15 +51,17 @@ export async function openTile(phone: Page, name: string, tab = '设置') {
   await button(phone, name).tap()
 }
 
+/** Moves the app to the background or back. */
+export const setHidden = (phone: Page, hidden: boolean) => phone.evaluate((value) => {
+  Object.defineProperty(document, 'hidden', { value, configurable: true })
+  document.dispatchEvent(new Event('visibilitychange'))
+}, hidden)
+
 /** Leaves the app for two minutes. */
 export async function beAway(phone: Page): Promise<void> {
-  const setHidden = (hidden: boolean) => phone.evaluate((value) => {
-    Object.defineProperty(document, 'hidden', { value, configurable: true })
-    document.dispatchEvent(new Event('visibilitychange'))
-  }, hidden)
-  await setHidden(true)
+  await setHidden(phone, true)
   await phone.clock.setFixedTime(Date.now() + 120_000)
-  await setHidden(false)
+  await setHidden(phone, false)
 }
 
 /** Leaves the app for two minutes and waits until the page has reloaded with this operation. */
