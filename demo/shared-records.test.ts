@@ -111,6 +111,14 @@ test.each([
   expect(await settledText(request, { operation: 'ServiceRecordUpdate', params: { ID: 1 }, name: 'Problem', seen, text: mine, isLong: true })).toMatchObject({ text: both })
 })
 
+test('a conflict in a long text shows it from the first line that differs', async () => {
+  const { request } = phone.openPage(usePage)
+  clinic.visits.find(1)!.Problem = '12-01 拔牙\n12-08 拆线\n01-02 复诊'
+  answer(1)
+  await settledText(request, { operation: 'ServiceRecordUpdate', params: { ID: 1 }, name: 'Problem', seen: '12-01 拔牙\n12-08 拆线', text: '12-01 拔牙\n12-08 拆线\n01-03 洁牙', isLong: true })
+  expect(present).toHaveBeenCalledWith(expect.anything(), expect.objectContaining({ message: '对方改为：\n…\n01-02 复诊\n\n您填写的是：\n…\n01-03 洁牙' }))
+})
+
 test('a selected supplier stays selected when the receipt reloads', async () => {
   const receipt = clinic.receipts.add({ ProductID: 1, Num: 1, InPrice: 2, TotalPrice: 2, InStatus: 1 })
   const { form, loader, save } = phone.openPage(() => useRecordForm({ step: InStorage.InStorage_edit }), { fliter: { ID: receipt.ID } })

@@ -19,12 +19,21 @@ export interface Entry extends Together {
 
 const answers = { theirs: '用对方的', both: '都保留', mine: '用我的' } as const
 
+/** Two texts without the lines that both begin with. */
+function whereTheyDiffer(...texts: [string, string]): string[] {
+  const [one, other] = texts.map((text) => text.split('\n')) as [string[], string[]]
+  const last = Math.min(one.length, other.length) - 1
+  const at = one.findIndex((line, place) => place === last || line !== other[place])
+  return [one, other].map((lines) => (at ? ['…', ...lines.slice(at)] : lines).join('\n'))
+}
+
 /** Asks which version to keep if another user has changed the same value. Rejects if the user leaves the question. */
 async function whoseStays({ label, fields, texts, isLong, shown }: Entry, theirs: Values, mine: Values): Promise<keyof typeof answers> {
   const textOf = shown ?? ((values: Values) => (texts?.length ? texts : fields).map((name) => values[name]).filter(Boolean).join(' '))
   const [there, here] = [textOf(theirs), textOf(mine)]
   const offered = isLong && fields.length === 1 && there && here ? ['theirs', 'both', 'mine'] as const : ['theirs', 'mine'] as const
-  const message = `对方改为：\n${there || '（空）'}\n\n您填写的是：\n${here || '（空）'}`
+  const [theirText, ownText] = isLong ? whereTheyDiffer(there, here) : [there, here]
+  const message = `对方改为：\n${theirText || '（空）'}\n\n您填写的是：\n${ownText || '（空）'}`
   // Highlights the answer that keeps both, if there is one.
   const chosen = await choose(message, `“${label}”刚被他人修改`, offered.map((answer) => answers[answer]), { primary: 1 })
   return offered[chosen ?? -1] ?? stop('', true)
