@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { Handled } from '../../platform/handled'
 import { settings } from '../settings'
 import { localStorageUtils } from '../storage'
 import { stubStorage } from '../testing'
@@ -63,6 +64,6 @@ test('a refused upload is repeated once, with new credentials', async () => {
   expect(await credentials()).toEqual(renewed)
 
   server.mockReset().mockImplementation(async (address) => (address.includes('GetTempOssToken') ? Response.json({ code: 1200, data: renewed }) : refused()))
-  await expect(putObject({ name: '1.jpg', content: new Blob() }, signal, renewed)).rejects.toThrow('403')
+  await expect(putObject({ name: '1.jpg', content: new Blob() }, signal, renewed), 'no automatic attempts follow').rejects.toThrow(Handled)
   expect(server).toHaveBeenCalledTimes(3)
 })

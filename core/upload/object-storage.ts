@@ -1,5 +1,6 @@
 import { utcformat } from '../../lib/dates'
 import { stop } from '../../platform/dialogs'
+import { Handled } from '../../platform/handled'
 import { postForm } from '../../platform/post-form'
 import { kzmuiAjax } from '../request'
 import { localStorageUtils } from '../storage'
@@ -51,10 +52,10 @@ export async function putObject(upload: Upload, signal: AbortSignal, granted: Cr
     signal,
   }, onShare)
   if (status === 200) return key
-  if (status === 403 && !isRetry) {
-    // A phone whose clock is slow doesn't notice that they have expired.
-    localStorageUtils.removeParam('ossSetting')
-    return putObject(upload, signal, await credentials(), onShare, true)
-  }
-  throw new Error(`object storage: ${status}`)
+  if (status !== 403) throw new Error(`object storage: ${status}`)
+  // Further tries without the user would only send the whole file again.
+  if (isRetry) throw new Handled('object storage: 403')
+  // A phone whose clock is slow doesn't notice that they have expired.
+  localStorageUtils.removeParam('ossSetting')
+  return putObject(upload, signal, await credentials(), onShare, true)
 }
