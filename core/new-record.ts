@@ -97,9 +97,9 @@ export function createNewRecord(way: Way) {
       return { ...row, ...recordsIn(record?.data)[0], ...(made && { [field]: made }) }
     }
 
-    /** Asks about a record. Returns whether the user selects the second answer. */
-    const agreed = async (question: (record: string) => string, record: Listed, sent: Params, answers: readonly string[], primary = 1) =>
-      await choose(question(wordsOf(record, sent)), '操作提示', answers, { needsAnswer: true, primary }).finally(pauseWaiting()) === 1
+    /** Whether the user selects the second answer. */
+    const agreed = async (question: string, answers: readonly string[], primary = 1) =>
+      await choose(question, '操作提示', answers, { needsAnswer: true, primary }).finally(pauseWaiting()) === 1
 
     const save = createSaves<Sent>(way, async (sent) => {
       const { params, last } = sent
@@ -113,7 +113,8 @@ export function createNewRecord(way: Way) {
       const own = (await Promise.all(newest.map((row) => inFull(row, params)))).filter(isOwn)
       const { fields } = await described
       found = last === undefined ? undefined : own.find((record) => agrees(record, params, fields))
-      if (!found && own[0] && await agreed((record) => `网络中断，没有收到回复。这是您刚才提交的吗？\n\n${record}`, own[0], params, ['不是', '是'])) found = own[0]
+      const isTheirs = (record: Listed) => agreed(`网络中断，没有收到回复。这是您刚才提交的吗？\n\n${wordsOf(record, params)}`, ['不是', '是'])
+      if (!found && own[0] && await isTheirs(own[0])) found = own[0]
       // No record stands for two saves.
       sent.last = raise(rows).get(key)
       isKnown = Promise.resolve(true)
@@ -136,8 +137,8 @@ export function createNewRecord(way: Way) {
           const isSame = entriesIn(earlier) === entriesIn(all)
           if (isSame && tried === entriesIn(all)) return true
           const now = isSame ? '现在填写的内容相同，还要再提交一次吗？' : '现在填写的内容也要提交吗？'
-          const question = (record: string) => `上次网络中断前提交的已经成功：\n\n${record}\n\n${now}`
-          return !await agreed(question, found!, earlier, ['不提交', '提交'], isSame ? 0 : 1) && (isSame || stop('', true))
+          const question = `上次网络中断前提交的已经成功：\n\n${wordsOf(found!, earlier)}\n\n${now}`
+          return !await agreed(question, ['不提交', '提交'], isSame ? 0 : 1) && (isSame || stop('', true))
         },
       })
       const ID = reply?.ID ?? found?.ID ?? 0

@@ -2,16 +2,14 @@ import { stop } from '../platform/dialogs'
 import { isHandled } from '../platform/handled'
 import type { OperationName, Params } from '../records/catalogue'
 import type { Ask } from './ask'
+import type { ownStorage } from './own-storage'
 import { NoAnswer, type Reply, type SendOptions } from './request'
 
 /** The time-out of a save. It is long, because a slow reply is better than none. */
 const patience = 30_000
 
 /** Holds a save from the moment before it is sent until it is known what became of it. */
-export interface Note<Sent> {
-  read(): Sent | undefined
-  write(sent: Sent | undefined): void
-}
+type Note<Sent> = Pick<ReturnType<typeof ownStorage<Sent>>, 'read' | 'write'>
 
 export interface Way {
   request: Ask<SendOptions>
@@ -45,9 +43,7 @@ export function createSaves<Sent>({ request, rest, doubt }: Way, look: (sent: Se
     return isFound
   }
 
-  /**
-   * Returns the reply, or undefined if there was none and the save has counted. In all other cases it rejects with `Handled`.
-   */
+  /** Undefined if there was no reply and the save has counted. If it hasn't, or nobody knows, the promise rejects. */
   return async function save(operation: OperationName, params: Params, { note, prepare, isDone, ...options }: SaveOptions<Sent>): Promise<Reply | undefined> {
     if (isSaving) stop('正在提交，请稍候')
     isSaving = true
