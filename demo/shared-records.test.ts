@@ -83,6 +83,17 @@ test('the user is asked about a conflict even if the page has reloaded before th
   expect(clinic.patients.find(3)).toMatchObject({ Note: '对花粉过敏\n怕疼', Address: '桂花街5号' })
 })
 
+test('the question about a selected guest names both guests', async () => {
+  const guest = { label: '客人', field_value: 'PatientID', field_text: 'PatientName', showtype: 'Patientselect' } as const
+  clinic.patientTips.add({ ID: 3, PatientID: 1 })
+  const { form, save } = await openForm({ getinfoApiname: 'PatientTipsInfo', updateApiname: 'PatientTipsUpdate', form_item: [guest] })
+  await form.change(form.fields[0]!, { PatientID: 5, PatientName: '陈静', PatientselectInfo: { PatientName: '陈静' } })
+  clinic.patientTips.find(3)!.PatientID = 4
+  answer(0)
+  await save()
+  expect(present).toHaveBeenCalledWith(expect.anything(), expect.objectContaining({ message: '对方改为：\n刘洋\n\n您填写的是：\n陈静' }))
+})
+
 test('the text editor asks about a conflict, and can keep both texts', async () => {
   const { request } = phone.openPage(usePage)
   const written = { operation: 'ServiceRecordUpdate', params: { ID: 1 }, name: 'Problem', seen: '', isLong: true } as const

@@ -2,20 +2,24 @@ import type { Page } from '@playwright/test'
 import dayjs from 'dayjs'
 import { amount } from './support/fees'
 import { enterOn, startOn } from './support/opener'
-import { choose, field, onTop, openTile, row, top } from './support/screens'
+import { choose, field, onTop, openTile, row, top, write } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, narrowPhone, test } from './support/test'
 
 const cardSales = (phone: Page) => openTile(phone, '优惠卡销售', '业务')
 const confirm = (phone: Page) => button(phone, '确认').last().tap()
 
-/** Sells a card to a member: the first type, unless the test selects another. */
-async function newCard(phone: Page, member: string) {
-  await onTop(phone, '添加').tap()
+async function chooseMember(phone: Page, member: string) {
   await field(phone, '会员').tap()
   await phone.getByPlaceholder('查询关键字').fill(member)
   await row(phone, member).tap()
   await expect(field(phone, '会员')).toContainText(member)
+}
+
+/** Sells a card to a member: the first type, unless the test selects another. */
+async function newCard(phone: Page, member: string) {
+  await onTop(phone, '添加').tap()
+  await chooseMember(phone, member)
 }
 
 test("the day's card sales add up after a card is sold, corrected, used and returned", async ({ phone, demo }) => {
@@ -214,4 +218,17 @@ test("a card can't be sold for more than the price of its type", async ({ phone,
   expect(demo.clinic.cards.rows.at(-1)).toMatchObject({
     CustomerID: ID, PreferTypeID: type.ID, DepartmentID: type.DepartmentID, PayMoney: type.SaleMoney, IsHaveExpire: type.ExpiredDateFlag, PreferDetail: type.PreferTypeDetail,
   })
+})
+
+test('a card sale that the phone restores shows the selected member and card', async ({ phone, demo }) => {
+  const page = 'app/otherlogics/PreferTypeSale_New'
+  await enterOn(phone, demo, page)
+  await chooseMember(phone, '黄丽')
+  await field(phone, '优惠卡列表').tap()
+  await button(phone, '牙周维护卡').last().tap()
+  await write(phone, field(phone, '备注'), '送牙刷')
+  await startOn(phone, page)
+  await expect(field(phone, '备注')).toContainText('送牙刷')
+  await expect(field(phone, '会员')).toContainText('黄丽')
+  await expect(field(phone, '优惠卡列表')).toContainText('牙周维护卡')
 })

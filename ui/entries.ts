@@ -29,7 +29,7 @@ function whereTheyDiffer(...texts: [string, string]): string[] {
 
 /** Asks which version to keep if another user has changed the same value. Rejects if the user leaves the question. */
 async function whoseStays({ label, fields, texts, isLong, shown }: Entry, theirs: Values, mine: Values): Promise<keyof typeof answers> {
-  const textOf = shown ?? ((values: Values) => (texts?.length ? texts : fields).map((name) => values[name]).filter(Boolean).join(' '))
+  const textOf = shown ?? ((values: Values) => (texts?.length ? texts : fields).map((name) => values[name]).filter((text) => text && typeof text !== 'object').join(' '))
   const [there, here] = [textOf(theirs), textOf(mine)]
   const offered = isLong && fields.length === 1 && there && here ? ['theirs', 'both', 'mine'] as const : ['theirs', 'mine'] as const
   const [theirText, ownText] = isLong ? whereTheyDiffer(there, here) : [there, here]

@@ -5,5 +5,6 @@ import PersonField from '../PersonField.vue'
 export default {
   component: PersonField,
   start: ({ defaulttext: CustomerName = '选取会员' }) => ({ CustomerselectInfo: { CustomerName } }),
+  beside: ['CustomerselectInfo'],
   missing: '您还没有选择会员',
 } satisfies FieldKind

@@ -10,5 +10,6 @@ export default {
     ({ PatientselectInfo: guest, PatientID }),
   stored: ({ showfield = [] }, record) =>
     ({ PatientselectInfo: Object.fromEntries(['PatientName', ...showfield].map((name) => [name, record[name]])) }),
+  beside: ['PatientselectInfo'],
   missing: '您还没有选择客人',
 } satisfies FieldKind
