@@ -24,6 +24,7 @@ const order: FormItem[] = [
     extra_field: 'Mobile',
     iconBtn: { partner: 'FinishedFactory' },
     follows: factoryMobile,
+    together: ['FinishedFactoryMobile'],
   },
   { label: '加工单位联系电话', field_value: 'FinishedFactoryMobile', showtype: 'justshow' },
   { label: '加工单编号', field_value: 'OutmadeName', showtype: 'inputedit', checktype: ['StrMaxLength:100'], errorMsg: '加工单编号: 请输入最多100个字符或者为空' },

@@ -1,0 +1,55 @@
+import { expect, test, vi } from 'vitest'
+import { defaultlogics } from '../config/defaultlogics'
+import { otherlogics } from '../config/otherlogics'
+import { settings } from '../config/settings'
+import type { Step, Table } from '../config/types'
+import { DicUpdate } from '../core/dictionary'
+import { useAddForm } from '../ui/form/add-form'
+import type { Form } from '../ui/form/form'
+import { useRecordForm } from '../ui/form/record-form'
+import { copy } from '../lib/plain-data'
+import type { Choice } from '../lib/pickers'
+import { phoneIn } from './phone'
+import { testClinic } from './testing'
+
+vi.mock('../platform/app', () => ({ restart: vi.fn() }))
+vi.mock('vant', () => ({ showToast: vi.fn() }))
+vi.spyOn(console, 'debug').mockImplementation(() => {})
+
+const modules: Table[] = [defaultlogics, otherlogics, settings]
+const steps = modules.flatMap((module) => Object.values(module)).flatMap((area) => Object.values(area) as Step[])
+  .filter(({ updateApiname, form_item = [] }) => updateApiname && form_item.some(({ showtype }) => showtype === 'textedit'))
+
+/** The last item of each level. */
+const lastOf = ([...choices]: readonly Choice[]): Choice[] => choices.slice(-1).flatMap((choice) => [choice, ...lastOf(choice.children ?? [])])
+
+async function fill(form: Form) {
+  for (const field of form.fields) {
+    const { field_value, field_text, showtype } = field
+    const chosen = showtype === 'datapicker' ? lastOf(await form.choices(field)) : []
+    if (chosen.length) await form.change(field, form.choose(field, chosen))
+    if (showtype === 'Customerselect') await form.change(field, { [field_value]: 2, CustomerselectInfo: { ID: 2 } })
+    if (showtype === 'Patientselect') await form.change(field, { [field_value]: 2, PatientselectInfo: { PatientID: 2 } })
+    if (showtype === 'textedit') await form.change(field, { [field_value]: '复诊', [field_text]: '复诊' })
+  }
+}
+
+test('forms that the phone restores are as the user left them', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const phone = phoneIn(testClinic())
+  await DicUpdate.init()
+  async function openAll() {
+    const forms = steps.map((step, at): Form =>
+      phone.openPage(() => (step.getinfoApiname ? useRecordForm({ step }) : useAddForm({ pagesetting: step })).form, { at, fliter: { ID: 1 } }))
+    // Waits for the records and the choices.
+    for (let asked = 0; asked < phone.requests.length;) {
+      asked = phone.requests.length
+      await new Promise((resolve) => setTimeout(resolve, 100))
+    }
+    return forms.filter(({ each }) => !each)
+  }
+  const left = await openAll()
+  await Promise.all(left.map(fill))
+  const restored = await openAll()
+  expect(restored.map(({ data }) => copy(data))).toEqual(left.map(({ data }) => copy(data)))
+})
