@@ -49,6 +49,8 @@ const noteOf = (operation: OperationName, { PatientID, CustomerID, ServerRecordI
 
 /** The entries as text. The time of creation differs with each try. */
 const entriesIn = (params: Params) => JSON.stringify({ ...params, Createtime: '' })
+/** The same for forms that were opened at different times of a day: a visit's form starts with the current time. */
+const entriesOfDay = (params: Params) => entriesIn({ ...params, RecordTime: String(params.RecordTime).slice(0, 10) })
 
 /**
  * Creates records, each of them once: `const make = newRecord('PatientTipsNew')` when the user begins, `await make(…)` to
@@ -134,8 +136,8 @@ export function createNewRecord(way: Way) {
           return { params: all, last: hasLast ? highest.get(key) : undefined }
         },
         async isDone({ params: earlier }) {
-          const isSame = entriesIn(earlier) === entriesIn(all)
-          if (isSame && tried === entriesIn(all)) return true
+          if ([earlier, all].every((params) => entriesIn(params) === tried)) return true
+          const isSame = entriesOfDay(earlier) === entriesOfDay(all)
           const now = isSame ? '现在填写的内容相同，还要再提交一次吗？' : '现在填写的内容也要提交吗？'
           const question = `上次网络中断前提交的已经成功：\n\n${wordsOf(found!, earlier)}\n\n${now}`
           return !await agreed(question, ['不提交', '提交'], isSame ? 0 : 1) && (isSame || stop('', true))

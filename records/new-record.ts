@@ -51,7 +51,7 @@ export function wordsOf(record: Listed, sent: Params): string {
   const entered = Object.keys(sent).filter((name) => !isKept(name)).map((name) => {
     const stored = record[`${name}_Name`] ?? record[textNames[name as keyof typeof textNames]] ?? record[name]
     const text = Array.isArray(stored) ? goodsIn(stored) : stored
-    if (/(Money|Fee|Price)$/.test(name)) return isOn(text) && `￥${storedOf(record, name)}`
+    if (/^(?!Is).*(Money|Fee|Price)$/.test(name)) return isOn(text) && `￥${storedOf(record, name)}`
     return typeof text === 'string' && !/(File|FileName|Directory|Password.*)$/.test(name) && text.slice(0, 40)
   })
   const { Createtime, PatientName, CustomerName } = record
