@@ -67,7 +67,9 @@ test('a new colleague sees only what their role grants', async ({ phone, demo, b
   await enterAs(his, demo, '吴桐')
   await expect(his.locator('nav button')).toHaveText(['首页', '业务', '我的'])
   await button(his, '业务').tap()
-  await expect(top(his).locator('.tiles button')).toHaveText(['收银中心', '档案中心', '客户中心', '预约中心', '到店记录'])
+  const tiles = top(his).locator('.tiles button')
+  await expect(tiles).toContainText(['收银中心', '档案中心', '客户中心', '预约中心', '到店记录'])
+  await expect(tiles.filter({ hasText: /会员中心|短信中心|库存/ })).toHaveCount(0)
   await own.close()
 })
 

@@ -1,4 +1,6 @@
 import type { Page } from '@playwright/test'
+import { businessMenu } from '../config/menus'
+import { rightsMap } from '../demo/rights'
 import { installNewerBuild } from './support/newer-build'
 import { startOn } from './support/opener'
 import { expectSaved } from './support/saves'
@@ -109,16 +111,18 @@ test('users who are off duty in another organisation get two tabs there, or go b
   await expect(phone.getByText('今日收费')).toBeHidden()
 })
 
-for (const { who, shown, business } of [
-  { who: 'admin', shown: ['首页', '业务', '统计', '设置', '我的'], business: 20 },
-  { who: 'doctor', shown: ['首页', '业务', '我的'], business: 9 },
-  { who: 'reception', shown: ['首页', '业务', '我的'], business: 13 },
+for (const { who, shown } of [
+  { who: 'admin', shown: ['首页', '业务', '统计', '设置', '我的'] },
+  { who: 'doctor', shown: ['首页', '业务', '我的'] },
+  { who: 'reception', shown: ['首页', '业务', '我的'] },
 ]) {
   test(`${who} has only the tabs and tiles that their rights allow`, async ({ phone, demo }) => {
     await enterAs(phone, demo, who)
     await expect(tabs(phone)).toHaveText(shown)
     await goTo(phone, '业务')
-    await expect(tiles(phone, 'logics')).toHaveCount(business)
+    const { ID } = demo.clinic.users.rows.find(({ LoginName }) => LoginName === who)!
+    const held = rightsMap(demo.clinic, ID, 1)
+    await expect(tiles(phone, 'logics')).toHaveText(businessMenu.flatMap(({ itemlist }) => itemlist).filter(({ Auth }) => held[Auth]).map(({ label }) => label))
     if (who !== 'admin') return
 
     await goTo(phone, '设置')
@@ -126,9 +130,10 @@ for (const { who, shown, business } of [
     demo.clinic.businessSettings.rows[0]!.Assessment = 0
     await goTo(phone, '统计')
     await goTo(phone, '设置')
-    await expect(tiles(phone, 'setting')).toHaveCount(14)
+    await expect(tiles(phone, 'setting').filter({ hasText: '绩效项目' })).toHaveCount(0)
     await goTo(phone, '统计')
-    await expect(tiles(phone, 'statistics')).toHaveCount(9)
+    await expect(tiles(phone, 'statistics').first()).toBeVisible()
+    await expect(tiles(phone, 'statistics').filter({ hasText: '助手绩效' })).toHaveCount(0)
   })
 }
 

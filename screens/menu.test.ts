@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest'
-import { businessMenu, settingsMenu, statisticsMenu } from '../config/menus'
+import { businessMenu, settingsMenu, statisticsMenu, type Tile } from '../config/menus'
+import type { Right } from '../records/rights'
 import { shownMenu, tilePage } from './menu'
 
 const granted = (...rights: string[]) => Object.fromEntries(rights.map((right) => [right, 1]))
@@ -7,8 +8,10 @@ const labels = (groups: ReturnType<typeof shownMenu>) => groups.map(({ label, it
 
 describe('the menu that a user sees', () => {
   test('contains only what the user has rights for, without empty groups', () => {
-    expect(labels(shownMenu(businessMenu, granted('FeeCenter', 'CaseCenter')))).toEqual([['常用', '收银中心', '档案中心', '客户中心', '到店记录']])
-    expect(shownMenu(businessMenu, { Stock: 0, Purchase: '0' })).toEqual([])
+    const tile = (label: string, Auth: Right): Tile => ({ label, about: 'goods', icon: 'stock', url: 'app/otherlogics/StorageManage', Auth })
+    const menu = [{ label: '常用', itemlist: [tile('收银中心', 'FeeCenter'), tile('库存', 'Stock')] }, { label: '其他', itemlist: [tile('采购计划', 'Purchase')] }]
+    expect(labels(shownMenu(menu, granted('FeeCenter')))).toEqual([['常用', '收银中心']])
+    expect(shownMenu(menu, { Stock: 0, Purchase: '0' })).toEqual([])
   })
 
   test('shows performance only where assistants are paid by it', () => {
