@@ -121,6 +121,7 @@ test('drafts of long texts and forms are restored after the phone has closed the
   const guest = demo.clinic.patients.find(9)!
   const openFollowUp = () => startOn(phone, 'app/defaultlogics/ReturnRecord_add', { fliter: { PatientID: 9 }, PatientNote: { ...guest, PatientID: 9 } })
   await openFollowUp()
+  await press(phone, '增加')
   await field(phone, '要求技师').tap()
   await choose(phone, '李明轩')
   await field(phone, '回访内容').tap()
@@ -131,6 +132,7 @@ test('drafts of long texts and forms are restored after the phone has closed the
   await expect(restored).toBeVisible()
   await expect(field(phone, '回访内容')).toContainText('提醒一周后拆线')
   await expect(field(phone, '要求技师')).toContainText('李明轩')
+  await expect(phone.getByRole('button', { name: '数量' })).toHaveText('2')
   await phone.goBack()
   await press(phone, '离开')
   await openFollowUp()
