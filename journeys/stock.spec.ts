@@ -235,6 +235,9 @@ test("orders and purchases that a colleague has changed meanwhile aren't saved",
   await press(phone, '确定')
   await expect(phone.getByText('出库单有变化，请核对后重试')).toBeVisible()
   expect(demo.sent('OutStorageDetailUpdate')).toEqual([])
+  order.OutputStatus = 1
+  await press(phone, '确定')
+  await expect.poll(() => wanted.NumInFact).toBe(2)
 
   await openPage(phone, { url: 'app/otherlogics/Purchaseinfo_buy', extras: { screen: 'otherlogics.Purchase.Purchase_edit', fliter: { ID: planned.ID } } })
   await expect(value(phone, '实际数量')).toHaveValue('3')
