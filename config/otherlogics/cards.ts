@@ -17,6 +17,7 @@ const cardSale: FormItem[] = [
     field_text: 'IsHaveExpire_Name',
     showtype: 'datapicker',
     dic_name: 'PreferLength',
+    together: ['ExpiredDate'],
     follows: ([length], { IsHaveExpire, ExpiredDate }) =>
       (length?.value === IsHaveExpire ? {} : { ExpiredDate: lastDayOfCard(Number(length?.value), get_currentDate(), String(ExpiredDate ?? '')) }),
   },
