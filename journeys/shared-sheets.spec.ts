@@ -49,6 +49,19 @@ test("a sheet isn't submitted or paid before the user has seen a colleague's cha
   expect(demo.sent('FeeUpdate').map(({ params }) => params.PayDirection)).toEqual(['1', '12', '23'])
 })
 
+test("an empty sheet shows a colleague's new items instead of asking for some", async ({ phone, demo }) => {
+  const sheet = demo.clinic.fees.add({ PatientID: 1, DoctorID: 2, CreateUser: 1 })
+  await enterAs(phone, demo)
+  await open(phone, sheet)
+  await onTop(phone, '提交').tap()
+  await expect(phone.getByText('请选择收费项目')).toBeVisible()
+  demo.clinic.feeItems.add({ FeeID: sheet.ID, FeeItemID: 1, FeeItem: '树脂充填', UnitPrice: 100, TotalFee: 100 })
+  await onTop(phone, '提交').tap()
+  await expect(phone.getByText('收费单有变化，请核对后重试')).toBeVisible()
+  await expect(row(phone, '树脂充填')).toBeVisible()
+  expect(sheet.PayFlag).toBe(0)
+})
+
 test('items that arrive after a connection error are charged once, and refused ones stay selected', async ({ phone, demo }) => {
   const sheet = newSheet(demo)
   const names = () => demo.clinic.feeItems.rows.filter(({ FeeID }) => FeeID === sheet.ID).map(({ FeeItem }) => FeeItem)
