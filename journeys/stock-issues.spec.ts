@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { Demo } from '../demo'
+import { enterOn } from './support/opener'
 import { expectSaved } from './support/saves'
 import { category, expectRows, field, openTile, press, row, title, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
@@ -207,4 +208,23 @@ test('a rejected order can be edited and issued, and its goods count for the day
   await row(phone, '出库人').tap()
   await expect(title(phone)).toHaveText('出库详情')
   await expect(top(phone).getByText('下午要用')).toBeVisible()
+})
+
+test("an edited order that was submitted when the connection broke isn't refused as already submitted", async ({ phone, demo }) => {
+  demo.clinic.issues.rows[0]!.OutputStatus = 0
+  await enterOn(phone, demo, 'app/otherlogics/OutStorage_add', { fliter: { ID: 1 } }, 'nurse')
+  await row(phone, '医用手套').tap()
+  await field(phone, '计划出库数量').getByRole('textbox').fill('5')
+  await press(phone, '提交')
+  demo.faults.loseAnswer('OutStorageUpdate')
+  const lose = demo.faults.hold('OutStorageUpdate')
+  await press(phone, '提交')
+  await expect.poll(() => demo.sent('OutStorageUpdate')).toHaveLength(1)
+  demo.faults.unreachable('OutStorageInfo')
+  lose()
+  await expect(phone.getByText('还不知道刚才的操作是否成功')).toBeVisible()
+  demo.faults.clear()
+  await press(phone, '提交')
+  await expect(title(phone)).toHaveText('库存出库')
+  expect(demo.sent('OutStorageUpdate')).toHaveLength(1)
 })

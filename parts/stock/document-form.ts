@@ -76,20 +76,24 @@ export function useDocumentForm<Line extends object>({ steps: [add, edit], field
 
   const filled = (state: number): Params => ({ ...form.checked(model.save(form.data)), OrgID: session.user.CurrentOrgID, [stateField]: state })
 
+  /** Returns a check whether the stored document is what the form contains now. */
+  function asWritten(state: number) {
+    const { [linesField]: _, ...fields } = filled(state)
+    const wanted = kind.text(lines.value)
+    return () => kind.text(stored.lines) === wanted && holds(stored.document, fields)
+  }
+
   async function update(state: number) {
-    filled(state)
+    const isDone = asWritten(state)
     const now = await read()
     if (!isOpen(now)) {
-      // Another user has changed the document's state, so the previous page must reload its list.
+      // The document's state has changed, so the previous page must reload its list.
       noteSave()
-      stop(texts.gone)
+      // An earlier save without a reply may have done it.
+      return isDone() ? ID! : stop(texts.gone)
     }
     await form.settle(valuesOf(now))
-    const { [linesField]: sent, ...fields } = filled(state)
-    const wanted = kind.text(lines.value)
-    const hasCounted = () => kind.text(stored.lines) === wanted
-      && holds(stored.document, fields)
-    await save(edit.updateApiname!, { ...fields, [linesField]: sent }, hasCounted)
+    await save(edit.updateApiname!, filled(state), asWritten(state))
     return ID!
   }
 
