@@ -164,3 +164,20 @@ test("a field that is saved immediately doesn't undo the changes of others", asy
   expect(clinic.patients.find(3)).toMatchObject({ Address: '桂花街5号', Note: '对花粉过敏' })
   expect(data).toMatchObject({ Address: '桂花街5号', Note: '对花粉过敏' })
 })
+
+test.each<[entered: object, colleague: object, isMine: boolean, saved: object]>([
+  [{ TotalPrice: '5.5' }, { Num: 3, TotalPrice: 9 }, true, { Num: 2, InPrice: 3, TotalPrice: 5.5 }],
+  [{ TotalPrice: '5.5' }, { Num: 3, TotalPrice: 9 }, false, { Num: 3, InPrice: 3, TotalPrice: 9 }],
+  [{ TotalPrice: '5.5' }, { InPrice: 4, TotalPrice: 8 }, true, { Num: 2, InPrice: 3, TotalPrice: 5.5 }],
+  [{ Num: '5' }, { InPrice: 4, TotalPrice: 8 }, true, { Num: 5, InPrice: 3, TotalPrice: 15 }],
+])('quantity, price and total of a receipt stay together: %j entered, %j saved by a colleague, the user keeps theirs: %s', async (entered, colleague, isMine, saved) => {
+  const receipt = clinic.receipts.add({ ProductID: 1, Num: 2, InPrice: 3, TotalPrice: 6, InStatus: 1 })
+  const { form, loader, save } = phone.openPage(() => useRecordForm({ step: InStorage.InStorage_edit }), { fliter: { ID: receipt.ID } })
+  await vi.waitFor(() => expect(loader.state).toBe('ready'))
+  await form.change(form.fields.find(({ field_value }) => field_value in entered)!, { ...entered })
+  Object.assign(receipt, colleague)
+  await loader.load()
+  answer(Number(isMine))
+  await save()
+  expect(receipt).toMatchObject(saved)
+})

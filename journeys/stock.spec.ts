@@ -202,11 +202,11 @@ test('a receipt of scanned goods counts once if its reply is lost, and can be co
   await row(phone, '牙线').tap()
   await expect(value(phone, '进货单价')).toHaveValue('12.345')
   await type(phone, '入库数量', '4')
-  // A colleague has changed the quantity in the meantime. One question covers quantity and total.
+  // A colleague has changed the quantity in the meantime. One question covers quantity, price and total.
   Object.assign(clinic.receipts.find(ID)!, { Num: 5, TotalPrice: 61.75 })
   clinic.stocks.find(floss.ID)!.Quantity--
   await press(phone, '提交')
-  await expect(phone.getByText('5（总价61.75元）')).toBeVisible()
+  await expect(phone.getByText('5，单价12.345元（总价61.75元）')).toBeVisible()
   await button(phone, '用我的').tap()
   await expectSaved(demo, 'InStorageUpdate', { receipts: { ID, Num: 4, TotalPrice: 49.38 }, stocks: { ID: floss.ID, Quantity: held + 4 } })
 

@@ -5,16 +5,16 @@ import { partners } from '../settings/partners'
 
 // The common fields of goods receipts and purchased items: quantity, price, supplier and the details on the package.
 
-/** A quantity. Some goods are counted by weight. */
-const quantity = (label: string, field_value: string, least: 0 | 0.01): FormItem => ({
+/** A quantity with its price and total. Some goods are counted by weight. */
+const quantity = (label: string, field_value: string, least: 0 | 0.01, price: string): FormItem => ({
   label,
   field_value,
   showtype: 'inputedit',
   isnumber: true,
   checktype: ['require', `numberRange:${least}-9999999`, 'Maxpoint:2'],
   errorMsg: `${label}: 请输入${least}~9999999之间的数（含边界），小数点后最多2位，不可为空！`,
-  together: ['TotalPrice'],
-  inWords: (number, { TotalPrice }) => `${String(number)}（总价${String(TotalPrice)}元）`,
+  together: [price, 'TotalPrice', 'factors'],
+  inWords: (number, { [price]: each, TotalPrice }) => `${String(number)}，单价${String(each)}元（总价${String(TotalPrice)}元）`,
 })
 
 const money = (label: string, field_value: string): FormItem => ({
@@ -42,8 +42,8 @@ const partner = (name: 'Manufactor' | 'Provider'): FormItem => ({
   iconBtn: { partner: name },
 })
 
-export const cost = ([label, field_value, least]: Parameters<typeof quantity>, price: string): FormItem[] => [
-  quantity(label, field_value, least),
+export const cost = ([label, field_value, least]: [label: string, field_value: string, least: 0 | 0.01], price: string): FormItem[] => [
+  quantity(label, field_value, least, price),
   money('进货单价', price),
   money('总价', 'TotalPrice'),
 ]
@@ -61,8 +61,8 @@ export const totalOf = (quantity: string, price: string) => (data: Params): Para
   if (data[quantity] === undefined) return {}
   // As numbers, because a typed 12.50 is the same price as a stored 12.5.
   const factors = [data[quantity], data[price]].map((factor) => Number(factor) || 0)
-  const before = data.factors as number[] | undefined
-  const same = factors.filter((factor, at) => factor === before?.[at])
+  const before = data.factors as string | undefined
+  const same = factors.filter((factor, at) => factor === Number(before?.split('×')[at]))
   if (same.length === factors.length) return {}
-  return { factors, ...(before && same.every(Boolean) && { TotalPrice: lineTotal(factors[0], factors[1], 3) }) }
+  return { factors: factors.join('×'), ...(before && same.every(Boolean) && { TotalPrice: lineTotal(factors[0], factors[1], 3) }) }
 }
