@@ -1,4 +1,4 @@
-import { isStored, saysSame } from './values'
+import { asRead, isStored, saysSame } from './values'
 
 type Fields = Readonly<Record<string, unknown>>
 
@@ -24,4 +24,25 @@ export function merge(read: Fields, mine: Fields, theirs: Fields, together: read
     if (isMine && differ(theirs, read) && differ(theirs, mine, isStored)) both.push(...fields)
   }
   return { merged, both }
+}
+
+/** A text's clauses between commas. */
+const clausesOf = (text: string) => ['', ...text.split(/[\n，。；、,;]/).map((clause) => clause.trim()).filter(Boolean), ''].join()
+
+/** Joins both texts. Clauses that the user has added to are part of both and appear only once. */
+export function joinedTexts(from: unknown, stored: unknown, mine: unknown): string {
+  const [before, theirs, text] = [from, stored, mine].map(asRead) as [string, string, string]
+  const [start, there] = [clausesOf(before), clausesOf(theirs)]
+  const own = text.startsWith(before) && clausesOf(text).startsWith(start) && there.includes(start)
+    ? text.slice(before.length).replace(/^[\s，。；、,;]+/, '')
+    : text
+  return there.includes(clausesOf(own)) ? theirs : `${theirs}\n${own}`
+}
+
+/** Two texts without the lines that both begin with. */
+export function whereTheyDiffer(...texts: [string, string]): string[] {
+  const [one, other] = texts.map((text) => text.split('\n')) as [string[], string[]]
+  const last = Math.min(one.length, other.length) - 1
+  const at = one.findIndex((line, place) => place === last || line !== other[place])
+  return [one, other].map((lines) => (at ? ['…', ...lines.slice(at)] : lines).join('\n'))
 }

@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
-import { merge, type Together } from '../lib/merge'
-import { asRead, saysSame } from '../lib/values'
+import { joinedTexts, merge, whereTheyDiffer, type Together } from '../lib/merge'
+import { saysSame } from '../lib/values'
 import { copy } from '../lib/plain-data'
 import { choose, stop } from '../platform/dialogs'
 import { keepDraft } from './draft'
@@ -19,14 +19,6 @@ export interface Entry extends Together {
 
 const answers = { theirs: '用对方的', both: '都保留', mine: '用我的' } as const
 
-/** Two texts without the lines that both begin with. */
-function whereTheyDiffer(...texts: [string, string]): string[] {
-  const [one, other] = texts.map((text) => text.split('\n')) as [string[], string[]]
-  const last = Math.min(one.length, other.length) - 1
-  const at = one.findIndex((line, place) => place === last || line !== other[place])
-  return [one, other].map((lines) => (at ? ['…', ...lines.slice(at)] : lines).join('\n'))
-}
-
 /** Asks which version to keep if another user has changed the same value. Rejects if the user leaves the question. */
 async function whoseStays({ label, fields, texts, isLong, shown }: Entry, theirs: Values, mine: Values): Promise<keyof typeof answers> {
   const textOf = shown ?? ((values: Values) => (texts?.length ? texts : fields).map((name) => values[name]).filter((text) => text && typeof text !== 'object').join(' '))
@@ -37,19 +29,6 @@ async function whoseStays({ label, fields, texts, isLong, shown }: Entry, theirs
   // Highlights the answer that keeps both, if there is one.
   const chosen = await choose(message, `“${label}”刚被他人修改`, offered.map((answer) => answers[answer]), { primary: 1 })
   return offered[chosen ?? -1] ?? stop('', true)
-}
-
-/** A text's clauses between commas. */
-const clausesOf = (text: string) => ['', ...text.split(/[\n，。；、,;]/).map((clause) => clause.trim()).filter(Boolean), ''].join()
-
-/** Joins both texts. Clauses that the user has added to are part of both and appear only once. */
-function joined(from: unknown, stored: unknown, mine: unknown): string {
-  const [before, theirs, text] = [from, stored, mine].map(asRead) as [string, string, string]
-  const [start, there] = [clausesOf(before), clausesOf(theirs)]
-  const own = text.startsWith(before) && clausesOf(text).startsWith(start) && there.includes(start)
-    ? text.slice(before.length).replace(/^[\s，。；、,;]+/, '')
-    : text
-  return there.includes(clausesOf(own)) ? theirs : `${theirs}\n${own}`
 }
 
 /**
@@ -64,7 +43,7 @@ export async function settled<Of extends object>(read: object, mine: Of, theirs:
     const stays = await whoseStays(entry, stored, merged)
     for (const name of [...entry.fields, ...entry.texts ?? []]) {
       if (stays === 'theirs') merged[name] = stored[name]
-      if (stays === 'both') merged[name] = joined((read as Values)[name], stored[name], merged[name])
+      if (stays === 'both') merged[name] = joinedTexts((read as Values)[name], stored[name], merged[name])
     }
   }
   return { ...mine, ...merged }
