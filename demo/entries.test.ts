@@ -1,12 +1,11 @@
 import fc from 'fast-check'
 import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
-import type { Step } from '../config/types'
 import { present } from '../platform/overlay'
 import { Handled } from '../platform/handled'
 import { useRecordForm } from '../ui/form/record-form'
 import { phoneIn } from './phone'
-import { manyDays, signInTo, testClinic } from './testing'
+import { guestForm, manyDays, signInTo, testClinic } from './testing'
 
 vi.mock('../platform/app', () => ({ restart: vi.fn() }))
 vi.mock('vant', () => ({ showToast: vi.fn() }))
@@ -14,17 +13,6 @@ vi.mock('../platform/overlay', async (real) => ({ ...await real<object>(), prese
 vi.spyOn(console, 'debug').mockImplementation(() => {})
 vi.spyOn(console, 'log').mockImplementation(() => {})
 
-const step: Step = {
-  title: '客人',
-  info_edit: true,
-  getinfoApiname: 'PatientInfo',
-  updateApiname: 'PatientUpdate',
-  form_item: [
-    { label: '地址', field_value: 'Address', showtype: 'inputedit' },
-    { label: '来源说明', field_value: 'SourceNote', showtype: 'inputedit' },
-    { label: '备注', field_value: 'Note', showtype: 'textedit' },
-  ],
-}
 const names = ['Address', 'SourceNote', 'Note'] as const
 type Name = (typeof names)[number]
 
@@ -51,7 +39,7 @@ test("a form saves exactly the user's changes, despite reloads, refusals, restar
     const read = () => changes.forEach(({ from, mine }, name) => note(name, stored(name) === mine ? mine : from, mine))
 
     async function open() {
-      const page = phone.openPage(() => useRecordForm({ step, saved: () => {} }), { fliter: { ID: 3 } })
+      const page = phone.openPage(() => useRecordForm({ step: guestForm, saved: () => {} }), { fliter: { ID: 3 } })
       await vi.waitFor(() => expect(page.loader.state).toBe('ready'), { interval: 1 })
       read()
       return page
@@ -64,7 +52,7 @@ test("a form saves exactly the user's changes, despite reloads, refusals, restar
       const questions: Name[] = []
       vi.mocked(present).mockImplementation(async (_dialog, props) => {
         const { title, buttons } = props as { title: string; buttons: string[] }
-        const { field_value } = step.form_item!.find(({ label }) => title.includes(label!))!
+        const { field_value } = guestForm.form_item.find(({ label }) => title.includes(label!))!
         questions.push(field_value as Name)
         const isMine = answers.next().value
         // Who takes the colleague's text has no change of their own left.

@@ -8,24 +8,12 @@ import { settledText } from '../ui/stored-text'
 import type { Clinic } from './clinic'
 import { throwComplaints } from './known'
 import { phoneIn } from './phone'
-import { signInTo, testClinic } from './testing'
+import { guestForm, signInTo, testClinic } from './testing'
 
 vi.mock('../platform/app', () => ({ restart: vi.fn() }))
 vi.mock('vant', () => ({ showToast: vi.fn() }))
 vi.mock('../platform/overlay', async (real) => ({ ...await real<object>(), present: vi.fn() }))
 vi.spyOn(console, 'debug').mockImplementation(() => {})
-
-const step: Step = {
-  title: '客人',
-  info_edit: true,
-  getinfoApiname: 'PatientInfo',
-  updateApiname: 'PatientUpdate',
-  form_item: [
-    { label: '姓名', field_value: 'PatientName', showtype: 'inputedit' },
-    { label: '地址', field_value: 'Address', showtype: 'inputedit' },
-    { label: '备注', field_value: 'Note', showtype: 'textedit' },
-  ],
-}
 
 let clinic: Clinic
 let phone: ReturnType<typeof phoneIn>
@@ -39,7 +27,7 @@ beforeEach(() => {
 })
 
 async function openForm(own: Partial<Step> = {}) {
-  const record = phone.openPage(() => useRecordForm({ step: { ...step, ...own } }), { fliter: { ID: 3 } })
+  const record = phone.openPage(() => useRecordForm({ step: { ...guestForm, ...own } }), { fliter: { ID: 3 } })
   await vi.waitFor(() => expect(record.loader.state).toBe('ready'))
   const { form } = record
   return { ...record, data: form.data, enter: (name: string, text: string) => form.change(form.fields.find((field) => field.field_value === name)!, { [name]: text }) }

@@ -1,3 +1,4 @@
+import type { Step } from '../config/types'
 import { catalogue, type OperationName } from '../records/catalogue'
 import type { AnswerOf, ParamsOf } from '../records/catalogue/shapes'
 import type { Clinic } from './clinic'
@@ -5,6 +6,20 @@ import { answer } from './clinic-server'
 import { throwComplaints } from './known'
 import type { Answer } from './operation'
 import { seed } from './seed'
+
+/** A form for a guest, with short texts and a long one. */
+export const guestForm = {
+  title: '客人',
+  info_edit: true,
+  getinfoApiname: 'PatientInfo',
+  updateApiname: 'PatientUpdate',
+  form_item: [
+    { label: '姓名', field_value: 'PatientName', showtype: 'inputedit' },
+    { label: '地址', field_value: 'Address', showtype: 'inputedit' },
+    { label: '来源说明', field_value: 'SourceNote', showtype: 'inputedit' },
+    { label: '备注', field_value: 'Note', showtype: 'textedit' },
+  ],
+} satisfies Step
 
 export const testClinic = (): Clinic => seed(() => new Date('2026-03-04T10:00:00+08:00')).clinic
 

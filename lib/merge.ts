@@ -8,6 +8,8 @@ export interface Together {
   texts?: readonly string[]
 }
 
+export const namesOf = ({ fields, texts = [] }: Together): string[] => [...fields, ...texts]
+
 /**
  * Merges two versions of a record: `mine` from the form and `theirs` from the server, both based on `read`. Values that only
  * one side changed are taken from there. Conflicting values are `mine` and are listed in `both`.
@@ -15,12 +17,13 @@ export interface Together {
 export function merge(read: Fields, mine: Fields, theirs: Fields, together: readonly Together[] = []) {
   const merged: Record<string, unknown> = {}
   const both: string[] = []
-  const joined = new Set(together.flatMap(({ fields, texts = [] }) => [...fields, ...texts]))
+  const joined = new Set(together.flatMap(namesOf))
   const alone = Object.keys(theirs).filter((name) => !joined.has(name)).map((name): Together => ({ fields: [name] }))
-  for (const { fields, texts = [] } of [...together, ...alone]) {
+  for (const entry of [...together, ...alone]) {
+    const { fields } = entry
     const differ = (one: Fields, other: Fields, isSame = saysSame) => fields.some((name) => name in theirs && !isSame(one[name], other[name]))
     const isMine = differ(mine, read)
-    for (const name of [...fields, ...texts]) if (name in theirs) merged[name] = (isMine ? mine : theirs)[name]
+    for (const name of namesOf(entry)) if (name in theirs) merged[name] = (isMine ? mine : theirs)[name]
     if (isMine && differ(theirs, read) && differ(theirs, mine, isStored)) both.push(...fields)
   }
   return { merged, both }

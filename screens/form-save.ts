@@ -46,7 +46,7 @@ function collect({ fields, data }: Filled, stored: Row = {}): Params {
   return params
 }
 
-function check({ step, fields, data }: Filled, params: Params, isChecked: (field: Field) => boolean | undefined): Fault | undefined {
+function check({ step, fields, data }: Filled, params: Params, isChecked: (field: Field) => boolean): Fault | undefined {
   const checked = fields.filter((field) =>
     field.checktype && isChecked(field) && isFieldShown(field, data) && isGivenOrEmpty(data[field.field_value])
     && (!field.isSecret || data[field.field_value]))
@@ -116,7 +116,7 @@ export const recordID = ({ updateApiname }: Step, fliter: Fliter = {}, { user }:
 export function saveRecord(form: Filled, fliter: Fliter | undefined, session: Session, stored?: Row): Save {
   const { step, data } = form
   const params = collect(form, stored)
-  const fault = check(form, params, ({ showtype }) => step.checksAll || showtype !== 'justshow')
+  const fault = check(form, params, ({ showtype }) => Boolean(step.checksAll) || showtype !== 'justshow')
   if (fault) return fault
   return {
     params: {

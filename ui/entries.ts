@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { joinedTexts, merge, whereTheyDiffer, type Together } from '../lib/merge'
+import { joinedTexts, merge, namesOf, whereTheyDiffer, type Together } from '../lib/merge'
 import { saysSame } from '../lib/values'
 import { copy } from '../lib/plain-data'
 import { choose, stop } from '../platform/dialogs'
@@ -41,7 +41,7 @@ export async function settled<Of extends object>(read: object, mine: Of, theirs:
   for (const entry of entries) {
     if (!entry.label || !entry.fields.some((name) => both.includes(name))) continue
     const stays = await whoseStays(entry, stored, merged)
-    for (const name of [...entry.fields, ...entry.texts ?? []]) {
+    for (const name of namesOf(entry)) {
       if (stays === 'theirs') merged[name] = stored[name]
       if (stays === 'both') merged[name] = joinedTexts((read as Values)[name], stored[name], merged[name])
     }
@@ -65,7 +65,6 @@ export function useEntries<Entered extends object>(entered: Entered, entries: re
     for (const [name, value] of Object.entries(stored)) if (!both.includes(name)) from[name] = copy(value)
   }
 
-  const namesOf = ({ fields, texts = [] }: Entry) => [...fields, ...texts]
   const changed = () => entries.filter((entry) => namesOf(entry).some((name) => !saysSame(values[name], from[name])))
   const isAtLength = ({ isLong, fields }: Entry) => isLong || fields.some((name) => Array.isArray(values[name]))
   const changesIn = (all: Values): Values => Object.fromEntries(changed().flatMap(namesOf).map((name) => [name, all[name]]))

@@ -1,3 +1,4 @@
+// Lint takes '../app' for the pages' folder.
 import { systemName } from '../../platform/app'
 import { clearToast, statusToast, toast } from '../dialogs'
 import { permissions, permissionState, refusedText } from '../permissions'
