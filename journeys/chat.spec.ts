@@ -122,6 +122,9 @@ test('messages over a connection that silently fails are neither lost nor sent t
 test('a message sent before the history has loaded hides none of it', async ({ phone, demo }) => {
   const { chat } = demo
   chat.thinks = undefined
+  // All messages have the same time, so the whole history is read at once.
+  const now = demo.clinic.now()
+  demo.clinic.now = () => now
   for (let at = 1; at <= 20; at++) chat.hear('wx-new', `第${at}条`)
   await enterWithChat(phone, demo)
   await phone.route('**/msg/list', (route) => route.abort())
