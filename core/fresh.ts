@@ -9,13 +9,15 @@ const longAway = 60_000
 
 export const noteSave = (): void => void saves++
 
-/**
- * Rises when a new day begins, when the user returns to the app after some time, when the connection is back, and after a
- * refused change.
- */
+/** Rises when the record may differ from what the page shows: after a refused save, and when one without a reply may have counted. */
+const refusals = shallowRef(0)
+export function noteRefusal(): void {
+  noteSave()
+  refusals.value++
+}
+
+/** Rises when a new day begins, when the user returns to the app after some time, and when the connection is back. */
 const returns = shallowRef(0)
-/** Announces a refused change. The record may differ from what the page shows. */
-export const noteRefusal = (): void => void returns.value++
 watch(today, () => returns.value++)
 if (typeof document !== 'undefined') {
   let left = Date.now()
@@ -63,22 +65,23 @@ if (typeof document !== 'undefined') {
 }
 
 /**
- * Reloads a page's data when the page returns to the front after a save, when the user returns to the app, when a new day
- * begins, and when the connection is back. `always`: at each return to the page. The returned function announces that the page
- * has loaded the data by itself.
+ * Reloads a page's data after a refused save, and when the page returns to the front after a save. Reloads that only time
+ * asks for (a new day, a long absence, a connection that is back; `always`: each return to the page) wait while the user is
+ * working on the page. The returned function announces that the page has loaded the data by itself.
  */
 export function freshOnReturn(read: () => unknown, { always = false } = {}): () => void {
   const window = useWindow()
-  let seen = { saves, returns: returns.value }
-  const begins = () => void (seen = { saves, returns: returns.value })
+  const seen = shallowRef({ saves, returns: returns.value })
+  const begins = () => void (seen.value = { saves, returns: returns.value })
   const inFront = computed(() => isInFront(window))
+  const isDue = () => seen.value.returns !== returns.value && !window.isInUse
   let hasLeft = false
-  watch([inFront, returns], async ([isBack], [wasInFront]) => {
-    if (always && hasLeft && isBack && !wasInFront) seen.saves = -1
+  watch([inFront, refusals, isDue], async ([isBack], [wasInFront]) => {
+    if (always && hasLeft && isBack && !wasInFront) seen.value = { ...seen.value, returns: -1 }
     hasLeft ||= wasInFront
     // The page that waited for the result of the closed one handles it first, and may reload by itself.
     await new Promise((resolve) => setTimeout(resolve))
-    if (!inFront.value || (seen.saves === saves && seen.returns === returns.value)) return
+    if (!inFront.value || (seen.value.saves === saves && !isDue())) return
     begins()
     await read()
   })

@@ -1,5 +1,3 @@
-import { choose, stop } from '../platform/dialogs'
-import { pauseWaiting } from '../platform/waiting'
 import { agrees, mayBe, recordsIn, wordsOf, type Listed } from '../records/new-record'
 import { ofOrganisation } from '../records/operations'
 import { partsOf } from '../records/table'
@@ -8,15 +6,15 @@ import type { ParamsOf } from '../records/catalogue/shapes'
 import { allRows } from './all-rows'
 import { ifGiven, type Ask } from './ask'
 import { signedIn } from './user'
-import { ownStorage } from './own-storage'
+import { ownNote } from './own-storage'
 import type { Reply, SendOptions } from './request'
-import { createSaves, type Way } from './saves'
+import { agreed, createSaves, isEnough, type Way } from './saves'
 import { localStorageUtils } from './storage'
 
 /** The server's reply. When none arrived, only what the record itself tells. */
 export type Made = Partial<Reply> & { ID: number }
 
-interface MakeOptions extends SendOptions {
+export interface MakeOptions extends SendOptions {
   /** Checks that run before anything is sent. */
   first?: () => Promise<unknown>
 }
@@ -42,10 +40,6 @@ interface Sent {
   /** The highest ID before the record was created, if known. */
   last?: number
 }
-
-/** Notes on the phone, one per operation and guest, member, visit or number. */
-const noteOf = (operation: OperationName, { PatientID, CustomerID, ServerRecordID, ObjectMobile }: Params) =>
-  ownStorage<Sent>(`new:${operation} ${String(PatientID ?? CustomerID ?? ServerRecordID ?? ObjectMobile ?? '')}`)
 
 /** The entries as text. The time of creation differs with each try. */
 const entriesIn = (params: Params) => JSON.stringify({ ...params, Createtime: '' })
@@ -99,10 +93,6 @@ export function createNewRecord(way: Way) {
       return { ...row, ...recordsIn(record?.data)[0], ...(made && { [field]: made }) }
     }
 
-    /** Whether the user selects the second answer. */
-    const agreed = async (question: string, answers: readonly string[], primary = 1) =>
-      await choose(question, '操作提示', answers, { needsAnswer: true, primary }).finally(pauseWaiting()) === 1
-
     const save = createSaves<Sent>(way, async (sent) => {
       const { params, last } = sent
       const { list, order, params: wanted } = await asked(params)
@@ -127,7 +117,7 @@ export function createNewRecord(way: Way) {
       const all: Params = { ...catalogue[operation].data, ...params }
       const reply = await save(operation, all, {
         ...options,
-        note: noteOf(operation, all),
+        note: ownNote<Sent>('saves', [operation, { ...whose, ...all }]),
         async prepare() {
           found = undefined
           const inTime = Promise.race([isKnown, new Promise((resolve) => setTimeout(resolve, patience))])
@@ -135,13 +125,8 @@ export function createNewRecord(way: Way) {
           tried = entriesIn(all)
           return { params: all, last: hasLast ? highest.get(key) : undefined }
         },
-        async isDone({ params: earlier }) {
-          if ([earlier, all].every((params) => entriesIn(params) === tried)) return true
-          const isSame = entriesOfDay(earlier) === entriesOfDay(all)
-          const now = isSame ? '现在填写的内容相同，还要再提交一次吗？' : '现在填写的内容也要提交吗？'
-          const question = `上次网络中断前提交的已经成功：\n\n${wordsOf(found!, earlier)}\n\n${now}`
-          return !await agreed(question, ['不提交', '提交'], isSame ? 0 : 1) && (isSame || stop('', true))
-        },
+        isDone: ({ params: earlier }) => [earlier, all].every((params) => entriesIn(params) === tried)
+          || isEnough(wordsOf(found!, earlier), entriesOfDay(earlier) === entriesOfDay(all)),
       })
       const ID = reply?.ID ?? found?.ID ?? 0
       isKnown = ID ? Promise.resolve(Boolean(raise([{ ID }]))) : lookBefore()

@@ -1,8 +1,9 @@
 import { get_currentDate } from '../lib/dates'
 import { storage } from '../platform/storage'
+import type { OperationName, Params } from '../records/catalogue'
 import { signedIn } from './user'
 import { RemoteHost } from './remote-host'
-import { localStorageUtils } from './storage'
+import { isAwaited, localStorageUtils } from './storage'
 
 /** Identifies the signed-in user with the clinic, because user ids are only unique within a clinic. */
 export const ownerKey = (): string => `${RemoteHost().appUrl} ${localStorageUtils.getParam('SaleCustomCode')} ${signedIn().UserID} `
@@ -22,6 +23,27 @@ export function ownStorage<Value>(name: string) {
     write(value: Value | undefined): void {
       if (value === undefined) storage.remove(key)
       else storage.set(key, JSON.stringify({ value, day: get_currentDate() }))
+    },
+  }
+}
+
+/** What is written: an operation with the record's `ID`, or with whom the new record belongs to. */
+export type Subject = readonly [operation: OperationName, whose?: Params]
+
+/** A new record belongs to the first of these that is given. */
+const owners = ['ID', 'PatientID', 'CustomerID', 'ServerRecordID', 'FeeID', 'OutmadeID', 'SterlizeID', 'ObjectMobile']
+
+/** A value that belongs to what is written. All of a kind are stored together, because only values are encrypted. */
+export function ownNote<Value>(kind: 'drafts' | 'saves', [operation, whose = {}]: Subject) {
+  const all = ownStorage<Record<string, { value: Value; day: string }>>(kind)
+  const name = `${operation} ${String(whose[owners.find((owner) => whose[owner]) ?? ''] ?? '')}`
+  return {
+    read: (): Value | undefined => all.read()?.[name]?.value,
+    /** Undefined removes the value. */
+    write(value: Value | undefined): void {
+      const others = Object.entries(all.read() ?? {}).filter(([other, { day }]) => other !== name && isAwaited(Date.parse(day)))
+      const now = value === undefined ? others : [...others, [name, { value, day: get_currentDate() }]]
+      all.write(now.length ? Object.fromEntries(now) : undefined)
     },
   }
 }

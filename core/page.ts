@@ -94,7 +94,7 @@ function createPage(window: PageWindow) {
       if (isShown(options.quiet, 'unanswered')) {
         complain('网络中断，不知道是否成功，请联网后核对')
         // Once the connection is back, the page reloads and shows whether the change succeeded.
-        if (isSignedIn()) askLater(window, service.url, () => kzmuiAjax({ ...catalogue.GetAuth }, { quiet: true }))
+        if (isSignedIn()) askLater(window, service.url, () => kzmuiAjax({ ...catalogue.GetAuth }, { quiet: true }).then(noteRefusal))
       }
       throw error
     } finally {
@@ -132,6 +132,8 @@ function createPage(window: PageWindow) {
     goOn: <Address extends PageAddress>(page: Opening<Address>) => goOn(page as OpenOptions, window),
     /** Handles the back key and the header's arrow until the returned function is called. */
     onBack: (handler: () => unknown) => whileHere(window.onBack(handler)),
+    /** Tells whether the user has entered or selected something. Meanwhile the page only reloads after saves. */
+    usedWhile: (isUsed: () => boolean) => whileHere(window.usedWhile(isUsed)),
     /** Does the same as the back key. Asks first if entries would be lost. */
     back: () => window.back(),
     close: () => window.close(),

@@ -1,5 +1,6 @@
-import { stop } from '../platform/dialogs'
+import { choose, stop } from '../platform/dialogs'
 import { isHandled } from '../platform/handled'
+import { pauseWaiting } from '../platform/waiting'
 import type { OperationName, Params } from '../records/catalogue'
 import type { Ask } from './ask'
 import type { ownStorage } from './own-storage'
@@ -23,8 +24,19 @@ interface SaveOptions<Sent> extends SendOptions {
   note: Note<Sent>
   /** Runs before the save is sent. Returns what is needed to find it later. */
   prepare: () => Promise<Sent>
-  /** Whether an earlier save, which is only found now, leaves nothing to send. */
-  isDone: (earlier: Sent) => boolean | Promise<boolean>
+  /** Whether an earlier save, which is only found now, leaves nothing to send. "left": the user doesn't want to send the current entries. */
+  isDone: (earlier: Sent) => boolean | 'left' | Promise<boolean | 'left'>
+}
+
+/** Whether the user selects the second answer. Rejects if the page closes before they have decided. */
+export const agreed = async (question: string, answers: readonly string[], primary = 1): Promise<boolean> =>
+  (await choose(question, '操作提示', answers, { needsAnswer: true, primary }).finally(pauseWaiting()) ?? stop('', true)) === 1
+
+/** Asks whether the current entries are to be sent after an `earlier` save, which has counted. `isSame`: they are the same ones. */
+export async function isEnough(earlier: string, isSame: boolean): Promise<boolean | 'left'> {
+  const now = isSame ? '现在填写的内容相同，还要再提交一次吗？' : '现在填写的内容也要提交吗？'
+  const wantsMore = await agreed(`上次网络中断前提交的已经成功：\n\n${earlier}\n\n${now}`, ['不提交', '提交'], isSame ? 0 : 1)
+  return !wantsMore && (isSame || 'left')
 }
 
 /** Saves that must count only once. `look` finds out whether one without a reply has counted. */
@@ -39,7 +51,7 @@ export function createSaves<Sent>({ request, rest, doubt }: Way, look: (sent: Se
       note.write(undefined)
       return stop('网络中断，刚才的操作可能已经成功，请核对后再继续')
     })
-    note.write(isFound ? undefined : sent)
+    if (!isFound) note.write(sent)
     return isFound
   }
 
@@ -50,7 +62,13 @@ export function createSaves<Sent>({ request, rest, doubt }: Way, look: (sent: Se
     const release = rest()
     try {
       const earlier = note.read()
-      if (earlier && await hasCounted(earlier, note) && await isDone(earlier)) return undefined
+      if (earlier && await hasCounted(earlier, note)) {
+        const answer = await isDone(earlier)
+        // The user has decided.
+        note.write(undefined)
+        if (answer === 'left') stop('', true)
+        if (answer) return undefined
+      }
       const unheard = note.read()
       const sent = await prepare()
       note.write(sent)
@@ -59,9 +77,13 @@ export function createSaves<Sent>({ request, rest, doubt }: Way, look: (sent: Se
         note.write(undefined)
         return reply
       } catch (error) {
-        if (error instanceof NoAnswer) return await hasCounted(sent, note) ? undefined : stop('网络中断，刚才的操作没有成功，请重试')
-        note.write(unheard)
-        throw error
+        if (!(error instanceof NoAnswer)) {
+          note.write(unheard)
+          throw error
+        }
+        if (!await hasCounted(sent, note)) stop('网络中断，刚才的操作没有成功，请重试')
+        note.write(undefined)
+        return undefined
       }
     } finally {
       doubt.isOpen = Boolean(note.read())

@@ -4,6 +4,7 @@ import { otherlogics } from '../config/otherlogics'
 import { settings } from '../config/settings'
 import type { Step, Table } from '../config/types'
 import { DicUpdate } from '../core/dictionary'
+import { ownStorage } from '../core/own-storage'
 import { useAddForm } from '../ui/form/add-form'
 import type { Form } from '../ui/form/form'
 import { useRecordForm } from '../ui/form/record-form'
@@ -19,6 +20,14 @@ vi.spyOn(console, 'debug').mockImplementation(() => {})
 const modules: Table[] = [defaultlogics, otherlogics, settings]
 const steps = modules.flatMap((module) => Object.values(module)).flatMap((area) => Object.values(area) as Step[])
   .filter(({ updateApiname, form_item = [] }) => updateApiname && form_item.some(({ showtype }) => showtype === 'textedit'))
+
+/** The forms in rounds, because several forms of one record share its draft. */
+const rounds: Step[][] = []
+for (const step of steps) {
+  const round = rounds.find((others) => others.every(({ updateApiname }) => updateApiname !== step.updateApiname))
+  if (round) round.push(step)
+  else rounds.push([step])
+}
 
 /** The last item of each level. */
 const lastOf = ([...choices]: readonly Choice[]): Choice[] => choices.slice(-1).flatMap((choice) => [choice, ...lastOf(choice.children ?? [])])
@@ -38,18 +47,21 @@ test('forms that the phone restores are as the user left them', async () => {
   vi.useFakeTimers({ toFake: ['Date'] })
   const phone = phoneIn(testClinic())
   await DicUpdate.init()
-  async function openAll() {
-    const forms = steps.map((step, at): Form =>
-      phone.openPage(() => (step.getinfoApiname ? useRecordForm({ step }) : useAddForm({ pagesetting: step })).form, { at, fliter: { ID: 1 } }))
+  async function open(round: readonly Step[]) {
+    const forms = round.map((step): Form =>
+      phone.openPage(() => (step.getinfoApiname ? useRecordForm({ step }) : useAddForm({ pagesetting: step })).form, { fliter: { ID: 1 } }))
     // Waits for the records and the choices.
     for (let asked = 0; asked < phone.requests.length;) {
       asked = phone.requests.length
       await new Promise((resolve) => setTimeout(resolve, 100))
     }
-    return forms.filter(({ each }) => !each)
+    return forms.filter(({ each, state }) => !each && state.canEdit)
   }
-  const left = await openAll()
-  await Promise.all(left.map(fill))
-  const restored = await openAll()
-  expect(restored.map(({ data }) => copy(data))).toEqual(left.map(({ data }) => copy(data)))
+  for (const round of rounds) {
+    const left = await open(round)
+    await Promise.all(left.map(fill))
+    const restored = await open(round)
+    expect(restored.map(({ data }) => copy(data))).toEqual(left.map(({ data }) => copy(data)))
+    ownStorage('drafts').write(undefined)
+  }
 })

@@ -20,15 +20,30 @@ const texts = ['', '怕疼', '12', '12.0', '2026-12-01', '2026-12-01 10:00', '20
 const entry = { name: fc.constantFrom(...names), text: fc.constantFrom(...texts) }
 const events = fc.array(fc.oneof(
   fc.record({ what: fc.constantFrom('the user enters', 'a colleague saves'), ...entry }),
-  fc.record({ what: fc.constantFrom('the page reloads', 'a save is refused', 'a save never arrives', 'the app restarts', 'the user saves'), name: fc.constant('Note' as const), text: fc.constant('') }),
+  fc.record({
+    what: fc.constantFrom('the page reloads', 'a save is refused', 'a save never arrives', 'the app restarts', 'the user saves'),
+    name: fc.constant('Note' as const), text: fc.constant(''),
+  }),
 ), { minLength: 2, maxLength: 12 })
+/** The user's answer to a question, and what a colleague saves in the meantime. */
+const answers = fc.infiniteStream(fc.record({ isMine: fc.boolean(), isBusy: fc.boolean(), ...entry }))
 
 test("a form saves exactly the user's changes, despite reloads, refusals, restarts and colleagues", async () => {
-  await fc.assert(fc.asyncProperty(events, fc.infiniteStream(fc.boolean()), async (day, answers) => {
+  await fc.assert(fc.asyncProperty(events, answers, fc.boolean(), async (day, said, isDeleted) => {
     const clinic = testClinic()
     const phone = phoneIn(clinic)
-    const colleague = signInTo(clinic, 'reception')
+    const colleague = signInTo(clinic)
     const stored = (name: Name) => String(clinic.patients.find(3)![name] ?? '')
+    const all = () => Object.fromEntries(names.map((name) => [name, stored(name)])) as Record<Name, string>
+    /** What the phone has read last. */
+    let seen = all()
+    const line = globalThis.fetch
+    vi.stubGlobal('fetch', async (address: string, init: RequestInit) => {
+      if (address.includes('PatientInfo') && !isGone()) seen = all()
+      return line(address, init)
+    })
+    const isGone = () => !clinic.patients.find(3)
+
     /** The user's changes: what each began from, and what was entered. */
     const changes = new Map<Name, { from: string; mine: string }>()
     function note(name: Name, from: string, mine: string) {
@@ -36,7 +51,7 @@ test("a form saves exactly the user's changes, despite reloads, refusals, restar
       else changes.set(name, { from, mine })
     }
     /** The page has read the record: what both have entered is no change any more. */
-    const read = () => changes.forEach(({ from, mine }, name) => note(name, stored(name) === mine ? mine : from, mine))
+    const read = () => changes.forEach(({ from, mine }, name) => note(name, seen[name] === mine ? mine : from, mine))
 
     async function open() {
       const page = phone.openPage(() => useRecordForm({ step: guestForm, saved: () => {} }), { fliter: { ID: 3 } })
@@ -46,29 +61,32 @@ test("a form saves exactly the user's changes, despite reloads, refusals, restar
     }
     let page = await open()
 
+    /** Saves the form. Returns what was stored before. */
     async function save() {
-      read()
-      const asked = [...changes].filter(([name, { from }]) => stored(name) !== from).map(([name]) => name).toSorted()
-      const questions: Name[] = []
+      let before = all()
       vi.mocked(present).mockImplementation(async (_dialog, props) => {
+        read()
         const { title, buttons } = props as { title: string; buttons: string[] }
-        const { field_value } = guestForm.form_item.find(({ label }) => title.includes(label!))!
-        questions.push(field_value as Name)
-        const isMine = answers.next().value
+        const name = guestForm.form_item.find(({ label }) => title.includes(label!))!.field_value as Name
+        const { from, mine } = changes.get(name)!
+        expect(seen[name], 'a question about a change of both').not.toBe(from)
+        const { isMine, isBusy, name: other, text } = said.next().value!
         // Who takes the colleague's text has no change of their own left.
-        const name = field_value as Name
-        if (!isMine) changes.delete(name)
+        if (isMine) note(name, seen[name], mine)
+        else changes.delete(name)
+        if (isBusy) colleague.ask('PatientUpdate', { ID: 3, [other]: text })
+        before = all()
         return { index: isMine ? buttons.length - 1 : 0 }
       })
-      const saving = page.save()
-      await saving.catch(() => {})
-      expect(questions.toSorted()).toEqual(asked)
-      return saving
+      await page.save().finally(read)
+      return before
     }
     async function saveWell() {
-      const before = Object.fromEntries(names.map((name) => [name, stored(name)]))
-      await save()
-      for (const name of names) expect(stored(name), name).toBe(changes.get(name)?.mine ?? before[name])
+      const before = await save()
+      for (const name of names) {
+        const { from, mine } = changes.get(name) ?? { from: before[name], mine: before[name] }
+        expect([from, stored(name)], `${name}: nothing is replaced that the user hasn't seen`).toEqual([before[name], mine])
+      }
       changes.clear()
       await page.loader.load()
     }
@@ -90,7 +108,7 @@ test("a form saves exactly the user's changes, despite reloads, refusals, restar
         await expect(save()).rejects.toThrow(Handled)
         phone.faults.clear()
         // The user has seen the stored texts.
-        changes.forEach(({ mine }, changed) => note(changed, stored(changed), mine))
+        changes.forEach(({ mine }, changed) => note(changed, seen[changed], mine))
       }
       if (what === 'the app restarts') {
         await nextTick()
@@ -100,6 +118,10 @@ test("a form saves exactly the user's changes, despite reloads, refusals, restar
       }
       if (what === 'the user saves') await saveWell()
     }
-    await saveWell()
+    if (!isDeleted) return saveWell()
+    const entered = { ...page.form.data }
+    clinic.patients.remove(3)
+    await expect(page.save()).rejects.toThrow(Handled)
+    expect([isGone(), page.form.data]).toEqual([true, entered])
   }), manyDays)
 })

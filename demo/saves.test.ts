@@ -23,6 +23,8 @@ interface Tap {
   isReopened: boolean
   /** The user's answer where the app asks whether the entries are to be submitted, too. */
   wantsMore: boolean
+  /** Whether the phone ends the app while it asks something. */
+  endsAsking: boolean
 }
 
 const taps = fc.array(fc.record<Tap>({
@@ -32,6 +34,7 @@ const taps = fc.array(fc.record<Tap>({
   canLook: fc.boolean(),
   isReopened: fc.boolean(),
   wantsMore: fc.boolean(),
+  endsAsking: fc.boolean(),
 }), { minLength: 1, maxLength: 8 })
 
 test('members have exactly the recharges that the app has reported, despite lost and late requests', async () => {
@@ -46,7 +49,7 @@ test('members have exactly the recharges that the app has reported, despite lost
     const arrived = new Set<number>()
     const open = (member: number) => phone.openPage(usePage).newRecord('PrepaySaleNew', { CustomerID: member })
 
-    async function recharge({ member, money, fate, canLook, isReopened, wantsMore }: Tap) {
+    async function recharge({ member, money, fate, canLook, isReopened, wantsMore, endsAsking }: Tap) {
       const make = (!isReopened && forms.get(member)) || open(member)
       forms.set(member, make)
       await new Promise((resolve) => setTimeout(resolve))
@@ -76,6 +79,10 @@ test('members have exactly the recharges that the app has reported, despite lost
       let earlier = 0
       vi.mocked(present).mockImplementation(async (_dialog, props) => {
         const { message } = props as { message: string }
+        if (endsAsking) {
+          end('the end')
+          return new Promise(() => {})
+        }
         // The user knows by the record's time whether it is the last one.
         if (message.includes('这是您刚才提交的吗')) return { index: Number(arrived.has(member)) }
         earlier = Number(/￥(\d+)/.exec(message)?.[1])
@@ -94,7 +101,7 @@ test('members have exactly the recharges that the app has reported, despite lost
 
     for (const tap of day) await recharge(tap)
     // The next recharge of each member clears up what has stayed open.
-    for (const member of [1, 2]) await recharge({ member, money: 300, fate: 'fine', canLook: true, isReopened: true, wantsMore: true })
+    for (const member of [1, 2]) await recharge({ member, money: 300, fate: 'fine', canLook: true, isReopened: true, wantsMore: true, endsAsking: false })
     expect(recharges()).toEqual(reported.toSorted())
   }), manyDays)
 })

@@ -1,10 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { reactive } from 'vue'
 import { InStorage } from '../config/otherlogics/goods-receipts'
 import type { Step } from '../config/types'
 import { usePage } from '../core/page'
 import { present } from '../platform/overlay'
 import { useRecordForm } from '../ui/form/record-form'
-import { settledText } from '../ui/stored-text'
+import { useEntries } from '../ui/entries'
+import { mergedText, readStored } from '../ui/stored-text'
 import type { Clinic } from './clinic'
 import { throwComplaints } from './known'
 import { phoneIn } from './phone'
@@ -82,19 +84,24 @@ test('the question about a selected guest names both guests', async () => {
   expect(present).toHaveBeenCalledWith(expect.anything(), expect.objectContaining({ message: '对方改为：\n刘洋\n\n您填写的是：\n陈静' }))
 })
 
+/** The service of a visit, after the user has changed `seen` to `text` in the editor. */
+async function written(text: string, seen = '') {
+  const visit = reactive<Record<string, unknown>>({ Problem: seen })
+  const { request, merge } = phone.openPage(() => ({ ...usePage(), ...useEntries(visit, [{ label: '服务内容', fields: ['Problem'], isLong: true }]) }))
+  visit.Problem = text
+  await merge(() => readStored(request, 'ServiceRecordUpdate', { ID: 1 }) as Promise<typeof visit>)
+  return visit.Problem
+}
+
 test('the text editor asks about a conflict, and can keep both texts', async () => {
-  const { request } = phone.openPage(usePage)
-  const written = { operation: 'ServiceRecordUpdate', params: { ID: 1 }, name: 'Problem', seen: '', isLong: true } as const
-  expect(await settledText(request, { ...written, text: '左下牙疼' })).toMatchObject({ text: '左下牙疼' })
+  expect(await written('左下牙疼')).toBe('左下牙疼')
   other.ask('ServiceRecordUpdate', { ID: 1, Problem: '要求洁牙' })
   answer(1)
-  expect(await settledText(request, { ...written, text: '左下牙疼' })).toMatchObject({ text: '要求洁牙\n左下牙疼' })
-  expect(await settledText(request, { ...written, seen: '要求洁牙', text: '左下牙疼' })).toMatchObject({ text: '左下牙疼' })
+  expect(await written('左下牙疼')).toBe('要求洁牙\n左下牙疼')
+  expect(await written('左下牙疼', '要求洁牙')).toBe('左下牙疼')
   // Both users have added text.
   other.ask('ServiceRecordUpdate', { ID: 1, Problem: '要求洁牙，有牙石' })
-  expect(await settledText(request, { ...written, seen: '要求洁牙', text: '要求洁牙。左下牙疼' })).toMatchObject({ text: '要求洁牙，有牙石\n左下牙疼' })
-  const workstation = { operation: 'WorkstationUpdate', params: { ID: 1 }, name: 'WorkstationName', seen: clinic.workstations.find(1)!.WorkstationName } as const
-  expect(await settledText(request, { ...workstation, text: '一号椅' })).toMatchObject({ text: '一号椅' })
+  expect(await written('要求洁牙。左下牙疼', '要求洁牙')).toBe('要求洁牙，有牙石\n左下牙疼')
   throwComplaints(clinic)
 })
 
@@ -104,17 +111,15 @@ test.each([
   ['洁牙', '洁牙，拍片', '洁牙，拍片', '洁牙，拍片'],
   ['2026-12-01 拔牙', '2026-12-01 拔牙\n2027-01-02 复诊', '2026-12-01 拔牙\n2027-01-03 拆线', '2026-12-01 拔牙\n2027-01-02 复诊\n2027-01-03 拆线'],
 ])('both texts are kept, with their common part once: "%s", "%s" and "%s"', async (seen, theirs, mine, both) => {
-  const { request } = phone.openPage(usePage)
   clinic.visits.find(1)!.Problem = theirs
   answer(1)
-  expect(await settledText(request, { operation: 'ServiceRecordUpdate', params: { ID: 1 }, name: 'Problem', seen, text: mine, isLong: true })).toMatchObject({ text: both })
+  expect(await written(mine, seen)).toBe(both)
 })
 
 test('a conflict in a long text shows it from the first line that differs', async () => {
-  const { request } = phone.openPage(usePage)
   clinic.visits.find(1)!.Problem = '12-01 拔牙\n12-08 拆线\n01-02 复诊'
   answer(1)
-  await settledText(request, { operation: 'ServiceRecordUpdate', params: { ID: 1 }, name: 'Problem', seen: '12-01 拔牙\n12-08 拆线', text: '12-01 拔牙\n12-08 拆线\n01-03 洁牙', isLong: true })
+  await written('12-01 拔牙\n12-08 拆线\n01-03 洁牙', '12-01 拔牙\n12-08 拆线')
   expect(present).toHaveBeenCalledWith(expect.anything(), expect.objectContaining({ message: '对方改为：\n…\n01-02 复诊\n\n您填写的是：\n…\n01-03 洁牙' }))
 })
 
@@ -137,10 +142,10 @@ test('the user is asked before a commission rate replaces that of a colleague', 
   const { request } = phone.openPage(usePage)
   const rate = { operation: 'SettingUpdate', params: {}, name: 'PrepayVIPCommission', seen: '0.05', text: '0.1' } as const
   clinic.businessSettings.rows[0]!.PrepayVIPCommission = 0.05
-  expect(await settledText(request, rate)).toMatchObject({ text: '0.1' })
+  expect(await mergedText(request, rate)).toBe('0.1')
   clinic.businessSettings.rows[0]!.PrepayVIPCommission = 0.08
   answer(0)
-  expect(await settledText(request, rate)).toMatchObject({ text: '0.08' })
+  expect(await mergedText(request, rate)).toBe('0.08')
   throwComplaints(clinic)
 })
 

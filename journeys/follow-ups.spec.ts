@@ -85,6 +85,7 @@ test("a follow-up is planned, rescheduled and recorded, and a colleague's note s
   await press(phone, '确定')
   await expect(phone.getByText('下午再打')).toBeVisible()
   await press(phone, '用我的')
+  await expect(field(phone, '回访处理')).toContainText('已回访')
   await expect(field(phone, '回访人')).toContainText('王丽娜')
   await expect(top(phone).getByRole('button', { name: '修改' })).toBeHidden()
   expect(planned).toMatchObject({ FeedbackState: 1, FeedbackHandle: 2, FeedbackResult: '无不适', ActionNote: '已约复诊' })

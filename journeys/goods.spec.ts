@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import { openPage } from './support/opener'
-import { category, keyword, reloadLater, title, top } from './support/screens'
+import { beAway, category, keyword, title, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
-import { expect, test } from './support/test'
+import { expect, settle, test } from './support/test'
 
 const url = 'app/common/comm_storgselect'
 const goods = (phone: Page, name: string) => top(phone).locator('.goods-row', { hasText: name })
@@ -30,18 +30,18 @@ test('goods are selected across categories, but never more than are in stock', a
   await expect(quantity(phone, '玻璃离子')).toHaveText('3')
   await expect(goods(phone, '玻璃离子').getByRole('button', { name: '增加' })).toBeDisabled()
 
-  // Goods run out while the user types their quantity. It doesn't count for the goods that take their place in the list.
+  // The list stays as it is while the user types a quantity.
   const { ID: resin } = demo.clinic.products.rows.find(({ ProductName }) => ProductName === '光固化树脂')!
   const held = demo.clinic.stocks.rows.find(({ ProductID }) => ProductID === resin)!
   const { Quantity } = held
   await quantity(phone, '光固化树脂').tap()
   await expect(typed).toBeFocused()
   held.Quantity = 0
-  await reloadLater(phone, demo, 'StockList')
+  await beAway(phone)
+  await settle(phone)
   await typed.fill('2')
   await button(phone, '确定').last().tap()
-  await expect(typed).toBeHidden()
-  await expect(quantity(phone, '玻璃离子')).toHaveText('3')
+  await expect(quantity(phone, '光固化树脂')).toHaveText('2')
   Object.assign(held, { Quantity })
 
   await category(phone, '麻醉药品').tap()
@@ -49,13 +49,13 @@ test('goods are selected across categories, but never more than are in stock', a
   await button(phone, '返回').last().tap()
   await button(phone, '继续填写').tap()
   await button(phone, '确定').tap()
-  const lines = [{ ProductID_Name: '玻璃离子', submitNum: '3', datatype: 'StorageNumber' }, { ProductID_Name: '阿替卡因', submitNum: '1' }]
+  const lines = [{ ProductID_Name: '光固化树脂', submitNum: '2' }, { ProductID_Name: '玻璃离子', submitNum: '3', datatype: 'StorageNumber' }, { ProductID_Name: '阿替卡因', submitNum: '1' }]
   await expect.poll(heard).toMatchObject([['result', { lines }], ['fresh']])
 
   const [[, { lines: defaultList }]] = (await heard()) as [[string, { lines: object[] }]]
   await openPage(phone, { url, extras: { ...extras, defaultList } })
   await expect(quantity(phone, '玻璃离子')).toHaveText('3')
-  await expect(quantity(phone, '光固化树脂')).toHaveText('0')
+  await expect(quantity(phone, '光固化树脂')).toHaveText('2')
 })
 
 test('a new product is registered in the category on screen and then selected', async ({ phone, demo }) => {

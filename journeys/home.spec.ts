@@ -4,7 +4,7 @@ import { rightsMap } from '../demo/rights'
 import { installNewerBuild } from './support/newer-build'
 import { startOn } from './support/opener'
 import { expectSaved } from './support/saves'
-import { reloadLater } from './support/screens'
+import { beAway } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, narrowPhone, settle, test } from './support/test'
 
@@ -167,7 +167,8 @@ test('birthday greetings go out once, and a refused one can be sent again', asyn
 
   demo.faults.refuse('MessageRecordNew', '002', '短信余额不足')
   await phone.getByText('张伟').tap()
-  await reloadLater(phone, demo, 'PatientList')
+  await beAway(phone)
+  await settle(phone)
   await button(phone, '发送短信').tap()
   await expect(phone.getByText('短信余额不足')).toBeVisible()
   demo.faults.clear()

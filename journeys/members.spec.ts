@@ -187,15 +187,17 @@ test("a lost reply or a second tap doesn't book a recharge or a refund twice", a
   member.Balance = 1200
   await onTop(phone, '退费').tap()
   await confirm(phone)
-  await expect(phone.getByText('退费金额不可大于账户余额！')).toBeVisible()
+  await expect(phone.getByText('账户余额有变化，请核对后重试')).toBeVisible()
   await expect(amount(phone, '账户余额')).toContainText('1200元')
-  member.Balance = 1200.5
+  await onTop(phone, '退费').tap()
+  await confirm(phone)
+  await expect(phone.getByText('退费金额不可大于账户余额！')).toBeVisible()
   await phone.getByLabel('退费金额').fill('100')
   await write(phone, field(phone, '备注'), '搬去外地')
   demo.faults.loseAnswer('PrepaySaleNew')
   await onTop(phone, '退费').tap()
   await confirm(phone)
-  await balance(phone, '1100.5')
+  await balance(phone, '1100')
   demo.faults.clear()
   expect(movements()).toBe(2)
   expect(demo.clinic.prepaySales.rows.at(-1)).toMatchObject({ PrepayIO: 2, PrepayMoney: 100, Note: '搬去外地' })
@@ -208,7 +210,7 @@ test("a lost reply or a second tap doesn't book a recharge or a refund twice", a
   await phone.getByLabel('赠送金额').fill('')
   await onTop(phone, '提交').tap()
   await row(phone, '充值 ￥185').tap()
-  expect(member.Balance).toBe(1085)
+  expect(member.Balance).toBe(1084.5)
 
   // Somebody else has cancelled the recharge in the meantime.
   await onTop(phone, '取消充值').tap()
@@ -225,14 +227,14 @@ test("a lost reply or a second tap doesn't book a recharge or a refund twice", a
   await onTop(phone, '取消充值').tap()
   await titled(phone, '预付费充值记录')
   await onTop(phone, '返回').tap()
-  await balance(phone, '900')
+  await balance(phone, '899.5')
 
   // A withdrawn right is gone when the next member opens, without a new sign-in.
   const refunds = rightRecords.find(({ OperationCode }) => OperationCode === 'FeeRetund')!
   demo.clinic.userRights.add({ UserID: 1, OrgID: 1, OperationID: refunds.ID, Held: 0 })
   await expect(async () => {
     await startOn(phone, 'app/otherlogics/Customer_info', { fliter: { ID: member.ID } })
-    await balance(phone, '900')
+    await balance(phone, '899.5')
     await expect(onTop(phone, '退会员费')).toBeHidden({ timeout: 1000 })
   }).toPass()
 })

@@ -163,10 +163,9 @@ test('a restored text replaces a newer one only after a question, which is asked
   await top(phone).getByRole('textbox').fill('花粉')
   guest.AllergyDrugs = '青霉素'
   await startOn(phone, ...openForm)
-  await field(phone, '过敏药物').tap()
-  await press(phone, '确定')
-  await button(phone, '都保留').tap()
+  await expect(field(phone, '过敏药物')).toContainText('花粉')
   await press(phone, '提交')
+  await button(phone, '都保留').tap()
   await expect.poll(() => guest.AllergyDrugs).toBe('青霉素\n花粉')
 
   const visit = demo.clinic.visits.add({ PatientID: 1, DoctorID: 2, Problem: '检查' })

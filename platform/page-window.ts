@@ -41,10 +41,13 @@ export class PageWindow {
   readonly generation = shallowRef(0)
   /** Blocks taps and keys while above 0. The back key still works: it explains the wait. */
   readonly rests = shallowRef(0)
+  /** Receives the page's answer while the user is still entering it. */
+  hears?: (answer: unknown) => void
   /** Resolves when the page has loaded. Rejects if loading fails, after the window has closed. */
   loaded = Promise.resolve()
 
   private backHandlers: (() => unknown)[] = []
+  private readonly uses = shallowReactive(new Set<() => boolean>())
   private answers: ((result: unknown) => void)[] = []
   private wanted = false
 
@@ -76,6 +79,17 @@ export class PageWindow {
   /** Whether another page waits for this one's answer. */
   get awaited() {
     return this.answers.length > 0
+  }
+
+  /** Whether the user is working on the page: something is entered, selected, open or being saved. */
+  get isInUse(): boolean {
+    return this.rests.value > 0 || (this.parent ?? this).overlays.some(({ open }) => open.value) || [...this.uses].some((isUsed) => isUsed())
+  }
+
+  /** Until the returned function is called, `isUsed` tells whether the user has entered or selected something. */
+  usedWhile(isUsed: () => boolean): () => void {
+    this.uses.add(isUsed)
+    return () => void this.uses.delete(isUsed)
   }
 
   /** Replaces the back action until the returned function is called. */

@@ -42,10 +42,11 @@ export function open(options: OpenOptions, opener: PageWindow = noWindow): PageW
   return win
 }
 
-/** Opens a page and waits for its answer. Undefined if the user leaves it. */
-export async function openFor<Result>(options: OpenOptions, opener?: PageWindow): Promise<Result | undefined> {
+/** Opens a page and waits for its answer. Undefined if the user leaves it. `hears` receives what they are entering. */
+export async function openFor<Result>(options: OpenOptions, opener?: PageWindow, hears?: (answer: unknown) => void): Promise<Result | undefined> {
   const win = open(options, opener)
   if (win.awaited) throw new Handled('the first tap gets the answer')
+  win.hears = hears
   const result = win.result<Result>()
   await Promise.race([win.loaded, result])
   return result

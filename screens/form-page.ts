@@ -6,7 +6,7 @@ import type { Fliter } from '../records/catalogue'
 import type { Whose } from '../records/patient-record'
 import { ownersIn } from '../records/new-record'
 import { cards, formFields, isFieldShown, formTotal, type Field, type FormData, type RulesOf, type StartExtras } from './form-fields'
-import { saveField, saveNew, saveRecord, type SaveNewExtras } from './form-save'
+import { recordID, saveField, saveNew, saveRecord, type SaveNewExtras } from './form-save'
 import { chosenData, firstChoice, loadedRecord, newRecord } from './form-start'
 import { mayUse } from './may-use'
 import { follow } from './route'
@@ -35,14 +35,17 @@ export type AddFormExtras = Shown & StartExtras & SaveNewExtras & { successMsg?:
 export function addForm(extras: AddFormExtras, session: Session, rulesOf: RulesOf) {
   const step = stepOf(extras)
   const fields = formFields(step.form_item, session)
+  const start = () => newRecord(fields, extras, session, rulesOf)
   return {
     ...form(step, fields, rulesOf),
+    /** What a draft belongs to. */
+    about: { ...start(), ...extras.hiddenItem, ...extras.fliter },
     title: step.title ?? '',
     canEdit: Boolean(step.info_edit),
     canSave: Boolean(step.info_edit) && isSavedWhole(step),
     /** The records that the new one belongs to. */
     whose: ownersIn({ ...extras.hiddenItem, ...extras.fliter }),
-    start: () => newRecord(fields, extras, session, rulesOf),
+    start,
     firstChoice: (field: Field, choices: Parameters<typeof firstChoice>[1]) => firstChoice(field, choices, extras),
     save: (data: FormData, FileDirectory?: string) => saveNew({ step, fields, data, FileDirectory }, extras, rulesOf),
     successText: extras.successMsg || '新建成功!',
@@ -70,6 +73,7 @@ export function recordForm(extras: RecordFormExtras, session: Session, rulesOf: 
   const fields = formFields(step.form_item, session).map((field) => (extras.isOwn && field.isOwnFixed ? readOnly(field) : field))
   return {
     ...form(step, fields, rulesOf),
+    about: { ...extras.fliter, ID: recordID(step, extras.fliter, session) },
     title: extras.pagetitle || step.title || '',
     savesWhole: isSavedWhole(step),
     /** The parameters for loading the record. */

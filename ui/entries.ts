@@ -1,9 +1,10 @@
-import { reactive } from 'vue'
+import { onScopeDispose, reactive, watch } from 'vue'
+import { ownNote, type Subject } from '../core/own-storage'
+import { usePage } from '../core/page'
 import { joinedTexts, merge, namesOf, whereTheyDiffer, type Together } from '../lib/merge'
 import { saysSame } from '../lib/values'
 import { copy } from '../lib/plain-data'
-import { choose, stop } from '../platform/dialogs'
-import { keepDraft } from './draft'
+import { choose, stop, toast } from '../platform/dialogs'
 
 type Values = Record<string, unknown>
 
@@ -16,6 +17,9 @@ export interface Entry extends Together {
   /** The text for questions; by default the value's texts or the value. */
   shown?(values: Values): string
 }
+
+/** The link of a record to a visit, for questions. */
+export const linkText = ({ ServerRecordID }: Values): string => (ServerRecordID ? '已关联' : '不关联')
 
 const answers = { theirs: '用对方的', both: '都保留', mine: '用我的' } as const
 
@@ -32,28 +36,33 @@ async function whoseStays({ label, fields, texts, isLong, shown }: Entry, theirs
 }
 
 /**
- * Merges the user's changes with those that others have saved since the record was `read`. If both changed the same value,
- * the user is asked.
+ * Merges the user's changes in `mine`, which started from `from`, with the stored record. If somebody else has changed the
+ * same value, the user is asked, and the record is read again: it may have changed while they answered.
  */
-export async function settled<Of extends object>(read: object, mine: Of, theirs: object, entries: readonly Entry[]): Promise<Of> {
-  const stored = theirs as Values
-  const { merged, both } = merge(read as Values, mine as Values, stored, entries)
-  for (const entry of entries) {
-    if (!entry.label || !entry.fields.some((name) => both.includes(name))) continue
-    const stays = await whoseStays(entry, stored, merged)
-    for (const name of namesOf(entry)) {
-      if (stays === 'theirs') merged[name] = stored[name]
-      if (stays === 'both') merged[name] = joinedTexts((read as Values)[name], stored[name], merged[name])
+export async function merged<Of extends object>(from: object, mine: Of, read: () => Promise<object>, entries: readonly Entry[]) {
+  for (let seen = from as Values, own = mine as Values; ;) {
+    const stored = await read() as Values
+    const { merged, both } = merge(seen, own, stored, entries)
+    const disputed = entries.filter(({ label, fields }) => label && fields.some((name) => both.includes(name)))
+    for (const entry of disputed) {
+      const stays = await whoseStays(entry, stored, merged)
+      for (const name of namesOf(entry)) {
+        if (stays === 'theirs') merged[name] = stored[name]
+        if (stays === 'both') merged[name] = joinedTexts(seen[name], stored[name], merged[name])
+      }
     }
+    [seen, own] = [stored, { ...own, ...merged }]
+    if (!disputed.length) return { stored, mine: own as Of }
   }
-  return { ...mine, ...merged }
 }
 
 /**
  * The user's changes in `entered`, to a record that others may change at the same time. Each is a pair: what it started from,
- * and what the user entered. If a long text or a list is among them, the phone keeps them as a draft.
+ * and what the user entered. If a long text or a list is among them, the phone keeps them as a draft until the user leaves the
+ * page, in case the phone ends the app. It also stays if they leave after a save without a connection. `about`: what the
+ * entries are written to.
  */
-export function useEntries<Entered extends object>(entered: Entered, entries: readonly Entry[]) {
+export function useEntries<Entered extends object>(entered: Entered, entries: readonly Entry[], about?: Subject) {
   const values = entered as Values
   /** What the changes started from: the form's initial values, then the stored record. */
   const from: Values = reactive(copy({ ...values }))
@@ -67,18 +76,34 @@ export function useEntries<Entered extends object>(entered: Entered, entries: re
 
   const changed = () => entries.filter((entry) => namesOf(entry).some((name) => !saysSame(values[name], from[name])))
   const isAtLength = ({ isLong, fields }: Entry) => isLong || fields.some((name) => Array.isArray(values[name]))
-  const changesIn = (all: Values): Values => Object.fromEntries(changed().flatMap(namesOf).map((name) => [name, all[name]]))
-  const bringBack = keepDraft(() => (changed().some(isAtLength) ? { from: changesIn(from), mine: changesIn(values) } : undefined), (draft) => {
-    Object.assign(from, draft.from)
-    Object.assign(values, draft.mine)
-    show()
-  })
 
-  /** Shows the stored values, except where the user has made changes. The first call restores the draft. */
-  function take(now: object): void {
+  const { doubt } = usePage()
+  const draft = about && ownNote<Record<string, { from?: unknown; mine?: unknown }>>('drafts', about)
+  const names = entries.flatMap(namesOf)
+  /** Replaces the draft. Other pages may keep changes of the same record's other fields. */
+  function keep(changes: readonly Entry[]): void {
+    const others = Object.entries(draft?.read() ?? {}).filter(([name]) => !names.includes(name))
+    const own = changes.flatMap(namesOf).map((name) => [name, { from: from[name], mine: values[name] }] as const)
+    draft?.write(others.length + own.length ? Object.fromEntries([...others, ...own]) : undefined)
+  }
+  let isBack = false
+  function bringBack(): void {
+    if (isBack) return
+    isBack = true
+    const kept = Object.entries(draft?.read() ?? {}).filter(([name]) => names.includes(name))
+    for (const [name, change] of kept) [from[name], values[name]] = [change.from, change.mine]
+    show()
+    // The server may have received it after all.
+    if (kept.length && changed().length) toast('已恢复上次填写的内容')
+    watch(() => (changed().some(isAtLength) ? changed() : []), keep, { deep: true, immediate: true })
+  }
+  onScopeDispose(() => isBack && !doubt.isOpen && keep([]))
+
+  /** Shows the stored values, except where the user has made changes. The first call for an open record restores the draft. */
+  function take(now: object, isOpen = true): void {
     stored = now as Values
     show()
-    bringBack()
+    if (isOpen) bringBack()
   }
 
   return {
@@ -89,15 +114,16 @@ export function useEntries<Entered extends object>(entered: Entered, entries: re
       Object.assign(from, derive(from))
     },
     /** Merges the user's changes with the stored record. Call it before saving. */
-    async settle(now: Partial<Entered>): Promise<void> {
-      Object.assign(values, await settled(from, values, now, entries))
-      Object.assign(from, copy(now))
+    async merge(read: () => Promise<Partial<Entered>>): Promise<void> {
+      const now = await merged(from, values, read, entries)
+      Object.assign(values, now.mine)
+      Object.assign(from, copy(now.stored))
     },
     /** The same for a value that is saved as soon as it is selected. Returns the values to save. */
-    async settleOne<Chosen extends Partial<Entered>>(now: Partial<Entered>, chosen: Chosen): Promise<Chosen> {
-      const all = await settled(from, { ...values, ...chosen }, now, entries)
-      take(now)
-      return Object.fromEntries(Object.keys(chosen).map((name) => [name, all[name as keyof typeof all]])) as Chosen
+    async mergeOne<Chosen extends Partial<Entered>>(read: () => Promise<Partial<Entered>>, chosen: Chosen): Promise<Chosen> {
+      const now = await merged(from, { ...values, ...chosen }, read, entries)
+      take(now.stored)
+      return Object.fromEntries(Object.keys(chosen).map((name) => [name, now.mine[name]])) as Chosen
     },
     isChanged: (): boolean => changed().length > 0,
   }

@@ -1,3 +1,4 @@
+import type { Ref } from 'vue'
 import type { FilterItem } from '../config/filter-types'
 import { openFor } from '../core/open-page'
 import type { Opening, PageAddress } from '../core/page-types'
@@ -47,8 +48,17 @@ export async function pickConditions(title: string, itemlist: readonly FilterIte
   return answer && { fliters: answer.fliters, texts: answer.flitersMsg_List }
 }
 
-/** Opens the text editor. `ParamValue` is the initial text. */
-export const askText = (options: AppPages['app/common/modify_edit']['extras']) => pick({ url: 'app/common/modify_edit', extras: { type: 1, ...options } })
+type TextOptions = AppPages['app/common/modify_edit']['extras']
+
+/** Opens the editor for a text that it saves by itself. `ParamValue` is the initial text. */
+export const askText = (options: TextOptions) => pick({ url: 'app/common/modify_edit', extras: { type: 1, ...options } })
+
+/** Opens the editor for a text of this page, which changes while the user types. It is restored if they leave the editor. */
+export async function editText(text: Ref<string | undefined>, options: TextOptions, shown = text.value): Promise<void> {
+  const before = text.value
+  const page = { url: 'app/common/modify_edit', extras: { type: 1, ...options, ParamValue: shown } } as const
+  text.value = await openFor(page, topWindow(), (typed) => (text.value = typed)) ?? before
+}
 
 /** Asks for a signature, as the data address of a PNG. `canvasValue` is the initial one. */
 export const askSignature = (canvasValue = '') => pick({ url: 'app/common/canvas_signature', extras: { canvasValue } })

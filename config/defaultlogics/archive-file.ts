@@ -41,7 +41,7 @@ const ofVisit = (items: readonly FormItem[]) => items.map((one) => ({ ...one, ed
 
 /** Pictures and documents of a guest, a visit or a lab order. */
 export const ServiceRecordImage = {
-  archiveNew: { ...forNew, title: '新建图像与文档', tellsReply: true, alsoSent: inArchive },
+  archiveNew: { ...forNew, title: '新建图像与文档', tellsReply: true, RelevService_Setion: true, alsoSent: inArchive },
   archiveInfo: { ...forStored, title: '图像与文档详情', btn_del: true, RelevService_Setion: true },
   archiveEdit: { ...forStored, title: '编辑图像与文档', tellsReply: true, info_edit: true, RelevService_Setion: true, alsoSent: inArchive },
 

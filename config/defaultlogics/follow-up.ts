@@ -1,6 +1,6 @@
 import { compareTime, get_currentDate } from '../../lib/dates'
 import type { PhraseClass } from '../../records/phrases'
-import { hidden, technicians } from '../common'
+import { technicians } from '../common'
 import { choiceFilter, daysFilter } from '../filters'
 import type { FormItem } from '../form-types'
 import type { ListContext } from '../list-types'
@@ -69,7 +69,9 @@ export const ReturnRecord = {
     title: '登记回访',
     info_edit: true,
     updateApiname: 'ReturnRecordNew',
+    RelevService_Setion: true,
     form_item: [
+      { label: '', field_value: 'days', showtype: 'hidden', defaultvalue: 1, isFormOnly: true },
       { ...technician, defaultvalue: 'userAuth', auth: 'Doctor' },
       { ...content, checktype: ['require'], errorMsg: '回访内容: 请输入回访内容，不可为空！' },
       note,
@@ -83,7 +85,6 @@ export const ReturnRecord = {
     updateApiname: 'ReturnRecordUpdate',
     RelevService_Setion: true,
     form_item: [
-      ...hidden('ServerRecordID'),
       { label: '要求回访日期', field_value: 'FeedbackDayofPlay', showtype: 'datepicker', checktype: ['date'] },
       content,
       technician,

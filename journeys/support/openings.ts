@@ -104,7 +104,7 @@ const extrasOf: { readonly [Address in Exclude<Needing, OfRecord | General>]: (c
     'app/defaultlogics/comm_serviceselect': () => ({ fliter: { ID: 1 }, FeeSheetType: 0 }),
     'app/defaultlogics/compages/predate/select_times_range': () => ({ fliter: { DoctorID: 2 } }),
     'app/defaultlogics/note_registerAdd': () => ({ fliter: { PatientID: 1 } }),
-    'app/defaultlogics/otherPay': (clinic) => ({ Action: 'prepaid', most: 100, Money: 0, PayTypeNote: '', CustomerID: 1, guest: guest(clinic) }),
+    'app/defaultlogics/otherPay': (clinic) => ({ sheet: 1, Action: 'prepaid', most: 100, Money: 0, PayTypeNote: '', CustomerID: 1, guest: guest(clinic) }),
     'app/defaultlogics/regRecordAdd2': (clinic) => ({ PatientselectInfo: guest(clinic), defaults: { RegisterDoctorID: 2, RegisterDoctor_Name: '林晓雯' } }),
     'app/mode-text/form': ({ patients }) => (patients.find(222) ?? patients.add({ ID: 222, PatientName: '宋词' }), {}),
     'app/defaultlogics/toothcheck': () => ({ isedit: true }),

@@ -12,7 +12,7 @@ import { asStored, serviceTypes, type TypedItem } from './typed-item'
 import TypedItemPopup from './TypedItemPopup.vue'
 
 /** The items of an open fee sheet, with the actions to select, scan, type and change them. */
-export function useChargeItems({ fee, change, session }: Pick<ReturnType<typeof useFeeSheet>, 'fee' | 'change' | 'session'>) {
+export function useChargeItems({ fee, change, unchanged, session }: Pick<ReturnType<typeof useFeeSheet>, 'fee' | 'change' | 'unchanged' | 'session'>) {
   const { request, openView, openFor } = usePage()
   const offer = shallowRef<ItemOffer>({})
   const isFixed = computed(() => fee.sheet?.NonStandartPayFlag === 1)
@@ -38,8 +38,8 @@ export function useChargeItems({ fee, change, session }: Pick<ReturnType<typeof 
     return () => lines.every((line) => fee.items.some((item) => !known.has(item.ID) && isLine(item, line)))
   }
 
-  const add = (lines: readonly NewItem[], hasArrived = arrival(lines)) =>
-    change('FeeDetailNew', { FeeID: FeeID(), ItemJSON: itemText(...lines) }, hasArrived)
+  const add = (lines: readonly NewItem[], hasArrived = arrival(lines), first?: () => Promise<unknown>) =>
+    change('FeeDetailNew', { FeeID: FeeID(), ItemJSON: itemText(...lines) }, hasArrived, { first })
 
   /** Items whose save failed. The picker opens with them again, unless they are on the sheet after all. */
   let waiting: { chosen: NewItem[]; hasArrived: () => boolean } | undefined
@@ -69,37 +69,41 @@ export function useChargeItems({ fee, change, session }: Pick<ReturnType<typeof 
   async function typeItem() {
     const types = await serviceTypes(request).finally(showWaiting('加载中...'))
     if (!types.length) stop('还没有设置收费类别')
-    await present(TypedItemPopup, { types, rate: fee.sheet!.DiscountValue, save: (item: TypedItem) => add([typedItem(asStored(item))]) })
+    const rate = () => fee.sheet!.DiscountValue
+    // The subtotal depends on the discount.
+    const save = (item: TypedItem) => add([typedItem(asStored(item))], undefined, unchanged(rate))
+    await present(TypedItemPopup, { types, rate: rate(), save })
   }
 
   /** Sets the amount of an item in the fixed list. 0 removes it from the sheet. */
   async function setAmount(row: FixedItem) {
+    const now = () => fee.items.findLast(({ FeeItemID }) => FeeItemID === row.FeeItemID)?.TotalFee ?? 0
+    const first = unchanged(now)
     const wrong = '请输入0~9999999之间的数（最多2位小数），不可为0！'
     const amount = await askNumber({
       title: row.name, placeholder: '请输入价格', value: row.TotalFee, min: 0.01, max: 9999999, decimals: 2,
       zero: row.FeeDetailID ? '清零' : undefined, texts: { empty: '请输入价格！', wrong },
     })
     if (amount === undefined) return
-    const now = () => fee.items.findLast(({ FeeItemID }) => FeeItemID === row.FeeItemID)?.TotalFee ?? 0
     const ID = row.FeeDetailID
-    if (!ID) await change('FeeDetailNew', { FeeID: FeeID(), ItemJSON: itemText(fixedItem(row, amount)) }, () => now() === amount)
-    else if (amount) await change('FeeDetailUpdate', { ID, TotalFee: amount }, () => now() === amount)
-    else await change('FeeDetailDelete', { ID }, () => !now())
+    if (!ID) await change('FeeDetailNew', { FeeID: FeeID(), ItemJSON: itemText(fixedItem(row, amount)) }, () => now() === amount, { first })
+    else if (amount) await change('FeeDetailUpdate', { ID, TotalFee: amount }, () => now() === amount, { first })
+    else await change('FeeDetailDelete', { ID }, () => !now(), { first })
   }
 
   async function editDiscount() {
-    const rate = fee.sheet!.DiscountValue
+    const now = () => fee.sheet!.DiscountValue
     await prompt({
       title: '修改折扣',
       placeholder: '请输入折扣',
-      value: String(rate),
+      value: String(now()),
       keyboard: 'decimal',
       async check(text) {
         const wrong = '折扣: 请输入0~1之间的数，小数点后最多2位！'
         const fault = numberFault(text, { max: 1, decimals: 2, texts: { empty: wrong, wrong } })
         if (fault) stop(fault)
         const DiscountValue = Number(text)
-        await change('FeeUpdate', { ID: FeeID(), FeeDiscountFlag: 1, DiscountValue }, () => fee.sheet!.DiscountValue === DiscountValue)
+        await change('FeeUpdate', { ID: FeeID(), FeeDiscountFlag: 1, DiscountValue }, () => now() === DiscountValue, { first: unchanged(now) })
       },
     })
   }

@@ -1,4 +1,4 @@
-import { shallowReactive } from 'vue'
+import { reactive, shallowReactive, toRef } from 'vue'
 import { ifGiven } from '../../core/ask'
 import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
@@ -12,6 +12,7 @@ import { feeMoves, hasMoved, moveParams, type FeeMove, type MoveArguments, type 
 import { hasRight } from '../../records/rights'
 import { useLoader } from '../../ui'
 import { useSaves } from '../../ui/documents'
+import { useEntries } from '../../ui/entries'
 
 interface Options {
   /** The page doesn't need the items. */
@@ -41,6 +42,10 @@ export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
   /** Values for missing amounts, and the card from the page's parameters. */
   const blank = { ...blankSheet, PreferID }
 
+  /** The note that the user can change until the sheet is settled. */
+  const entered = reactive({ PayNote: '' })
+  const note = useEntries(entered, [{ label: '备注', fields: ['PayNote'], isLong: true }], ['FeeUpdate', { ID }])
+
   /** The sheet was read a moment ago, so the next step needn't read it again. */
   let isJustRead = false
 
@@ -56,6 +61,7 @@ export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
     // Ignores taps for a moment, because the next step's button is in the same place.
     if (fee.sheet?.PayFlag !== sheet.PayFlag) setTimeout(holdTaps(), 500)
     Object.assign(fee, { sheet, items, total: list?.TotalFee ?? 0 })
+    note.take({ PayNote: sheet.PayNote })
     arrived?.()
     isJustRead = true
     setTimeout(() => (isJustRead = false))
@@ -89,7 +95,7 @@ export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
 
   /** The payments of a settled sheet, which show who settled it. */
   let payments: Moved['payments']
-  const { save, makeSure } = useSaves(async () => {
+  const { save, makeSure, remove } = useSaves(async () => {
     await read()
     const paid = fee.sheet!.PayFlag === sheetState.settled ? await ifGiven(request('FeePayList', { ...orderOf('FeePayList'), FeeID: ID }, { quiet: true })) : undefined
     payments = paid && (paid.data.items ?? [])
@@ -107,6 +113,12 @@ export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
     session,
     mayReceive,
     save,
+    /** Takes note of what the user sees. Call it at the tap. The returned check stops the save if somebody else has changed that. */
+    unchanged: (seen: () => unknown) => makeSure(seen, '收费单有变化，请核对后重试'),
+
+    async remove() {
+      if (await remove('FeeDelete', { ID }, figures)) close()
+    },
 
     /** Changes the sheet's items and updates the total. `first` runs before. */
     async change(operation: OperationName, params: Params, hasCounted: () => boolean, { done, first }: { done?: string; first?: () => Promise<unknown> } = {}) {
@@ -118,12 +130,19 @@ export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
       })
     },
 
+    note: toRef(entered, 'PayNote'),
+    hasNewNote: note.isChanged,
+
     /** Moves the sheet to its next state. Call `showAfter()` or close the page afterwards. */
-    move<Move extends FeeMove>(move: Move, ...fields: MoveArguments<Move>) {
-      const sent = moveParams(ID, move, ...fields)
-      const seen = () => fee.sheet!.PayFlag === feeMoves[move].from && figures()
-      return save('FeeUpdate', sent, () => hasMoved(move, sent, { ...fee.sheet, payments }, session.user.UserID),
-        makeSure(seen, '收费单有变化，请核对后重试', async () => isJustRead || loader.load()))
+    async move<Move extends FeeMove>(move: Move, ...fields: MoveArguments<Move>) {
+      const readAgain = async () => isJustRead || loader.load()
+      const unchanged = makeSure(() => fee.sheet!.PayFlag === feeMoves[move].from && figures(), '收费单有变化，请核对后重试', readAgain)
+      const sent: Params = moveParams(ID, move, ...fields)
+      if ('PayNote' in sent && note.isChanged()) {
+        await note.merge(() => readAgain().then(() => ({ PayNote: fee.sheet!.PayNote })))
+        Object.assign(sent, entered)
+      }
+      return save('FeeUpdate', sent, () => hasMoved(move, sent, { ...fee.sheet, payments }, session.user.UserID), unchanged)
     },
 
     /** Opens the page for the new state, or reloads this one. */

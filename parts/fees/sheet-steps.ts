@@ -1,14 +1,13 @@
 import { computed, shallowReactive, shallowRef, watch } from 'vue'
 import { usePage } from '../../core/page'
 import type { RuleText } from '../../lib/verify'
-import { confirm, confirmDeletion, toast } from '../../platform/dialogs'
+import { confirm, toast } from '../../platform/dialogs'
 import { sheetKind, sheetState } from '../../records/fee'
 import type { FeeExtras } from '../../records/fee-access'
 import type { PaidAmounts } from '../../records/fee-amounts'
 import type { FeeMove, MoveArguments } from '../../records/fee-moves'
-import { useDraft } from '../../ui/draft'
 import { askBeforeLoss } from '../../ui/leaving'
-import { askText } from '../../ui/pick'
+import { editText } from '../../ui/pick'
 import type { useFeeSheet } from './fee-sheet'
 
 interface Options {
@@ -22,26 +21,25 @@ interface Options {
 
 /** The steps of an unsettled sheet, and the other actions of its page. */
 export function useSheetSteps<Entered extends object = object>(
-  { fee, loader, mayReceive, move, showAfter }: ReturnType<typeof useFeeSheet>,
+  { fee, loader, mayReceive, move, showAfter, ...sheetPage }: ReturnType<typeof useFeeSheet>,
   { withdrawal = '您确定要取消本次提交么?', showsReply, leave }: Options = {},
 ) {
-  const { extras, request, openView, close } = usePage<FeeExtras>()
+  const { extras, openView, close } = usePage<FeeExtras>()
   const { ID } = extras.fliter
   const isPrintView = extras.Action === 'print'
   const isOpen = computed(() => !isPrintView && (fee.sheet?.PayFlag ?? (extras.Action ? sheetState.submitted : sheetState.open)) === sheetState.open)
   const lastStep = shallowRef<FeeMove>()
 
   /** Values that the user has entered but not sent. They survive a reload, but not a change of the sheet's state. */
-  const entered = shallowReactive<Partial<Entered> & { PayNote?: string; amounts?: PaidAmounts }>({})
+  const entered = shallowReactive<Partial<Entered> & { amounts?: PaidAmounts }>({})
   const forget = () => {
     for (const field of Object.keys(entered)) delete entered[field as keyof typeof entered]
   }
   watch(isOpen, forget)
   // The amounts belong to the total, so they are reset when it changes.
   watch(() => [fee.total, fee.sheet?.TotalFee].join(), () => delete entered.amounts)
-  useDraft(() => entered.PayNote, (PayNote) => Object.assign(entered, { PayNote }))
-  askBeforeLoss(() => Object.values(entered).some((value) => value !== undefined), leave)
-  const note = computed(() => entered.PayNote ?? fee.sheet?.PayNote ?? '')
+  askBeforeLoss(() => (isOpen.value && sheetPage.hasNewNote()) || Object.values(entered).some((value) => value !== undefined), leave)
+  const note = computed(() => (isOpen.value ? sheetPage.note.value : fee.sheet?.PayNote ?? ''))
 
   /** Carries out a step and shows the result. Users who can't receive payments are done after submitting. */
   async function step<Move extends FeeMove>(name: Move, ...fields: MoveArguments<Move>) {
@@ -68,16 +66,9 @@ export function useSheetSteps<Entered extends object = object>(
       if (await confirm(withdrawal)) await step('withdraw')
     },
 
-    async remove() {
-      if (!(await confirmDeletion())) return
-      toast((await request('FeeDelete', { ID })).msg)
-      close()
-    },
+    remove: sheetPage.remove,
 
-    async editNote(more: { label?: string; checktype?: RuleText; errorMsg?: string } = {}) {
-      const text = await askText({ label: '备注', ...more, ParamValue: note.value })
-      if (text !== undefined) Object.assign(entered, { PayNote: text })
-    },
+    editNote: (more: { label?: string; checktype?: RuleText; errorMsg?: string } = {}) => editText(sheetPage.note, { label: '备注', ...more }),
 
     editHead: () => openView({ url: 'app/defaultlogics/PayFee_edit', extras: { fliter: { ID }, sheet: fee.sheet! } }),
     /** Prints the sheet with the amounts that the user has entered. */

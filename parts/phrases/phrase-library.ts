@@ -36,7 +36,7 @@ export function usePhraseLibrary(flows: readonly PhraseClass[], DepartmentID?: n
     ...(FlowLevel === 2 && subclass ? { ParentID: subclass.ID } : {}),
   })
 
-  /** Loads a class, by default with its first subclass. Ignores replies to earlier requests. */
+  /** Loads a class, by default with the last selected subclass or the first one. Ignores replies to earlier requests. */
   async function load(shelf: Shelf, chosen?: Phrase) {
     const { flow } = shelf
     const asked = ++shelf.asked
@@ -48,7 +48,7 @@ export function usePhraseLibrary(flows: readonly PhraseClass[], DepartmentID?: n
     }
     const isDeep = flow.FlowLevel === 2
     const subclasses = !isDeep || chosen ? shelf.subclasses : await ask({ DepartmentID: library.department.value, ParentID: 0 })
-    const subclass = chosen ?? subclasses[0]
+    const subclass = chosen ?? subclasses.find(({ ID }) => ID === shelf.subclass?.ID) ?? subclasses[0]
     const phrases = isDeep && !subclass ? [] : await ask(place(flow, subclass))
     if (asked === shelf.asked) Object.assign(shelf, { subclasses, subclass, phrases })
   }

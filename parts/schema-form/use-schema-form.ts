@@ -2,6 +2,7 @@ import { reactive } from 'vue'
 import { usePage } from '../../core/page'
 import type { PickerRow } from '../../lib/pickers'
 import { choiceLists } from '../../ui/choices'
+import { useEntries } from '../../ui/entries'
 import { useLoader } from '../../ui/loader'
 import { faultIn } from './checks'
 import { isItemShown, lostChoice, sourceOf, submitData, type FormConfig, type SchemaItem, type PickerFormItem, type Values } from './schema'
@@ -14,6 +15,9 @@ export function useSchemaForm(config: FormConfig) {
   /** The messages below the items. */
   const faults = reactive<Record<string, string | undefined>>({})
 
+  const { take, isChanged } = useEntries(values, items.map(({ filed_value, filed_text }) => ({ fields: [filed_value], texts: [filed_text] })))
+  page.usedWhile(isChanged)
+
   const lists = choiceLists(page)
   const pickers = items.filter((item) => item.component === 'picker')
   const sources = new Map(pickers.map((item) => [item, sourceOf(item)]))
@@ -22,7 +26,7 @@ export function useSchemaForm(config: FormConfig) {
   const loader = useLoader(async () => {
     const { data } = await page.request<PickerRow>(infoApi.name, infoApi.getParamFun?.() ?? infoApi.param)
     const record = infoApi.getApiAfterFun?.({ ...data }) ?? data
-    for (const { filed_value, filed_text } of items) Object.assign(values, { [filed_value]: record[filed_value], [filed_text]: record[filed_text] })
+    take(Object.fromEntries(items.flatMap(({ filed_value, filed_text }) => [filed_value, filed_text].map((name) => [name, record[name]]))))
   })
 
   async function setPicker(item: SchemaItem | undefined) {

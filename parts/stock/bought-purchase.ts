@@ -1,4 +1,4 @@
-import { computed, shallowReactive, toRef } from 'vue'
+import { computed, reactive, shallowReactive, toRef } from 'vue'
 import { signedIn } from '../../core/user'
 import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
@@ -9,9 +9,9 @@ import { boughtText, costOf, isBought, planText, purchaseState } from '../../rec
 import { hasRight } from '../../records/rights'
 import { useLoader } from '../../ui'
 import { useSaves } from '../../ui/documents'
-import { useTextDraft } from '../../ui/draft'
+import { useEntries } from '../../ui/entries'
 import { askBeforeLoss } from '../../ui/leaving'
-import { askText } from '../../ui/pick'
+import { editText } from '../../ui/pick'
 import { readPurchase, type StoredPurchase } from './stored-purchase'
 
 const { planned, buying, received } = purchaseState
@@ -22,71 +22,75 @@ export function usePurchase(ID: number) {
   const state = shallowReactive({
     purchase: undefined as StoredPurchase['purchase'] | undefined,
     lines: [] as StoredPurchase['lines'],
-    /** The note that hasn't been saved. */
-    note: undefined as string | undefined,
     /** The reason why the goods can't be received. Items without a purchased quantity are marked. */
     fault: '',
   })
   const isBuying = computed(() => state.purchase?.PurchaseState === buying)
-  const note = computed(() => state.note ?? state.purchase?.BuyNote ?? '')
-  useTextDraft(toRef(state, 'note'))
-  askBeforeLoss(() => state.note !== undefined)
+  const entered = reactive({ BuyNote: '' })
+  const { take, merge, isChanged } = useEntries(entered, [{ label: '采购备注', fields: ['BuyNote'], isLong: true }], ['PurchaseUpdate', { ID }])
+  askBeforeLoss(isChanged)
 
   async function read() {
     const stored = await readPurchase(request, ID)
     // Ignores taps for a moment, because the next step's button is in the same place.
     if (state.purchase && state.purchase.PurchaseState !== stored.purchase.PurchaseState) setTimeout(holdTaps(), 500)
     Object.assign(state, stored)
+    take({ BuyNote: stored.purchase.BuyNote ?? '' })
   }
   const openPlan = () => goOn({ url: 'app/otherlogics/Purchase_add', extras: { fliter: { ID } } })
   const loader = useLoader(async () => {
     await read()
     state.fault = ''
-    if (state.purchase!.PurchaseState === planned) openPlan()
+    if (state.purchase!.PurchaseState === planned && !isChanged()) openPlan()
   })
   const { save, makeSure } = useSaves(read)
 
-  async function move(PurchaseState: 0 | 1 | 2, fields: object = {}) {
-    const seen = () => [state.purchase!.PurchaseState, planText(state.lines)]
-    await save('PurchaseUpdate', { ID, PurchaseState, ...fields }, () => state.purchase!.PurchaseState === PurchaseState,
-      makeSure(seen, '采购单有变化，请核对后重试'))
-    state.note = undefined
+  /** Call it at the tap. The returned check stops the step if a colleague has changed the purchase since. */
+  const unchanged = () => makeSure(() => [state.purchase!.PurchaseState, planText(state.lines)], '采购单有变化，请核对后重试')
+  const move = (PurchaseState: 0 | 1 | 2, first: ReturnType<typeof unchanged>, fields: object = {}) =>
+    save('PurchaseUpdate', { ID, PurchaseState, ...fields }, () => state.purchase!.PurchaseState === PurchaseState, first)
+  /** The user's note, merged with a colleague's. */
+  async function merged(): Promise<typeof entered> {
+    if (isChanged()) await merge(() => read().then(() => ({ BuyNote: state.purchase!.BuyNote ?? '' })))
+    return entered
   }
 
   return {
     state,
     loader,
     isBuying,
-    note,
+    note: toRef(entered, 'BuyNote'),
     mayEdit: hasRight(currentSession().rights, 'Purchase'),
     total: computed(() => costOf(state.lines.filter(isBought))),
 
-    async editNote() {
-      state.note = await askText({ label: '采购备注', ParamValue: note.value }) ?? state.note
-    },
+    editNote: () => editText(toRef(entered, 'BuyNote'), { label: '采购备注' }),
     openLine: ({ ID: line }: StoredPurchase['lines'][number]) => openView({
       url: 'app/otherlogics/Purchaseinfo_buy', extras: { screen: 'otherlogics.Purchase.Purchase_edit', fliter: { ID: line } },
     }),
 
     /** Returns the purchase to the planning state and keeps its items. */
     async planAgain() {
-      await move(planned, state.note === undefined ? {} : { BuyNote: state.note })
+      const first = unchanged()
+      await move(planned, first, isChanged() ? await merged() : {})
       openPlan()
     },
     async receive() {
+      const first = unchanged()
       const bought = state.lines.filter(isBought)
       state.fault = !bought.length ? '没有实际采购数量不能入库' : bought.length < state.lines.length ? '存在实际采购数量为0的项目' : ''
       if (!bought.length) stop(state.fault)
       if (state.fault && !(await confirm(`${state.fault},是否继续入库?`, ''))) return
-      await move(received, {
-        PurchaseDetail: boughtText(state.lines), TotalMoney: costOf(bought), BuyPersonName: signedIn().UserName, BuyTime: currentTimes(), BuyNote: note.value,
+      const { BuyNote } = await merged()
+      await move(received, first, {
+        PurchaseDetail: boughtText(state.lines), TotalMoney: costOf(bought), BuyPersonName: signedIn().UserName, BuyTime: currentTimes(), BuyNote,
       })
       toast('入库成功!')
       await loader.load()
     },
     async takeBack() {
+      const first = unchanged()
       if (!(await confirm('确定要取消完成么?'))) return
-      await move(buying)
+      await move(buying, first)
       toast('取消成功')
       await loader.load()
     },

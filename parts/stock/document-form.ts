@@ -6,13 +6,14 @@ import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
 import { today } from '../../core/today'
 import { holds } from '../../lib/values'
-import { confirmDeletion, stop, toast } from '../../platform/dialogs'
+import { stop, toast } from '../../platform/dialogs'
 import type { Params } from '../../records/catalogue'
 import { addForm, recordForm } from '../../screens/form-page'
 import { useLoader } from '../../ui'
 import { useSaves } from '../../ui/documents'
 import { useForm } from '../../ui/form'
 import { fieldKind } from '../../ui/form/kind'
+import { askBeforeLoss } from '../../ui/leaving'
 
 /** The first states of stock documents. */
 const [open, submitted] = [0, 1]
@@ -39,7 +40,7 @@ interface DocumentKind<Line> {
 
 /** The form of a stock document that hasn't been submitted. */
 export function useDocumentForm<Line extends object>({ steps: [add, edit], fields: [linesField, stateField], texts, ...kind }: DocumentKind<Line>, ID?: number) {
-  const { request, newRecord, onBack, close, goOn } = usePage()
+  const { newRecord, close, goOn } = usePage()
   const session = currentSession()
   const isNew = ID === undefined
   const make = isNew ? newRecord(add.updateApiname!) : undefined
@@ -68,11 +69,9 @@ export function useDocumentForm<Line extends object>({ steps: [add, edit], field
   // Updates the date on pages that stay open overnight.
   watch(today, begin)
 
-  onBack(async () => {
-    if (await form.mayLeave()) close()
-  })
+  askBeforeLoss(form.isChanged)
 
-  const { save } = useSaves(read)
+  const { save, remove } = useSaves(read)
 
   const filled = (state: number): Params => ({ ...form.checked(model.save(form.data)), OrgID: session.user.CurrentOrgID, [stateField]: state })
 
@@ -85,15 +84,17 @@ export function useDocumentForm<Line extends object>({ steps: [add, edit], field
 
   async function update(state: number) {
     const isDone = asWritten(state)
-    const now = await read()
-    if (!isOpen(now)) {
+    let isSaved = false
+    await form.merge(async () => {
+      const now = await read()
+      if (isOpen(now)) return valuesOf(now)
       // The document's state has changed, so the previous page must reload its list.
       noteSave()
       // An earlier save without a reply may have done it.
-      return isDone() ? ID! : stop(texts.gone)
-    }
-    await form.settle(valuesOf(now))
-    await save(edit.updateApiname!, filled(state), asWritten(state))
+      isSaved = isDone() || stop(texts.gone)
+      return form.data
+    })
+    if (!isSaved) await save(edit.updateApiname!, filled(state), asWritten(state))
     return ID!
   }
 
@@ -120,9 +121,7 @@ export function useDocumentForm<Line extends object>({ steps: [add, edit], field
       goOn(kind.page(document))
     },
     async remove() {
-      if (!(await confirmDeletion(texts.question))) return
-      toast((await request(edit.delApiname!, { ID })).msg)
-      close()
+      if (await remove(edit.delApiname!, { ID }, () => [stored.document, kind.text(stored.lines)], { question: texts.question })) close()
     },
   }
 }

@@ -1,40 +1,65 @@
 import { noteSave } from '../../core/fresh'
 import { usePage } from '../../core/page'
+import { NoAnswer } from '../../core/request'
 import { createSaves } from '../../core/saves'
-import { stop } from '../../platform/dialogs'
+import { confirmDeletion, stop, toast } from '../../platform/dialogs'
+import { isHandled } from '../../platform/handled'
 import type { OperationName, Params } from '../../records/catalogue'
 
 type HasCounted = () => boolean
+
+export interface Removal {
+  question?: string
+  title?: string
+  /** The message after the deletion; by default the server's. */
+  done?: string
+}
 
 /** Saves for the record that a page or widget shows. `read` reloads it to find out whether a save without a reply succeeded. */
 export function useSaves(read: () => Promise<unknown>) {
   /** Tells whether the last save without a reply has counted, until the page shows that it has. */
   let unheard: HasCounted | undefined
   const note = { read: () => (unheard?.() ? undefined : unheard), write: (hasCounted?: HasCounted) => void (unheard = hasCounted) }
-  const saveOnce = createSaves<HasCounted>(usePage(), (hasCounted) => read().then(hasCounted))
+  const saveOnce = createSaves<HasCounted>(usePage(), (hasCounted) => read().then(hasCounted, (error: unknown) => {
+    // A deleted record can't be read.
+    if (hasCounted !== isGone || error instanceof NoAnswer || !isHandled(error)) throw error
+    return true
+  }))
+  const isGone = () => false
+
+  /** `hasCounted` tells from the reloaded record whether the save has succeeded. `first`: checks that run before anything is sent. */
+  const save = (operation: OperationName, params: Params, hasCounted: HasCounted, first: () => Promise<unknown> = () => Promise.resolve()) => saveOnce(operation, params, {
+    note,
+    prepare: () => first().then(() => hasCounted),
+    isDone: () => hasCounted() || stop('网络中断前的操作已经成功，请核对后继续'),
+  })
+
+  /**
+   * Takes note of what the user sees. The returned check reloads the record before a save, and stops with the message if
+   * somebody else has changed that. `seen` returns false if the record's state doesn't allow the save.
+   */
+  function makeSure(seen: () => unknown, message: string, reload = read) {
+    const before = JSON.stringify(seen())
+    return async () => {
+      await reload()
+      const now = seen()
+      if (now !== false && JSON.stringify(now) === before) return
+      // The pages below have to read it again, too.
+      noteSave()
+      stop(message)
+    }
+  }
 
   return {
-    /** `hasCounted` tells from the reloaded record whether the save has succeeded. `first`: checks that run before anything is sent. */
-    save: (operation: OperationName, params: Params, hasCounted: HasCounted, first: () => Promise<unknown> = () => Promise.resolve()) => saveOnce(operation, params, {
-      note,
-      prepare: () => first().then(() => hasCounted),
-      isDone: () => hasCounted() || stop('网络中断前的操作已经成功，请核对后继续'),
-    }),
-
-    /**
-     * Takes note of what the user sees. The returned check reloads the record before a save, and stops with the message if
-     * somebody else has changed that. `seen` returns false if the record's state doesn't allow the save.
-     */
-    makeSure(seen: () => unknown, message: string, reload = read) {
-      const before = JSON.stringify(seen())
-      return async () => {
-        await reload()
-        const now = seen()
-        if (now !== false && JSON.stringify(now) === before) return
-        // The pages below have to read it again, too.
-        noteSave()
-        stop(message)
-      }
+    save,
+    makeSure,
+    /** Asks, then deletes the record, unless somebody else has changed what the user sees. Returns whether it is deleted. */
+    async remove(operation: OperationName, params: Params, seen: () => unknown, { question, title, done }: Removal = {}): Promise<boolean> {
+      const unchanged = makeSure(seen, '记录刚刚有变化，请核对后再删除')
+      if (!(await confirmDeletion(question, title))) return false
+      const reply = await save(operation, params, isGone, unchanged)
+      toast(done ?? reply?.msg ?? '删除成功!')
+      return true
     },
   }
 }

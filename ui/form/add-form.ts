@@ -1,12 +1,13 @@
 import { watch } from 'vue'
 import { usePage } from '../../core/page'
-import type { Made } from '../../core/new-record'
+import type { Made, MakeOptions } from '../../core/new-record'
 import { currentSession } from '../../core/session'
 import { today } from '../../core/today'
 import { toast } from '../../platform/dialogs'
 import type { Params } from '../../records/catalogue'
 import type { Whose } from '../../records/patient-record'
 import { addForm, type AddFormExtras } from '../../screens/form-page'
+import { askBeforeLoss } from '../leaving'
 import { useForm } from './form'
 import { fieldKind } from './kind'
 
@@ -33,9 +34,7 @@ export function useAddForm(more: Partial<AddExtras> = {}) {
     if (!form.isChanged()) form.start(Object.fromEntries(Object.entries(now).filter(([name, value]) => value !== begun[name])))
     begun = now
   })
-  page.onBack(async () => {
-    if (!model.canSave || await form.mayLeave()) page.close()
-  })
+  askBeforeLoss(() => model.canSave && form.isChanged())
 
   async function filled({ later = false } = {}) {
     if (!later) await form.uploads.arrived()
@@ -51,9 +50,9 @@ export function useAddForm(more: Partial<AddExtras> = {}) {
     filled,
     /** Creates the record once, even if the reply is lost and the user tries again. */
     make,
-    async save() {
+    async save(options?: MakeOptions) {
       const postdata = await filled()
-      const response = await make(postdata)
+      const response = await make(postdata, options)
       toast(form.step.tellsReply && response.msg || model.successText)
       const next = model.next(response)
       if (next) page.goOn(next)

@@ -11,8 +11,7 @@ import type { addForm, recordForm } from '../../screens/form-page'
 import type { Save } from '../../screens/form-save'
 import { fromList } from '../../screens/form-start'
 import { choiceLists } from '../choices'
-import { useEntries, type Entry } from '../entries'
-import { mayLose } from '../leaving'
+import { linkText, useEntries, type Entry } from '../entries'
 
 type Model = ReturnType<typeof addForm> | ReturnType<typeof recordForm>
 
@@ -62,7 +61,8 @@ export function useForm(model: Model, each?: FieldSaver) {
   })
   const choices = choiceLists(page)
   const product = step.selectProduct ? [{ fields: [step.selectProduct.field_value] }] : []
-  const entries = useEntries(data, [...entriesOf(model), ...product])
+  const visit = step.RelevService_Setion ? [{ label: '到店记录', fields: ['ServerRecordID'], shown: linkText }] : []
+  const entries = useEntries(data, [...entriesOf(model), ...product, ...visit], step.updateApiname && [step.updateApiname, model.about])
   const uploads = useUploads()
   const isChanged = () => entries.isChanged() || uploads.transfers.length > 0
 
@@ -81,7 +81,8 @@ export function useForm(model: Model, each?: FieldSaver) {
   async function asStarted(stored: FormData): Promise<FormData> {
     const values = { ...stored }
     for (const field of fields) {
-      const list = field.followsList && await ifPossible(choices(field))
+      // Another user may have added the choice to the list.
+      const list = field.followsList && await ifPossible(choices(field, { anew: true }))
       if (list) Object.assign(values, fromList(field, values, list))
       if (field.defaultvalue === undefined) continue
       delete values[field.field_value]
@@ -119,7 +120,7 @@ export function useForm(model: Model, each?: FieldSaver) {
     choices,
     choose: (field: Field, chosen: Chosen) => model.choose(field, chosen, data),
     start(values: FormData) {
-      entries.take({ ...values, ...model.total(values) })
+      entries.take({ ...values, ...model.total(values) }, state.canEdit)
       addTotals()
       if (state.canEdit) for (const field of fields) void startPicker(field)
     },
@@ -132,17 +133,17 @@ export function useForm(model: Model, each?: FieldSaver) {
       if (!each) return void Object.assign(data, values)
       const release = page.rest()
       try {
-        const settled = await entries.settleOne(await asStarted(await each.read()), values)
-        await each.save(field, settled)
-        Object.assign(data, settled)
-        entries.take(settled)
+        const merged = await entries.mergeOne(() => each.read().then(asStarted), values)
+        await each.save(field, merged)
+        Object.assign(data, merged)
+        entries.take(merged)
       } finally {
         release()
       }
     },
-    /** Merges the changes of others. */
-    async settle(stored: FormData) {
-      await entries.settle(await asStarted(stored))
+    /** Merges the user's changes with the stored record. */
+    async merge(read: () => Promise<FormData>) {
+      await entries.merge(() => read().then(asStarted))
       addTotals()
     },
     checked,
@@ -150,8 +151,6 @@ export function useForm(model: Model, each?: FieldSaver) {
     uploads,
     /** Whether the user has changed anything. */
     isChanged,
-    /** Asks before changes are lost. Returns whether the user may leave. */
-    mayLeave: async () => !isChanged() || mayLose(),
   }
 }
 

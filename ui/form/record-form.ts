@@ -4,12 +4,14 @@ import type { Step } from '../../config/types'
 import { changeUser } from '../../core/user'
 import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
-import { confirmDeletion, stop, toast } from '../../platform/dialogs'
+import { stop, toast } from '../../platform/dialogs'
 import type { OperationName, Fliter, Params } from '../../records/catalogue'
 import type { AnswerOf } from '../../records/catalogue/shapes'
 import type { FormData } from '../../screens/form-fields'
 import { recordForm, type RecordButtons, type RecordFormExtras } from '../../screens/form-page'
 import { recordID } from '../../screens/form-save'
+import { useSaves, type Removal } from '../documents/saves'
+import { askBeforeLoss } from '../leaving'
 import { useLoader } from '../loader'
 import { useForm, type FieldSaver } from './form'
 import { fieldKind } from './kind'
@@ -34,8 +36,8 @@ interface RecordProfile<Own extends Step> {
   saveFirst?(data: FormData): Promise<unknown>
   /** The operation that creates the record if it doesn't exist yet. */
   makes?: OperationName
-  /** The question before deleting the record, and its title. */
-  question?: [text?: string, title?: string]
+  /** The question before deleting the record. */
+  removal?: Removal
   /** Replaces the standard headers. */
   headers?(sent: Params): Record<string, string>
   /** Called after a save, instead of leaving the page. */
@@ -49,7 +51,7 @@ type RecordOf<Own extends Step> = Own extends { getinfoApiname: infer Name exten
 
 /** The form of a stored record. Loads, saves and deletes it as its step describes. */
 export function useRecordForm<Own extends Step = Step>({
-  fliter, prepare = (record) => record, sent, saveFirst, makes, headers, question = [], saved, deleted, step: own,
+  fliter, prepare = (record) => record, sent, saveFirst, makes, headers, removal, saved, deleted, step: own,
 }: RecordProfile<Own> = {}) {
   const page = usePage<RecordExtras, RecordAnswer>()
   const { request } = page
@@ -80,8 +82,12 @@ export function useRecordForm<Own extends Step = Step>({
   const buttons = reactive<Partial<RecordButtons>>({})
   let make: ReturnType<typeof page.newRecord> | undefined
 
+  /** Stops if the record may no longer be changed. What the user has entered stays on the page. */
+  const checkOpen = (record: Row) => model.load(record).buttons.info_edit || stop('该记录已不能修改')
+
   const loader = useLoader(async () => {
     const record = await read()
+    if (form.isChanged()) checkOpen(record)
     if (makes && !record.ID) make ??= page.newRecord(makes)
     Object.assign(buttons, model.load(record).buttons)
     form.state.canEdit = Boolean(buttons.info_edit)
@@ -89,10 +95,9 @@ export function useRecordForm<Own extends Step = Step>({
     form.start(valuesOf(record))
   })
 
-  page.onBack(async () => {
-    const hasSaved = form.each ? !form.uploads.transfers.length : !buttons.btn_update
-    if (hasSaved || await form.mayLeave()) page.close()
-  })
+  askBeforeLoss(() => (form.each ? form.uploads.transfers.length > 0 : Boolean(buttons.btn_update) && form.isChanged()))
+
+  const { remove } = useSaves(async () => (form.state.record = await read()))
 
   return {
     form,
@@ -107,8 +112,10 @@ export function useRecordForm<Own extends Step = Step>({
       await form.uploads.arrived()
       const filled = () => form.checked(model.save(form.data, String(form.data.FileDirectory), form.state.record))
       filled()
-      form.state.record = await read()
-      await form.settle(valuesOf(form.state.record))
+      await form.merge(async () => {
+        checkOpen(form.state.record = await read())
+        return valuesOf(form.state.record)
+      })
       const { record } = form.state
       const params = { ...filled(), ...(typeof sent === 'function' ? sent(record as RecordOf<Own>) : sent) }
       await saveFirst?.(form.data)
@@ -123,8 +130,7 @@ export function useRecordForm<Own extends Step = Step>({
     },
 
     async remove() {
-      if (!(await confirmDeletion(...question))) return
-      toast((await request(step.delApiname!, { ID: extras.fliter?.ID }, { isShowWaiting: true })).msg)
+      if (!(await remove(step.delApiname!, { ID: extras.fliter?.ID }, () => valuesOf(form.state.record), removal))) return
       deleted?.()
       leave(true)
     },

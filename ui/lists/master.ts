@@ -3,12 +3,13 @@ import type { OpenRequest, Row } from '../../config/row-types'
 import type { Step } from '../../config/types'
 import { freshOnReturn } from '../../core/fresh'
 import { usePage } from '../../core/page'
-import { confirmDeletion, toast } from '../../platform/dialogs'
+import { toast } from '../../platform/dialogs'
 import type { Fliter, Params } from '../../records/catalogue'
 import type { MasterHeader } from '../../screens/master-page'
 import { askAndSend } from '../ask-and-send'
+import { useSaves } from '../documents/saves'
 import type { RecordAnswer } from '../form'
-import { settledText } from '../stored-text'
+import { mergedText } from '../stored-text'
 
 interface MasterProfile {
   step: Step
@@ -44,7 +45,7 @@ export function useMaster({ step, header, buttons, openEdit, renameParams, empty
     const seen = String(record.value?.[name] ?? '')
     const save = async (typed: string) => {
       const operation = step.updateApiname!
-      const { text } = await settledText(request, { operation, params: renameParams(typed, record.value), name, seen, text: typed })
+      const text = await mergedText(request, { operation, params: renameParams(typed, record.value), name, seen, text: typed })
       await request(operation, renameParams(text, record.value))
       toast('更新成功!')
       record.value = { ...record.value, [name]: text }
@@ -52,11 +53,7 @@ export function useMaster({ step, header, buttons, openEdit, renameParams, empty
     await askAndSend({ ...asked, emptyText: emptyName }, step, save, seen)
   }
 
-  async function remove() {
-    if (!(await confirmDeletion())) return
-    toast((await request(step.delApiname!, { ID: extras.fliter?.ID }, { isShowWaiting: true })).msg)
-    close()
-  }
+  const { remove } = useSaves(load)
 
   return {
     load,
@@ -65,6 +62,8 @@ export function useMaster({ step, header, buttons, openEdit, renameParams, empty
     canEdit: computed(() => buttons.edit && Boolean(record.value) && !shown.value.isFixed),
     canDelete: computed(() => buttons.delete && Boolean(record.value) && !shown.value.isFixed),
     edit,
-    remove,
+    async remove() {
+      if (await remove(step.delApiname!, { ID: extras.fliter?.ID }, () => record.value)) close()
+    },
   }
 }

@@ -1,6 +1,8 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { shallowRef } from 'vue'
 import { useTicks } from './ticks'
+
+vi.mock('../../core/page', () => ({ usePage: () => ({ usedWhile: () => {} }) }))
 
 test('ticks survive a reload, also those of rows without an ID', () => {
   const all = [1, 2, 3].map((SterilizeObjectID) => ({ SterilizeObjectID }))

@@ -1,4 +1,5 @@
 import { computed, shallowReactive, type Ref } from 'vue'
+import { usePage } from '../../core/page'
 import { identityOf } from '../../lib/values'
 import { stop } from '../../platform/dialogs'
 
@@ -6,6 +7,7 @@ import { stop } from '../../platform/dialogs'
 export function useTicks<Row extends object>(rows: Readonly<Ref<Row[]>>, isChosen: (row: Row) => boolean = () => false) {
   /** The rows that the user has selected or deselected, in order. */
   const marks = shallowReactive(new Map<unknown, boolean>())
+  usePage().usedWhile(() => marks.size > 0)
   const isTicked = (row: Row) => marks.get(identityOf(row)) ?? isChosen(row)
   function tick(row: Row, on: boolean) {
     marks.delete(identityOf(row))
