@@ -18,8 +18,7 @@ test.each([
   [{ PatientSource: 9, SourceNote: '' }, '请输入来源说明, 不可为空'],
   [{ PatientSource: 1 }, undefined],
   [{ PatientSource: '' }, undefined],
-  [{ Mobile: '' }, '手机/电话: 请输入不可为空！'],
-])('the message about a record with %o is %s', (data, fault) => expect(recordFault({ Mobile: '1', ...data })?.fault).toBe(fault))
+])('the message about a record with %o is %s', (data, fault) => expect(recordFault(data)?.fault).toBe(fault))
 
 test.each([
   [undefined, undefined],

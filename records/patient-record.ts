@@ -18,8 +18,6 @@ const sourceDetails: Readonly<Record<string, readonly [field: string, text: stri
 
 /** Checks that involve several fields. */
 export function recordFault(data: Values): { field: string; fault: string } | undefined {
-  // Not a check of the field, because users who can't edit the number save the record as well.
-  if (!data.Mobile) return { field: 'Mobile', fault: '手机/电话: 请输入不可为空！' }
   const [field = '', text = '', fault = ''] = sourceDetails[String(data.PatientSource)] ?? []
   return field && !data[text] ? { field, fault } : undefined
 }

@@ -33,7 +33,8 @@ test('details of a source are saved even without the source', () => {
 test("users who may not see phone numbers don't send them, but can't save a guest without one", () => {
   const blind = { nomaldefault: 1, ViewMobile: 0 } as const
   expect(saved({}, blind).params).not.toHaveProperty('Mobile')
-  expect(saved({ Mobile: '' }, blind)).toMatchObject({ fault: '手机/电话: 请输入不可为空！' })
+  for (const Mobile of ['', ' ']) expect(saved({ Mobile }, blind)).toMatchObject({ fault: '手机/电话: 请输入不可为空！' })
+  expect(saved({ PatientName: '', Mobile: '' }, blind)).toMatchObject({ fault: '姓名: 请最多输入30个字符，不可为空！' })
 })
 
 test('a platform is shown with its current name, and removed when it is switched off', () => {

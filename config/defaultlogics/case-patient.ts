@@ -58,6 +58,8 @@ export const CasePatient = {
     imgType: '_m',
     derive: (data) => ({ RegAge: ageAtRegistration(data) }),
     fault: recordFault,
+    // Users who can't edit the phone number save the record as well.
+    checksAll: true,
     form_item: [
       ...hidden('Createtime'),
       {

@@ -105,7 +105,7 @@ export const Customer = {
     updateApiname: 'CustomerNew',
     DiscountNum: 'Discount',
     tellsReply: true,
-    form_item: [name, mobile, email, discount, otherContact, note],
+    form_item: [name, mobile, email, { ...discount, nulltext: '请输入0-100的整数' }, otherContact, note],
   },
 
   /** Opened with the recommending member. */

@@ -15,12 +15,13 @@ export async function readMember(request: Ask<AskOptions>, CustomerID: number): 
 /** Links a guest to a member's account. The member has to confirm it if the organisation requires that. Returns true if it is linked. */
 export function useMemberLink() {
   const { request } = usePage()
+  const typed = { code: '' }
   return async (PatientID: number, member: MemberRow): Promise<boolean> => {
     if (!(await confirm('是否确定绑定?'))) return false
     const { data: organisation } = await request('OrgInfo', { ID: signedIn().CurrentOrgID }, { isShowWaiting: true })
     const { ID } = await request('CustomerBindNew', { PatientID, CustomerID: member.ID, BindDirection: 1 }, { isShowWaiting: true })
     const needsCode = Boolean(organisation.SendValidMessageForCustomerBindPatient)
-    if (needsCode && !(await present(() => import('./MemberCode.vue'), { link: ID, guest: PatientID, member }))) return false
+    if (needsCode && !(await present(() => import('./MemberCode.vue'), { link: ID, guest: PatientID, member, typed }))) return false
     toast('绑定成功')
     return true
   }
