@@ -46,8 +46,8 @@ describe('with points', () => {
     const wide = payRows({ ...sheet, PayMoney: 80 }, payTypes)
     expect(mostOf(rowOf(wide, 5), wide, 80)).toBe(50)
     expect(JSON.parse(paymentText(withAmount(start, 5, 20, 50)))).toEqual([
-      { PayType: 0, PayTypeNote: '', Money: '30.00', Points: 0 },
-      { PayType: 5, PayTypeNote: '', Money: '20.00', Points: '200.00' },
+      { PayType: 0, PayTypeNote: '', Money: 30, Points: 0 },
+      { PayType: 5, PayTypeNote: '', Money: '20', Points: '200.00' },
     ])
   })
 })
@@ -59,6 +59,6 @@ test("points are worth the clinic's rate, or nothing if it accepts none", () => 
 
 test('only a payment of the type "其他" is sent with the note', () => {
   const rows = withAmount(payRows({ PayMoney: 10 }, payTypes), 9, 4, 10)
-  expect(JSON.parse(paymentText(rows, '代金券'))).toMatchObject([{ PayType: 0, PayTypeNote: '' }, { PayType: 9, PayTypeNote: '代金券', Money: '4.00' }])
+  expect(JSON.parse(paymentText(rows, '代金券'))).toMatchObject([{ PayType: 0, PayTypeNote: '' }, { PayType: 9, PayTypeNote: '代金券', Money: '4' }])
   expect(paymentText(payRows({ PayMoney: 0 }, payTypes))).toBe('[]')
 })

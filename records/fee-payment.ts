@@ -72,12 +72,16 @@ export const pointsPayAll = (sheet: Due, rows: readonly PayRow[]): boolean => {
   return only?.PayType === payType.points && !more.length && dueOf(sheet) > 0 && rows.every(({ PayType, Money }) => PayType !== payType.cash || !Money)
 }
 
-/** `PayTypeJSON`: the payments by method. Points are reduced in proportion to their amount. */
+/**
+ * `PayTypeJSON`: the payments by method. Amounts are texts, except for cash that covers the rest. Points are reduced in
+ * proportion to their amount.
+ */
 export function paymentText(rows: readonly PayRow[], note = ''): string {
+  const isRest = (type: number) => type === payType.cash && besidesCash(rows) > 0
   return JSON.stringify(rows.filter(({ Money }) => Money > 0).map(({ PayType, Money, points }) => ({
     PayType,
     PayTypeNote: PayType === payType.other ? note : '',
-    Money: Money.toFixed(2),
+    Money: isRest(PayType) ? Money : String(Money),
     Points: points ? NumberDiv(accMul(points.Points, Money), points.allotted, 2, true).toFixed(2) : 0,
   })))
 }

@@ -48,8 +48,7 @@ export interface Offer {
   FreeMoney: number
 }
 
-/** The discount as text. No discount is "1.0", because "1折" means 90 % off. */
-export const discountMark = (rate?: number): string => (rate === undefined ? '' : `${rate === 1 ? '1.0' : rate}折`)
+export const discountMark = (rate?: number | string): string => (rate === undefined ? '' : `${rate}折`)
 export const freeMark = (money?: number): string => (money ? `送￥${money}` : '')
 
 /** An offer as entered, with the discount in percent. */

@@ -52,7 +52,7 @@ export function headStep({ FeeSheetType, PatientID = 0, staff, isStored = false 
     : [[technician, 'DoctorID'], [isStored ? assistant : '辅助人员1', 'Nurse1ID'], ['洽谈师', 'NegotiatorID']]
 
   const items: FormItem[] = [
-    { label: '收费类别', field_value: 'FeeSheetType', field_text: 'FeeSheetType_Name', showtype: 'justshow', isSubmit: true },
+    { label: '收费类别', field_value: 'FeeSheetType', field_text: 'FeeSheetType_Name', showtype: 'justshow', isSubmit: kind > 0 || !isStored },
     { ...person(technician, 'DoctorID', 'GetUserOperation_Doctor'), checktype: ['require', 'noZero'], ...startsAt({ defaultvalue: 'userAuth', auth: 'Doctor' }) },
     { ...person(assistant, 'Nurse1ID', 'GetUserOperation_Nurse'), haveNulldata },
     ...(isOpen ? [] : [{ ...person('洽谈师', 'NegotiatorID', 'GetUserOperation_Talk'), haveNulldata } as const]),

@@ -41,9 +41,9 @@ export const named = (word: string, money: number): RowText[] => [small(word), {
 /** An item of a settled sheet: the payment, and its calculation below. */
 export function settledItem({ FeeItem, UnitPrice, Num, TotalFee, PayMoney, LeftMoney, ReturnFeeID }: FeeItem, sheet: FeeSheet): RowContent {
   const kind = sheetKind(sheet)
-  // On refund sheets `PayMoney` is the refund.
-  if (kind === 'refund') return lines(line(FeeItem, named('退费', PayMoney)))
   const name: RowText[] = [{ text: FeeItem }, ...(ReturnFeeID > 0 ? [small('（已退）', 'blue')] : [])]
+  // On refund sheets `PayMoney` is the refund.
+  if (kind === 'refund') return lines(line(name, named('退费', PayMoney)))
   const owed = (text: string) => LeftMoney > 0 && small(`${text}￥${LeftMoney}`, 'red')
   if (kind === 'makeUp') return lines(line(name, named('补交', PayMoney)), line(`欠款￥${TotalFee}`, owed('仍欠')))
   const price = sheet.NonStandartPayFlag === 1 ? '' : `数量：${Num}\u3000单价￥${UnitPrice}\u3000`
