@@ -29,7 +29,7 @@ function form(step: Step, fields: Field[], rulesOf: RulesOf) {
   }
 }
 
-export type AddFormExtras = Shown & StartExtras & SaveNewExtras & { successMsg?: string }
+export type AddFormExtras = Shown & StartExtras & SaveNewExtras
 
 /** A form for a new record. */
 export function addForm(extras: AddFormExtras, session: Session, rulesOf: RulesOf) {
@@ -48,7 +48,7 @@ export function addForm(extras: AddFormExtras, session: Session, rulesOf: RulesO
     start,
     firstChoice: (field: Field, choices: Parameters<typeof firstChoice>[1]) => firstChoice(field, choices, extras),
     save: (data: FormData, FileDirectory?: string) => saveNew({ step, fields, data, FileDirectory }, extras, rulesOf),
-    successText: extras.successMsg || '新建成功!',
+    successText: step.successMsg || '新建成功!',
     next: (reply: { ID?: number }) => openAfterAdd(step, extras, reply),
   }
 }

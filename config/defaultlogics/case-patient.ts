@@ -199,6 +199,7 @@ export const CasePatient = {
     title: '备忘登记',
     info_edit: true,
     updateApiname: 'PatientTipsNew',
+    successMsg: '新建成功',
     fault: memoFault,
     form_item: [
       { label: '登记日期', field_value: 'day', showtype: 'justshow', isFormOnly: true, defaultvalue: 'currentDate' },

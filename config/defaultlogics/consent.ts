@@ -10,7 +10,7 @@ const title = '知情同意书模板'
 
 /** Templates of consent forms. */
 export const InformedConsentForm_mould = {
-  InformedConsentForm_mould_add: { title, info_edit: true, updateApiname: 'treatementagreetemplenew', form_item: template },
+  InformedConsentForm_mould_add: { title, info_edit: true, updateApiname: 'treatementagreetemplenew', successMsg: '成功', form_item: template },
   InformedConsentForm_mould_info: {
     title,
     info_edit: true,
