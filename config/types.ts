@@ -226,8 +226,6 @@ interface RecordKeys {
   addResult?: boolean
   /** Shows the section that links the record to a visit. */
   RelevService_Setion?: boolean
-  /** Hides a button unless the record's field has the value. */
-  btn_link?: { readonly [Name in ButtonName | 'btn_update']?: { field: string; value: Value } }
   /** "BuiltIn": built-in masters can't be edited or deleted. */
   infoAction?: 'BuiltIn'
   selectProduct?: { label: string; field_value: string; field_text: string; nulltext?: string }

@@ -1,6 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import type { Row } from '../config/row-types'
 import { KeepAccount } from '../config/otherlogics/accounts'
+import { InStorage } from '../config/otherlogics/goods-receipts'
 import type { ScreenName } from '../config/screens'
 import type { Step } from '../config/types'
 import { session } from '../core/testing'
@@ -238,7 +239,8 @@ describe('the buttons of a record', () => {
   })
 
   test('can depend on the record', () => {
-    const step: Step = { btn_del: true, btn_link: { btn_del: { field: 'Status', value: 0 } } }
-    expect([0, 1].map((Status) => buttons({ Status }, step).btn_del)).toEqual([true, false])
+    const receipt = (record: Row) => buttons(record, InStorage.InStorage_edit)
+    expect([{}, { InStatus: 1 }, { InStatus: 2 }].map((record) => receipt(record).btn_update)).toEqual([true, true, false])
+    expect(receipt({}).btn_del).toBe(false)
   })
 })

@@ -113,10 +113,7 @@ function recordButtons(step: Step, record: Row, session: Session): RecordButtons
   }
   if (step.mayChange) {
     const mayChange = step.mayChange(record, session)
-    Object.assign(buttons, { btn_del: mayChange, btn_update: mayChange, info_edit: mayChange })
-  }
-  for (const [name, { field, value }] of Object.entries(step.btn_link ?? {})) {
-    if (record[field] !== value) buttons[name as keyof RecordButtons] = false
+    Object.assign(buttons, { btn_del: mayChange && Boolean(step.btn_del), btn_update: mayChange, info_edit: mayChange })
   }
   return buttons
 }

@@ -1,4 +1,4 @@
-import { receiptStates } from '../../records/goods-receipt'
+import { isVoid, receiptStates } from '../../records/goods-receipt'
 import { withDefaults } from '../common'
 import { choiceFilter, daysFilter } from '../filters'
 import type { FormItem } from '../form-types'
@@ -8,7 +8,6 @@ import type { Area } from '../types'
 import { cost, origin, totalOf } from './goods-fields'
 
 const items: FormItem[] = [...cost(['入库数量', 'Num', 0.01], 'InPrice'), ...origin]
-const valid = { field: 'InStatus', value: 1 }
 
 /** Goods receipts. */
 export const InStorage = {
@@ -31,7 +30,7 @@ export const InStorage = {
           `数量:${field(row, 'Num')}`,
         ),
         line(
-          [row.InStatus === 2 && small('【作废】', 'red'), small(show.getdate(row.Createtime)), fromPurchase(row)],
+          [isVoid(row) && small('【作废】', 'red'), small(show.getdate(row.Createtime)), fromPurchase(row)],
           small(`入库人：${field(row, 'CreateUser')}`),
         ),
       ),
@@ -54,7 +53,7 @@ export const InStorage = {
     info_edit: true,
     getinfoApiname: 'InStorageInfo',
     updateApiname: 'InStorageUpdate',
-    btn_link: { btn_update: valid, info_edit: valid },
+    mayChange: (receipt) => !isVoid(receipt),
     form_item: [
       // The page adds `packing` to the record.
       { label: '入库产品', showtype: 'CustomeLine', rightfield: ['ProductID_Name', 'packing'] },

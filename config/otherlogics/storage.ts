@@ -80,7 +80,6 @@ export const StorageManage = {
   OutStorage_statistics: {
     ...figures,
     title: '领用出库',
-    titleSuffix: '（今日）',
     defaultMsg: '无出库记录',
     listApiname: 'OutStorateDetailStatics',
     listfliter: { OutputStatus: 2 },
@@ -114,7 +113,6 @@ export const StorageManage = {
   OutStorage_statistics2: {
     ...figures,
     title: '收费单出库',
-    titleSuffix: '（今日）',
     defaultMsg: '无出库记录',
     listApiname: 'FeeDetailStatics',
     defliters: [{ field_key: 'PayTime', field_value: 'currentDate', Date_segment: '1-1' }],
@@ -127,7 +125,7 @@ export const StorageManage = {
     ],
     draw: (row, show) => lines(
       line(field(row, 'FeeItem'), aside(show.ellipsis_small(row.FeeTypeName))),
-      line(`出库总数量: ${field(row, 'TotalNum')}`, `合计: ￥${row.TotalPayMoney ?? 0}`),
+      line(`出库总数量: ${field(row, 'TotalNum')}`, `合计: ${row.TotalPayMoney ?? 0}`),
     ),
     nextstep: { steptemplate: list, screen: 'otherlogics.StorageManage.OutStorageFee_List', extras: chargesOfProduct },
   },
