@@ -4,7 +4,7 @@ import { sheetState } from '../../records/fee'
 import { isSheetHidden, tapSheet } from '../../records/fee-access'
 import type { DisplayFilters } from '../display-filters'
 import type { ListContext, ListReply } from '../list-types'
-import { aside, line, lines, small, technicianText } from '../row-text'
+import { amount, aside, line, lines, small, technicianText } from '../row-text'
 import type { OpenRequest, Row, RowContent } from '../row-types'
 import { elsewhere } from './organisation-line'
 
@@ -12,6 +12,12 @@ type FeeRow = Partial<RowOf<'FeeList'>>
 
 /** The sheet's amount: the price until it is paid, then the payment. */
 const moneyOf = ({ PayFlag = 0, TotalFee = 0, PayMoney = 0 }: FeeRow) => (PayFlag < sheetState.paying ? TotalFee : PayMoney)
+
+/** An amount of a sheet or item. Refunds are negative, because the statistics subtract them. */
+export function counted(row: Row, name: string): string {
+  const money = amount(row, name)
+  return `￥${row.PayIO && money > 0 ? '-' : ''}${money}`
+}
 
 export const feeSheet = (sheet: Row): Row => ({ ...sheet, dynamic: `￥${moneyOf(sheet)}` })
 

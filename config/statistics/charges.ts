@@ -3,7 +3,7 @@ import { takingsOf } from '../../records/charge-figures'
 import type { ListContext, ListReply } from '../list-types'
 import { amount, aside, field, line, lines, small } from '../row-text'
 import type { DrawRow, Row } from '../row-types'
-import { feeSheet, openSheet } from '../rows/fees'
+import { counted, feeSheet, openSheet } from '../rows/fees'
 import { cardSale, openPrepaidSale } from '../rows/sales'
 import type { Area } from '../types'
 import { days, timeItems, typeItem } from './filters'
@@ -95,7 +95,7 @@ export const OverallFeeStatics = {
 
 const paidItem = (what: (row: Parameters<DrawRow>[0]) => string): DrawRow => (row, show) => lines(
   line([`${field(row, 'PatientName') || '散客'} `, small(show.getdate(row.Createtime))], aside(`技师：${field(row, 'DoctorID_Name')}`)),
-  line(what(row), `${row.PayIO ? '退费' : '实付'}: ￥${row.PayMoney ?? 0}`),
+  line(what(row), `实付: ${counted(row, 'PayMoney')}`),
 )
 
 export const ItemFeeStatics = {

@@ -5,7 +5,7 @@ import type { ComponentStep } from '../component-types'
 import type { ListContext } from '../list-types'
 import { amount, aside, field, line, lines, small } from '../row-text'
 import type { Row } from '../row-types'
-import { feeSheet, openSheet } from '../rows/fees'
+import { counted, feeSheet, openSheet } from '../rows/fees'
 import { cardSale, openPrepaidSale } from '../rows/sales'
 import type { Area } from '../types'
 import { days, typeItem } from './filters'
@@ -22,7 +22,7 @@ const itemsOfTechnician: ComponentStep = {
   createListComponent: () => ({
     content: (row) => lines(
       line([`${field(row, 'PatientName') || '散客'} `, small(field(row, 'PayTime').slice(0, 10))], aside(`技师:${field(row, 'DoctorID_Name')}`)),
-      line(field(row, 'FeeItem'), `${row.PayIO ? '退费' : '实付'}:￥${row.PayMoney ?? 0}`),
+      line(field(row, 'FeeItem'), `实付:${counted(row, 'PayMoney')}`),
     ),
     open: openItemSheet,
   }),
@@ -52,12 +52,9 @@ const roles = [
 /** Adds the employee's role and commission to an item. */
 function staffItem(row: Row, { extras: { fliter = {}, AchievementStaticsChoice } }: ListContext): Row {
   const role = roles.findLast(({ id }) => fliter[id])
-  const commission = role ? amount(row, role.commission) : 0
-  // Refunds are subtracted, as in the employee's table.
-  const counted = (money: number) => `￥${row.PayIO && money > 0 ? '-' : ''}${money}`
   const texts: Record<string, string> = {
-    1: `实付：${counted(amount(row, 'PayMoney'))}`,
-    2: `付:${counted(amount(row, 'PayMoney'))}\u3000提:${counted(commission)}`,
+    1: `实付：${counted(row, 'PayMoney')}`,
+    2: `付:${counted(row, 'PayMoney')}\u3000提:${role ? counted(row, role.commission) : '￥0'}`,
   }
   return {
     ...row,

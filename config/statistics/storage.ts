@@ -120,8 +120,8 @@ export const StorageStatics = {
     listDefaultFun: ({ session }) => ({ OrgID: session.orgID }),
     createListComponent: () => ({
       content: (row) => lines(
-        line(goods(row), `数量:${row.Num ?? 0}`),
-        line([isVoid(row) && small('【作废】', 'red'), field(row, 'Createtime').slice(0, 10), fromPurchase(row)], aside(`入库人:${field(row, 'CreateUser')}`)),
+        line(goods(row), [`数量:${row.Num ?? 0}`, fromPurchase(row)]),
+        line([isVoid(row) && small('【作废】', 'red'), field(row, 'Createtime').slice(0, 10)], aside(`入库人:${field(row, 'CreateUser')}`)),
       ),
       open: ({ ID }) => ({ url: 'app/otherlogics/InStorage_info', extras: { fliter: { ID } } }),
     }),
