@@ -1,4 +1,5 @@
 import { getBLen } from '../lib/text'
+import { isGiven } from '../lib/values'
 import type { CodeList, Refers } from './kept'
 import { table } from './table'
 
@@ -35,11 +36,12 @@ export const newTask = (): TaskForm => ({
 const isTooLong = (text: string, length: number) => !text.trim() || getBLen(text) > length
 
 /** The message for the first missing field, in the form's order. */
-export function taskFault({ PlanName, SterlizeMethod, objects, SterlizeCycle, executors }: TaskForm): string | undefined {
+export function taskFault({ PlanName, SterlizeMethod, objects, SterlizeCycle, SterlizeFlag, executors }: TaskForm): string | undefined {
   if (isTooLong(PlanName, 50)) return '任务名称: 请最多输入50个字符，不可为空！'
   if (!SterlizeMethod) return '请选择消毒方法!'
   if (!objects.length) return '请选择消毒对象，不可为空！'
   if (isTooLong(SterlizeCycle, 30)) return '执行周期: 请最多输入30个字符，不可为空！'
+  if (!isGiven(SterlizeFlag)) return '请输入正确任务状态'
   if (!executors.length) return '请选择任务执行人，不可为空！'
   return undefined
 }
