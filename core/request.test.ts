@@ -56,6 +56,12 @@ test.each([
   expect(type).toMatch('form-urlencoded')
 })
 
+test('requests contain no organisation once the sign-in has expired', async () => {
+  localStorageUtils.removeParam('MEMBER_TOKEN')
+  const { headers } = await sent({})
+  expect([headers.token, headers.CurrentOrgID]).toEqual(['', undefined])
+})
+
 test('requests to the control centre have no clinic headers; without a clinic, all go there', async () => {
   const token = { url: '/GetTempOssToken', method: 'post' as const }
   expect(await sent(token, { headers: {}, isSwitchCenter: true })).toEqual({ address: 'http://centre/GetTempOssToken', method: 'POST', headers: {}, body: undefined })

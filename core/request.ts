@@ -8,7 +8,7 @@ import type { Counted } from '../records/operations'
 import type { CatalogueEntry, Params } from '../records/catalogue'
 import { hasRight } from '../records/rights'
 import { partsOf } from '../records/table'
-import { storedRights, storedUser } from './user'
+import { isSignedIn, storedRights, storedUser } from './user'
 import { RemoteHost } from './remote-host'
 import { settings } from './settings'
 import { signInAgain } from './sign-in-again'
@@ -53,9 +53,9 @@ export interface SendOptions {
 
 export const formEncoded = 'application/x-www-form-urlencoded; charset=utf-8'
 
-/** The headers of every request. A sign-in contains no organisation, because the stored one may be another user's. */
+/** The headers of every request. The organisation is only sent while somebody is signed in, and not with a new sign-in. */
 export function standardHeaders(url?: string): Record<string, string> {
-  const user = url === '/Login' ? undefined : storedUser()
+  const user = url !== '/Login' && isSignedIn() ? storedUser() : undefined
   return {
     'Content-Type': formEncoded,
     Terminalsource: 'app',

@@ -1,6 +1,5 @@
 import { choose } from '../platform/dialogs'
-import { overlayOn } from '../platform/overlay'
-import { topWindow } from '../platform/page-window'
+import { openWindows } from '../platform/page-window'
 
 export interface DialogOptions {
   title?: string
@@ -22,15 +21,17 @@ export interface DialogOptions {
 
 /** A dialog with one or two buttons. Only one is open at a time. */
 export class Dialog {
-  private isHidden = false
+  /** The open dialog's buttons, which identify it. */
+  private buttons: readonly string[] = []
 
   async show({
     title = '提示', content, confirmText = '确定', cancelText = '取消', showCancel = true, confirm, cancel,
     icon, titleAlign, contentAlign = 'left', showCloseBtn, closeIcon, closeCallBack,
   }: DialogOptions): Promise<void> {
-    this.isHidden = false
+    this.hide()
     const answers = [...showCancel ? [{ name: cancelText, run: cancel }] : [], { name: confirmText, run: confirm }]
-    const chosen = await choose(content, title, answers.map(({ name }) => name), {
+    const buttons = (this.buttons = answers.map(({ name }) => name))
+    const chosen = await choose(content, title, buttons, {
       needsAnswer: true,
       icon,
       titleAlign: titleAlign === 'left' ? titleAlign : undefined,
@@ -38,11 +39,12 @@ export class Dialog {
       closeIcon: showCloseBtn ? closeIcon ?? true : undefined,
     })
     const act = chosen === undefined ? closeCallBack : answers[chosen]!.run
-    if (!this.isHidden) act?.()
+    if (this.buttons === buttons) act?.()
   }
 
   hide(): void {
-    this.isHidden = true
-    overlayOn(topWindow())?.finish()
+    const { buttons } = this
+    this.buttons = []
+    openWindows.flatMap(({ overlays }) => overlays).find(({ props }) => props.buttons === buttons)?.finish()
   }
 }
