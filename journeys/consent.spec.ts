@@ -45,6 +45,12 @@ test('a consent form needs all its signatures, and new ones after its text chang
   await press(phone, '确定')
   await expect(phone.getByText('请技师签字')).toBeVisible()
   await sign(phone, /^技师签字/)
+  // A signature in the wrong place can be removed.
+  await sign(phone, /监护人签字/)
+  await press(phone, /监护人签字/)
+  await press(phone, '重画')
+  await press(phone, '保存')
+  await expect(onTop(phone, /监护人签字/)).toContainText('点击签名')
   await field(phone, '与客人关系').getByRole('textbox').fill('母子')
   await press(phone, '确定')
   await expect(phone.getByText('请监护人签字')).toBeVisible()

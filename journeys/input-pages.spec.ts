@@ -241,10 +241,11 @@ test("a signature drawn along the phone's long side becomes a landscape picture"
   await save.tap()
   await expect.poll(second.heard).toEqual([['result', canvasValue]])
 
-  await openPage(phone, { url: 'app/common/canvas_signature', extras: { canvasValue } })
+  const third = await openPage(phone, { url: 'app/common/canvas_signature', extras: { canvasValue } })
   await expect(save).toBeEnabled()
   await button(phone, '重画').tap()
-  await expect(save).toBeDisabled()
+  await save.tap()
+  await expect.poll(third.heard).toEqual([['result', '']])
 })
 
 /** A picture's size, and the opacity at some points. */

@@ -60,5 +60,5 @@ export async function editText(text: Ref<string | undefined>, options: TextOptio
   text.value = await openFor(page, topWindow(), (typed) => (text.value = typed)) ?? before
 }
 
-/** Asks for a signature, as the data address of a PNG. `canvasValue` is the initial one. */
+/** Asks for a signature, as the data address of a PNG. `canvasValue` is the initial one. An empty text if the user removed it. */
 export const askSignature = (canvasValue = '') => pick({ url: 'app/common/canvas_signature', extras: { canvasValue } })
