@@ -134,8 +134,10 @@ test('a message sent before the history has loaded hides none of it', async ({ p
   await write(phone, '您好')
   chat.hear('wx-new', '在吗？')
   await expect(messages(phone)).toHaveText(['您好', '在吗？'])
+  await expect(onTop(phone, '加载失败，点击重试')).toBeVisible()
   await phone.unroute('**/msg/list')
   await expect(messages(phone)).toHaveCount(23)
+  await expect(top(phone).getByText('没有更多了')).toBeAttached()
 })
 
 test('a phone that was offline for long shows every message, and sends its own in order', async ({ phone, demo }) => {

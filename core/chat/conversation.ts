@@ -42,7 +42,8 @@ export class Conversation {
   readonly known = shallowRef<ChatMessage[]>([])
   readonly unsent = shallowRef<Unsent[]>([])
   readonly messages = computed<(ChatMessage | Unsent)[]>(() => [...this.known.value, ...this.unsent.value])
-  readonly hasOlder = shallowRef(false)
+  /** True until the first message of the history has been read. */
+  readonly hasOlder = shallowRef(true)
   readonly state = shallowRef<'loading' | 'ready' | 'failed'>('loading')
   readonly orgID = signedIn().CurrentOrgID
   readonly key: string
