@@ -45,11 +45,11 @@ export function fileAddress(FileDirectory: string | null | undefined, storedName
 
 /**
  * Opens a document. Files from the clinic's own server are downloaded first, because their address contains the session
- * token, which would remain in the browser's history.
+ * token, which would remain in the browser's history. `hand` opens the address of other files.
  */
-export async function openDocument({ label, filename }: AttachedFile, FileDirectory = ''): Promise<void> {
+export async function openDocument({ label, filename }: AttachedFile, FileDirectory = '', hand = openAddress): Promise<void> {
   const path = pathOf(FileDirectory, filename)
-  if (isWebAddress(path)) return openAddress(path)
+  if (isWebAddress(path)) return hand(path)
   const end = new AbortController()
   const done = showWaiting('正在加载中...', () => end.abort())
   try {

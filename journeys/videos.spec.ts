@@ -71,6 +71,17 @@ test("a video is added to the clinic's library, renamed and deleted", async ({ p
   await expectSaved(demo, 'VideoDelete', { videos: { ID: added.ID, deleted: true } })
 })
 
+test("another app gets a video of the clinic's server as a file, not its address with the session token", async ({ phone, demo }) => {
+  demo.clinic.storage.ServerMode = 1
+  await enterOn(phone, demo, 'app/video/video')
+  await top(phone).getByText('添加视频').tap()
+  await take(phone, 'floss.mp4', film)
+  await press(phone, '播放')
+  const download = phone.waitForEvent('download')
+  await choose(phone, '系统播放器')
+  expect([(await download).suggestedFilename(), (await download).url()]).toEqual(['floss.mp4', expect.stringMatching(/^blob:/)])
+})
+
 test('teaching videos are read-only, and need a confirmation to play over mobile data', async ({ phone, demo }) => {
   await phone.addInitScript(() => Object.defineProperty(navigator, 'connection', { value: { type: 'cellular' } }))
   await enterOn(phone, demo, 'app/video/video_List', { pageSeton: 3 })

@@ -25,7 +25,7 @@ export function openAddress(address: string): void {
   else if (/^https?:/i.test(new URL(address, location.href).href)) window.open(address, '_blank', 'noopener')
 }
 
-/** Opens a video in another app of an Android phone. */
+/** Opens the address of a video in another app of an Android phone. */
 export function openVideo(address: string): void {
   const { protocol, host, pathname, search } = new URL(address, location.href)
   location.href = `intent://${host}${pathname}${search}#Intent;scheme=${protocol.slice(0, -1)};action=android.intent.action.VIEW;type=video/*;end`
