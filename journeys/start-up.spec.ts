@@ -51,6 +51,8 @@ test('a new phone reaches the home tab after one sign-in, and starts there the n
   await phone.keyboard.press('Enter')
   await expect(phone.getByText('欢迎：陈思远登录APP')).toBeVisible()
   await expect(tabs(phone)).toHaveText(everyTab)
+  // The launch page stays open below.
+  await expect(windowsOf(phone, 'app/APPfirst').locator('.van-loading')).toHaveCount(0)
 
   await phone.reload()
   await expect(tabs(phone)).toHaveText(everyTab)
