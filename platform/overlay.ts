@@ -61,17 +61,8 @@ export function holdOverlay(handler: () => unknown): () => void {
   return () => void holds.splice(holds.indexOf(handler), 1)
 }
 
-/** Loads the component, with a waiting notice if that takes a while. */
 async function ready(what: Component | Fetch): Promise<Component> {
-  if (typeof what !== 'function') return what
-  let arrived = () => {}
-  const timer = setTimeout(() => (arrived = showWaiting('正在加载中...')), 200)
-  try {
-    return (await (what as Fetch)()).default
-  } finally {
-    clearTimeout(timer)
-    arrived()
-  }
+  return typeof what === 'function' ? (await (what as Fetch)().finally(showWaiting('正在加载中...'))).default : what
 }
 
 /**
