@@ -10,7 +10,7 @@ export type Item = Clinic['feeItems']['rows'][number]
 export const itemsOf = ({ feeItems }: Clinic, sheet: Sheet) => feeItems.rows.filter(({ FeeID }) => FeeID === sheet.ID)
 export const paymentsOf = ({ feePayments }: Clinic, sheet: Sheet) => feePayments.rows.filter(({ FeeID }) => FeeID === sheet.ID)
 export const memberOf = ({ patients, members }: Clinic, { PatientID }: Sheet) => members.find(patients.find(PatientID)?.CustomerID)
-const settingsOf = ({ businessSettings }: Clinic, { OrgID }: Sheet) => businessSettings.rows.find((one) => one.OrgID === OrgID)
+export const settingsOf = ({ businessSettings }: Clinic, { OrgID }: { OrgID: number }) => businessSettings.rows.find((one) => one.OrgID === OrgID)
 
 const isSettled = ({ PayFlag }: Sheet) => PayFlag === sheetState.settled
 /** Sheets that use a card bring no money, because the card was paid at its sale. */
@@ -79,17 +79,23 @@ export function post(changes: readonly Change[]): void {
   throw new Refusal(changes[at]![3])
 }
 
+/** The number of goods that leave the stock. Refunded ones come back, and those on a sheet for arrears have left before. */
+export function goodsOut({ fees }: Clinic, sheet: Sheet, { Num }: Item): number {
+  const source = sheet.PayIO ? fees.find(sheet.ReturnMoneySheetID) : sheet
+  return source?.IsPayLeftMoney ? 0 : sheet.PayIO ? -Num : Num
+}
+
 /** Updates the member's balance, points and the stock for a settled sheet. `undo` reverts that. */
 export function book(clinic: Clinic, sheet: Sheet, { undo = false } = {}): void {
   const taken = Boolean(sheet.PayIO) === undo ? 1 : -1
   const member = memberOf(clinic, sheet)
   const payments = paymentsOf(clinic, sheet)
   const by = (type: number) => payments.filter(({ PayType }) => PayType === type)
-  const stocked = clinic.organisations.find(sheet.OrgID)?.StocksOutputAutoFlag && !sheet.IsPayLeftMoney
-  const goods = stocked ? itemsOf(clinic, sheet).filter(({ ServerOrProduct }) => ServerOrProduct) : []
-  const changes: Change[] = goods.flatMap(({ FeeItemID, FeeItem, Num }) => {
-    const held = clinic.stocks.find(FeeItemID)
-    return held ? [[held, 'Quantity', -taken * Num, `${FeeItem}的库存不足！`]] : []
+  const isStocked = clinic.organisations.find(sheet.OrgID)?.StocksOutputAutoFlag
+  const goods = isStocked ? itemsOf(clinic, sheet).filter(({ ServerOrProduct }) => ServerOrProduct) : []
+  const changes: Change[] = goods.flatMap((item) => {
+    const held = clinic.stocks.find(item.FeeItemID)
+    return held ? [[held, 'Quantity', (undo ? 1 : -1) * goodsOut(clinic, sheet, item), `${item.FeeItem}的库存不足！`]] : []
   })
   if (member) {
     const used = sum(by(payType.points), ({ Points }) => Points)

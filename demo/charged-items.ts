@@ -1,6 +1,6 @@
+import { isCharged, itemsOf, settingsOf, spread, type Item, type Sheet } from './books'
 import type { Clinic } from './clinic'
-import { isCharged, type Item, type Sheet } from './books'
-import { share } from './money'
+import { plus, share } from './money'
 import type { Call } from './operation'
 import { matches } from './query'
 import { today } from './statistics'
@@ -8,6 +8,13 @@ import { today } from './statistics'
 /** The subcategory of a service or the class of a product. */
 export const classOf = ({ stocks, products }: Clinic, item: Item): number =>
   (item.ServerOrProduct ? products.find(stocks.find(item.FeeItemID)?.ProductID)?.ProductTypeID ?? 0 : item.FeeType)
+
+/** The sheets with a payment or refund in the requested period, by default today's. */
+export function chargedSheets(call: Call): Sheet[] {
+  const { clinic, orgID, params } = call
+  const asked = params.StartEndDate ?? today(call)
+  return clinic.fees.rows.filter((sheet) => sheet.OrgID === orgID && isCharged(sheet) && matches(sheet.PayTime, asked))
+}
 
 /** A paid item, or a refunded one with negative amounts. */
 export interface Charged extends Pick<Item, 'ServerOrProduct' | 'FeeItemID' | 'FeeItem'> {
@@ -18,19 +25,14 @@ export interface Charged extends Pick<Item, 'ServerOrProduct' | 'FeeItemID' | 'F
   money: number
 }
 
-/** The items of the requested period, by default today's. */
-export function chargedItems(call: Call): Charged[] {
-  const { clinic, orgID, params } = call
-  const asked = params.StartEndDate ?? today(call)
-  return clinic.feeItems.rows.flatMap((item) => {
-    const sheet = clinic.fees.find(item.FeeID)
-    if (sheet?.OrgID !== orgID || !isCharged(sheet) || !matches(sheet.PayTime, asked)) return []
-    const { ServerOrProduct, FeeItemID, FeeItem, PayMoney } = item
-    const type = classOf(clinic, item)
-    const typeName = (ServerOrProduct ? clinic.productTypes.find(type)?.ProductTypeName : clinic.serviceTypes.find(type)?.ServiceTypeName) ?? ''
-    return { ServerOrProduct, FeeItemID, FeeItem, sheet, item, type, typeName, money: sheet.PayIO ? -PayMoney : PayMoney }
-  })
-}
+/** The items of these sheets. */
+export const chargedItems = (call: Call): Charged[] => chargedSheets(call).flatMap((sheet) => itemsOf(call.clinic, sheet).map((item) => {
+  const { clinic } = call
+  const { ServerOrProduct, FeeItemID, FeeItem, PayMoney } = item
+  const type = classOf(clinic, item)
+  const typeName = (ServerOrProduct ? clinic.productTypes.find(type)?.ProductTypeName : clinic.serviceTypes.find(type)?.ServiceTypeName) ?? ''
+  return { ServerOrProduct, FeeItemID, FeeItem, sheet, item, type, typeName, money: sheet.PayIO ? -PayMoney : PayMoney }
+}))
 
 /** The employees' roles in a sheet and their commission. */
 export const parts = {
@@ -42,11 +44,19 @@ export const parts = {
 } as const
 export type Part = keyof typeof parts
 
-export function commissionOf({ serviceTypes }: Clinic, item: Item, part: Part): number {
-  const { rate } = parts[part]
-  const type = item.ServerOrProduct ? undefined : serviceTypes.find(item.FeeType)
-  return rate && type ? share(item.PayMoney, type[rate]) : 0
-}
+/** The employees who sell products. They share the commission equally. */
+const sellers: readonly Part[] = ['DoctorID', 'Nurse1ID', 'Nurse2ID']
 
-/** The seller's commission on recharges and cards. */
-export const saleCommission = 0.01
+export function commissionOf(clinic: Clinic, sheet: Sheet, item: Item, part: Part): number {
+  if (item.ServerOrProduct) {
+    const own = sellers.filter((one) => sheet[one])
+    const rate = clinic.productTypes.find(classOf(clinic, item))?.CommonCommissionValueForDoctor ?? 0
+    return spread(share(item.PayMoney, rate), own.map(() => 1))[own.indexOf(part)] ?? 0
+  }
+  const { rate } = parts[part]
+  const type = clinic.serviceTypes.find(item.FeeType)
+  if (!rate || !type || !sheet[part]) return 0
+  // By this method, a technician without a negotiator receives both shares.
+  const isSole = part === 'DoctorID' && !sheet.NegotiatorID && settingsOf(clinic, sheet)?.ServiceFeeCommission === 1
+  return share(item.PayMoney, plus(type[rate], isSole ? type.CommonCommissionValueForTalk : 0))
+}

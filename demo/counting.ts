@@ -56,7 +56,7 @@ const countings: { readonly [Name in Counted]: Counting<Name> } = {
   },
   members: {
     choice: 'CustomerStaticsChoice', time: 'Createtime', by: [
-      ({ PrepayType }, { prepayTypes }) => named(PrepayType, prepayTypes.find(PrepayType)?.PrepayTypeName, '未充值'),
+      ({ PrepayType, PrepayMoneyTotal }, { prepayTypes }) => named(PrepayType, prepayTypes.find(PrepayType)?.PrepayTypeName ?? (PrepayMoneyTotal ? '自定义' : ''), '未充值'),
       (row) => code(row.CustomSource, CustomSource),
     ],
   },

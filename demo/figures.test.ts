@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, test } from 'vitest'
+import { beforeAll, describe, expect, test } from 'vitest'
 import { statistics } from '../config/statistics'
 import type { StatisticsStep, Step } from '../config/types'
 import { session } from '../core/testing'
@@ -9,10 +9,11 @@ import { itemFigure, itemsBy, type ItemRow } from '../records/item-figures'
 import type { Bracket, Person } from '../records/related-figures'
 import { staffTables, type StaffMember, type StaffRecord } from '../records/staff-figures'
 import { listParams } from '../screens/list-request'
-import { parts } from './charged-items'
+import { commissionOf, parts } from './charged-items'
 import type { Clinic } from './clinic'
-import { sum } from './money'
+import { plus, sum } from './money'
 import { signInTo, testClinic, type SignedIn } from './testing'
+import { workday, type Taken, type Workday } from './workday'
 
 const period = '2025-12-01 - 2026-03-31'
 /** The period for one total, days, months and years. */
@@ -20,6 +21,7 @@ const periods = [period, period, '2025-12-00 - 2026-03-00', '2024-00-00 - 2026-0
 const admin = session({ orgID: 1 })
 
 let clinic: Clinic
+let day: Workday
 let ask: (operation: string, data: object) => Record<string, unknown>
 
 type Row = Record<string, number>
@@ -27,39 +29,27 @@ type Row = Record<string, number>
 function rowsBehind(area: keyof typeof statistics, name: string, fliter: Record<string, unknown>): Row[] {
   const step = (statistics[area] as Record<string, unknown>)[name] as Step
   const params = listParams(step, { extras: { fliter }, session: admin, filter: { fliters: {}, texts: [] } })
-  return (ask(step.listApiname!, { ...params, page: 1, rows: 1000 }).data as { items: Row[] }).items
+  return rowsOf(step.listApiname!, params)
 }
+const rowsOf = (operation: string, params: object) => (ask(operation, { ...params, page: 1, rows: 1000 }).data as { items: Row[] }).items
 const paid = (field: string) => (row: Row) => (Number(row.PayIO ?? 0) ? -1 : 1) * (row[field] ?? 0)
 
-/** A clinic with refunds, sold goods, used cards, and sheets of another organisation. */
-beforeEach(() => {
+/** A clinic after a day with sales, refunds, recharges, registrations and cards, and another branch after one of its own. */
+beforeAll(() => {
   clinic = testClinic()
+  for (const stock of clinic.stocks.rows) stock.Quantity += 1000
+  const { now } = clinic
+  workday(clinic, signInTo(clinic, 'admin', 2))
+  clinic.now = now
   const user = signInTo(clinic)
   ask = (operation, data) => user.ask(operation as Parameters<SignedIn['ask']>[0], data) as unknown as Record<string, unknown>
-
-  const time = { PayTime: '2026-02-10 10:00:00', Createtime: '2026-02-10 10:00:00' }
-  const charge = (sheet: object, item: object, PayMoney: number, PayType = 2) => {
-    const { ID: FeeID } = clinic.fees.add({ PatientID: 1, DoctorID: 2, Nurse1ID: 4, DepartmentID: 1, PayFlag: 3, TotalFee: PayMoney, PayMoney, ...time, ...sheet })
-    clinic.feeItems.add({ FeeID, FeeItem: '树脂充填', FeeItemID: 1, FeeType: 1, TotalFee: PayMoney, PayMoney, ...item, Createtime: time.Createtime })
-    clinic.feePayments.add({ FeeID, PayType, Money: PayMoney })
-  }
-  charge({ PayIO: 1 }, {}, 30.1)
-  charge({ NegotiatorID: 6 }, { FeeItem: '牙刷', FeeItemID: clinic.stocks.rows[0]!.ID, FeeType: 0, ServerOrProduct: 1 }, 25)
-  charge({ FeeSheetType: 2 }, {}, 124.5, 100)
-  charge({ OrgID: 2 }, {}, 999)
-  charge({ PayFlag: 2, PayTime: '' }, {}, 777)
+  day = workday(clinic, user)
 
   for (const [DetailType, ServiceDetail] of [[10, '深龋，牙髓炎'], [11, '根管治疗'], [12, '树脂充填']] as const) {
     clinic.visitDetails.add({ ServerRecordID: clinic.visits.rows[0]!.ID, PatientID: 1, DetailType, ServiceDetail })
   }
-
   // A visit without a technician and a reason.
-  clinic.visits.add({ PatientID: 1, RecordTime: time.PayTime })
-
-  const recharge = clinic.prepaySales.rows.find(({ Createtime }) => Createtime > '2026-01')!
-  clinic.prepaySales.add({ ...recharge, ID: undefined, PrepayIO: 1, ReturnPrepayID: recharge.ID, Createtime: time.Createtime })
-  clinic.prepaySales.add({ ...recharge, ID: undefined, PrepayIO: 2, PrepayTypeID: 0, PrepayMoney: 20.5, OriginalPrepayMoney: 20.5, PayType: 2, Createtime: time.Createtime })
-  Object.assign(clinic.cards.rows.find(({ Createtime }) => Createtime > '2026-01')!, { Flag: 1, ReturnMoney: 300, ReturnTime: time.Createtime })
+  clinic.visits.add({ PatientID: 1, RecordTime: '2026-02-10 10:00:00' })
 })
 
 const counts = (['PatientStatics', 'ServiceRecordStatics', 'CustomerStatics', 'PredateStatics'] as const).flatMap((area) => {
@@ -116,9 +106,65 @@ describe('takings', () => {
 
   test('are the totals of the cashier centre', () => {
     const { TotalRecords, TypeRecords } = ask('OverallFeeStatics', { OverallFeeStaticsChoice: 0, StartEndDate: period }) as ChargeFigures
+    const { TotalPayMoney, TotalReturnMoney, TotalLeftMoney } = TotalRecords!
     const centre = ask('FeeList', { StartEndPayTime: period, page: 1, rows: 10 })
-    expect(centre).toMatchObject({ TotalPayMoney: TotalRecords!.TotalPayMoney, TotalReturnMoney: 30.1, TotalLeftMoney: TotalRecords!.TotalLeftMoney })
+    expect(centre).toMatchObject({ TotalPayMoney, TotalReturnMoney, TotalLeftMoney })
     expect(centre.TotalPayTypeMoney).toEqual(TypeRecords!.map(({ Money: TotalMoney, ...way }) => ({ ...way, TotalMoney })))
+  })
+})
+
+describe("after a day's work every total is what the front desk has written down", () => {
+  const today = '2026-03-05 - 2026-03-05'
+  const written = (of: Taken['of'], isMeant = (_one: Taken): boolean => true) => day.till.filter((one) => one.of === of && isMeant(one)).reduce((all, one) => all + one.cents, 0) / 100
+  const totalOf = (rows: unknown, field: string) => sum(rows as Row[], (row) => row[field] ?? 0)
+  const staff = () => (ask('AchievementStatics', { DefaultFlag: 1, OrgID: 1 }).rows as [{ users: StaffMember[] }])[0].users
+    .map(({ id: UserID }) => (ask('AchievementStatics', { AchievementStaticsChoice: 0, StartEndDate: today, UserID }).rows as [StaffRecord])[0])
+
+  test.each<[string, () => number]>([
+    ['the home tab', () => (ask('HomePageStatics', {}).data as { items: Row }).items.TotalMoney!],
+    ['the cashier centre', () => {
+      const { TotalPayMoney, TotalReturnMoney } = ask('FeeList', { DefaultFlag2: 1 }) as Row
+      return plus(TotalPayMoney!, -TotalReturnMoney!)
+    }],
+    ['the technicians at the cashier centre', () => totalOf(ask('FeeList', { DefaultFlag2: 2, StartEndPayTime: today }).rows, 'TotalPayMoney')],
+    ...[0, 1, 2, 3].map((type): [string, () => number] => [`the item statistics of type ${type}`, () => Number(ask('ItemFeeStatics', { ItemFeeStaticsChoice: type, StartEndDate: today }).TotalMoney)]),
+    ['the staff statistics by sheets', () => sum(staff().flatMap(({ children1 = [] }) => children1), ({ IdField, PayIO, TotaPaylMoney = 0 }) => (IdField === 'DoctorID' ? (PayIO ? -1 : 1) * TotaPaylMoney : 0))],
+    ['the staff statistics by items', () => {
+      const [{ children1 }] = ask('AchievementStatics', { AchievementStaticsChoice: 3, StartEndDate: today, UserID: 1 }).rows as [{ children1: Row[] }]
+      return sum(children1, (row) => plus(row.TotaPaylMoney0!, -row.TotaPaylMoney1!))
+    }],
+  ])('charges: %s', (_where, figure) => expect(figure()).toBe(written('Service')))
+
+  test('recharges and cards: the staff statistics', () => {
+    const sales = staff()
+    expect(sum(sales.flatMap(({ children2 = [] }) => children2), ({ PrepayIO, TotalPrepayMoney = 0 }) => (PrepayIO ? -1 : 1) * TotalPrepayMoney)).toBe(written('Prepay', ({ seller }) => Boolean(seller)))
+    expect(sum(sales.flatMap(({ children3 = [] }) => children3), ({ Flag, TotalPayMoney = 0 }) => (Flag ? -1 : 1) * TotalPayMoney)).toBe(written('Prefer'))
+  })
+
+  test('the charge statistics, by payment method and by day', () => {
+    const { PayTypeRecords } = ask('OverallFeeStatics', { DefaultFlag: 1 }) as ChargeFigures
+    for (const { StaticsType, PayType, PayTypeName, Money } of PayTypeRecords!) expect([StaticsType, PayTypeName, Money]).toEqual([StaticsType, PayTypeName, written(StaticsType as Taken['of'], (one) => one.PayType === PayType)])
+    for (const [type, of] of (['Service', 'Prepay', 'Prefer'] as const).entries()) {
+      expect(totalOf(PayTypeRecords!.filter(({ StaticsType }) => StaticsType === of), 'Money')).toBe(written(of))
+      const byDay = ask('OverallFeeStatics', { OverallFeeStaticsChoice: type, TimeStaticsChoice: 1, StartEndDate: today }) as ChargeFigures
+      expect(takingsByPeriod(byDay, type, 1).total).toBe(written(of))
+    }
+  })
+
+  test('goods: their number and their price', () => {
+    const sold = ask('FeeDetailStatics', { PayTime: today }).data as { items: Row[] }
+    for (const { ID, ProductID } of clinic.stocks.rows) {
+      const row = sold.items.find(({ FeeItemID }) => FeeItemID === ID)
+      expect([ProductID, row?.TotalNum ?? 0]).toEqual([ProductID, day.sold.filter(({ FeeItemID }) => FeeItemID === ID).reduce((all, { Num }) => all + Num, 0)])
+      const behind = rowsOf('FeeDetailList', { FeeItemID: ID, PayTime: today, StaticsFlag: 4, ServeOrProduct: 1 })
+      expect([ProductID, totalOf(behind, 'Num'), sum(behind, paid('PayMoney'))]).toEqual([ProductID, row?.TotalNum ?? 0, row?.TotalPayMoney ?? 0])
+    }
+  })
+
+  test('the visits of the guests who were charged, and the categories of their sheets', () => {
+    expect(rowsOf('ServiceRecordList', { RecordTime: today })).toHaveLength(day.visits)
+    const unclassed = rowsOf('FeeList', { DepartmentID: 0, PayTime: today }).map(({ ID }) => ID)
+    expect(clinic.feeItems.rows.filter(({ FeeID, FeeItemID, ServerOrProduct }) => unclassed.includes(FeeID) && FeeItemID && !ServerOrProduct)).toEqual([])
   })
 })
 
@@ -127,6 +173,7 @@ test.each([0, 1, 2, 3])('item statistics of type %i: each figure is the sum of i
   const figures = StaticsRows.flatMap((row): Pick<ReturnType<typeof itemFigure>, 'money' | 'fliter'>[] => (type === itemsBy.item
     ? row.children!.map(({ FeeItemID, Money: money = 0 }) => ({ money, fliter: { StaticsFlag: 4, ServeOrProduct: row.ServeOrProduct, FeeItemID, PayTime: period } }))
     : [itemFigure(row, type, period)]))
+  expect(StaticsRows.filter((row) => /^X?$/.test(itemFigure(row, type, period).name)), 'nameless figures').toEqual([])
   const list = type < 2 ? 'ItemFeePage_list' : 'ItemFeePage_list2'
   for (const { money, fliter } of figures) expect(sum(rowsBehind('ItemFeeStatics', list, fliter), paid('PayMoney'))).toBe(money)
   expect(sum(figures, ({ money }) => money)).toBe(TotalMoney)
@@ -192,6 +239,20 @@ describe('staff statistics', () => {
       expect(earnedInAll(assistant)).toEqual([all.length, sum(all, (row) => row.PerformanceValue!), sum(all, (row) => row.PointsFee!)])
     }
   })
+})
+
+test.each([
+  ['a service: each by their own rate', {}, { NegotiatorID: 6 }, {}, [30, 5, 2]],
+  ["a service without a negotiator, whose share isn't passed on", {}, {}, {}, [30, 5, 0]],
+  ['a service without a negotiator, whose share goes to the technician', {}, {}, { ServiceFeeCommission: 1 }, [32, 5, 0]],
+  ['a product: the sellers share it equally', { ServerOrProduct: 1 }, { NegotiatorID: 6 }, {}, [5, 5, 0]],
+  ['a product with a single seller', { ServerOrProduct: 1 }, { Nurse1ID: 0 }, {}, [10, 0, 0]],
+])('commission on %s', (_what, item, staff, settings, expected) => {
+  const fresh = testClinic()
+  Object.assign(fresh.businessSettings.rows[0]!, settings)
+  const sheet = fresh.fees.add({ DoctorID: 2, Nurse1ID: 4, ...staff })
+  const sold = fresh.feeItems.add({ FeeID: sheet.ID, FeeItemID: 1, FeeType: 1, PayMoney: 100, ...item })
+  expect((['DoctorID', 'Nurse1ID', 'NegotiatorID'] as const).map((part) => commissionOf(fresh, sheet, sold, part))).toEqual(expected)
 })
 
 test.each([0, 1, 4])('each bracket of type %i has the number and the total of its people', (type) => {

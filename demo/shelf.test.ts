@@ -5,7 +5,7 @@ import { lineTotal } from '../records/stock'
 import { newPlanText, planText, purchaseState } from '../records/purchase'
 import { issueState, newOrderText, orderText } from '../records/stock-issue'
 import type { Clinic } from './clinic'
-import { signInTo, testClinic, type SignedIn } from './testing'
+import { dice, signInTo, testClinic, type SignedIn } from './testing'
 
 const { planned, buying } = purchaseState
 
@@ -16,12 +16,6 @@ beforeEach(() => {
   clinic = testClinic()
   ;({ send, ask } = signInTo(clinic))
 })
-
-/** A reproducible random generator. */
-function dice() {
-  let state = 20260304
-  return (sides: number) => (state = (state * 48271) % 2147483647) % sides
-}
 
 const sum = (numbers: readonly number[]) => numbers.reduce((total, number) => total + number, 0)
 const quantityOf = (ProductID: number) => clinic.stocks.rows.find((one) => one.ProductID === ProductID)!.Quantity

@@ -43,5 +43,11 @@ export function signInTo(clinic: Clinic, LoginName = 'admin', orgID = 1) {
 
 export type SignedIn = ReturnType<typeof signInTo>
 
+/** A reproducible random generator: `roll(6)` returns 0 to 5. */
+export function dice(): (sides: number) => number {
+  let state = 20260304 * Number(process.env.SEED ?? 1) % 2147483647
+  return (sides) => (state = (state * 48271) % 2147483647) % sides
+}
+
 /** How long a property is tried with random values. `SEED=12 npx vitest run saves` tries others. */
 export const manyDays = { seed: Number(process.env.SEED ?? 1), numRuns: 10_000, interruptAfterTimeLimit: 3000 }

@@ -1,5 +1,5 @@
 import { cardState, cardUndoing } from '../../records/card-sale'
-import { saleCommission } from '../charged-items'
+import { settingsOf } from '../books'
 import type { Clinic } from '../clinic'
 import { dateTime, day } from '../clock'
 import { entity } from '../entity'
@@ -17,7 +17,9 @@ const isInTime = ({ Createtime, ReturnTime }: Card, _asked: string, { params }: 
 
 const sales = entity('cards', {
   ownOrganisation: true,
-  view: ({ OrgID, PreferTypeID }, { clinic }) => ({ OrgID_ID: OrgID, PreferName: clinic.cardTypes.find(PreferTypeID)?.PreferName ?? '', PreferSaleCommission: saleCommission }),
+  view: ({ OrgID, PreferTypeID }, { clinic }) => ({
+    OrgID_ID: OrgID, PreferName: clinic.cardTypes.find(PreferTypeID)?.PreferName ?? '', PreferSaleCommission: settingsOf(clinic, { OrgID })?.PrefertypeCommission,
+  }),
   listed: ({ OrgID_Name, Flag }, { params }) => ({
     OrgID: OrgID_Name,
     Flag: params.Flag && params.Createtime ? Number(params.Flag) : Flag,

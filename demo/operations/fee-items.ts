@@ -1,6 +1,6 @@
 import { feeItem, sheetState, type FeeItem } from '../../records/fee'
 import type { Offered } from '../../records/fee-items'
-import { isCharged, itemsOf, type Item, type Sheet } from '../books'
+import { goodsOut, isCharged, itemsOf, type Item, type Sheet } from '../books'
 import { classOf, commissionOf, parts, type Part } from '../charged-items'
 import type { Clinic } from '../clinic'
 import { entity } from '../entity'
@@ -84,6 +84,12 @@ function change(call: Call, item: Item, sheet: Sheet): void {
   Object.assign(item, next)
 }
 
+/** A sheet without a category belongs to that of its first service, and so does its visit. */
+function takeCategory(clinic: Clinic, sheet: Sheet): void {
+  const [first] = itemsOf(clinic, sheet).flatMap(({ FeeType }) => clinic.serviceTypes.find(FeeType) ?? [])
+  for (const one of [sheet, clinic.visits.find(sheet.ServerRecordID)]) if (one) one.DepartmentID ||= first?.DepartmentID ?? 0
+}
+
 export const operations: Operations = {
   ...entity('feeItems', {
     filters: {
@@ -98,11 +104,13 @@ export const operations: Operations = {
       ServeOrProduct: ({ ServerOrProduct }, asked) => String(ServerOrProduct) === asked,
     },
     view(item, { clinic, params }) {
-      const { PatientID, DoctorID, Nurse1ID, Nurse2ID, ReferralID, NegotiatorID, PayTime, PayFlag, PayIO, FeeSheetType, PreferID, Checker } = clinic.fees.find(item.FeeID) ?? {}
+      const sheet = clinic.fees.find(item.FeeID)
+      const { PatientID, DoctorID, Nurse1ID, Nurse2ID, ReferralID, NegotiatorID, PayTime, PayFlag, PayIO, FeeSheetType, PreferID, Checker } = sheet ?? {}
       return {
         PatientID, DoctorID, Nurse1ID, Nurse2ID, ReferralID, NegotiatorID, PayTime, PayFlag, PayIO, FeeSheetType, PreferID, Checker,
         ServeOrProduct_Name: item.ServerOrProduct ? '产品' : '项目',
-        ...(params.StaticsFlag === '2' && Object.fromEntries(Object.entries(parts).map(([part, { commission }]) => [commission, commissionOf(clinic, item, part as Part)]))),
+        ...(sheet && params.StaticsFlag && { Num: goodsOut(clinic, sheet, item) }),
+        ...(sheet && params.StaticsFlag === '2' && Object.fromEntries(Object.entries(parts).map(([part, { commission }]) => [commission, commissionOf(clinic, sheet, item, part as Part)]))),
       }
     },
     totals: (rows) => ({ TotalFee: sum(rows, ({ TotalFee }) => TotalFee) }),
@@ -120,6 +128,7 @@ export const operations: Operations = {
         refund({ ...call, params: { ReturnMoney: String(item.TotalFee) } }, extra, sheet)
       }
     }
+    if (!sheet.PayIO) takeCategory(clinic, sheet)
     recount(clinic, sheet)
     return { msg: '添加成功!' }
   },

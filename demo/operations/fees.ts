@@ -1,6 +1,7 @@
 import { PayFlag, sheetState } from '../../records/fee'
 import { feeMoves, type FeeMove } from '../../records/fee-moves'
-import { isCard, itemsOf, owed, type Item, type Sheet } from '../books'
+import { itemsOf, owed, type Item, type Sheet } from '../books'
+import type { Clinic } from '../clinic'
 import { entity, list } from '../entity'
 import { linePrice, sum } from '../money'
 import { Refusal, type Call, type Operations } from '../operation'
@@ -49,8 +50,17 @@ function newRefund(call: Call): Sheet {
   const { clinic, user, orgID, params } = call
   const source = clinic.fees.find(params.ReturnMoneySheetID)
   const head = following(source)
-  if (source!.PayIO || isCard(source!)) throw new Refusal('该收费单不能退费！')
+  if (source!.PayIO || source!.FeeSheetType > 1) throw new Refusal('该收费单不能退费！')
   return clinic.fees.add({ ...head, OrgID: orgID, CreateUser: user.ID, PayIO: 1, ReturnMoneySheetID: source!.ID })
+}
+
+/** Records the visit of a guest who is charged for one that nobody has recorded yet. */
+function newVisit({ visits }: Clinic, sheet: Sheet): void {
+  const { OrgID, CreateUser, Createtime, PatientID, DepartmentID, DoctorID, Nurse1ID: AidNurse1ID, Nurse2ID: AidNurse2ID, NegotiatorID, ReferralID } = sheet
+  const RecordType = visits.rows.some((visit) => visit.PatientID === PatientID) ? 1 : 0
+  sheet.ServerRecordID = visits.add({
+    OrgID, CreateUser, Createtime, PatientID, RecordTime: Createtime, RecordType, DepartmentID, DoctorID, AidNurse1ID, AidNurse2ID, NegotiatorID, ReferralID,
+  }).ID
 }
 
 function newCharge({ clinic, user, orgID, params }: Call): Sheet {
@@ -58,9 +68,13 @@ function newCharge({ clinic, user, orgID, params }: Call): Sheet {
   const card = clinic.cards.find(fields.PreferID)
   const sheet = { OrgID: orgID, CreateUser: user.ID, ...fields, PayFlag: 0 }
   const member = clinic.members.find(clinic.patients.find(fields.PatientID)?.CustomerID)
-  if (fields.FeeSheetType !== 2) return clinic.fees.add({ ...sheet, DiscountValue: member?.Discount ?? 1 })
+  if (fields.FeeSheetType !== 2) {
+    const made = clinic.fees.add({ ...sheet, DiscountValue: member?.Discount ?? 1 })
+    if (!made.FeeSheetType && made.PatientID && !made.ServerRecordID) newVisit(clinic, made)
+    return made
+  }
   if (!card?.LeftValue || card.Flag || card.CustomerID !== member?.ID) throw new Refusal('该客人没有这张可用的优惠卡！')
-  const made = clinic.fees.add(sheet)
+  const made = clinic.fees.add({ ...sheet, DepartmentID: sheet.DepartmentID || card.DepartmentID })
   const UnitPrice = Number((card.SaleMoney / card.PreferValue).toFixed(2))
   clinic.feeItems.add({ FeeID: made.ID, FeeItem: clinic.cardTypes.find(card.PreferTypeID)?.PreferName ?? '', Unit: '次', UnitPrice, TotalFee: UnitPrice } satisfies Partial<Item>)
   return made

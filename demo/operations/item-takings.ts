@@ -1,10 +1,8 @@
 import { itemsBy } from '../../records/item-figures'
-import { isCharged, takings } from '../books'
-import { chargedItems, type Charged } from '../charged-items'
+import { takings } from '../books'
+import { chargedItems, chargedSheets, type Charged } from '../charged-items'
 import { sum } from '../money'
 import type { Operations } from '../operation'
-import { matches } from '../query'
-import { today } from '../statistics'
 
 const total = (rows: readonly Charged[]) => sum(rows, ({ money }) => money)
 
@@ -16,7 +14,7 @@ const byClass = ({ ServerOrProduct, type }: Charged) => `${ServerOrProduct} ${ty
 
 export const operations: Operations = {
   ItemFeeStatics(call) {
-    const { clinic, orgID, params } = call
+    const { clinic, params } = call
     const type = Number(params.ItemFeeStaticsChoice ?? 0)
     const items = chargedItems(call)
     const ofClass = ([{ typeName: FeeTypeName, ServerOrProduct: ServeOrProduct, type: FeeType }]: readonly [Charged, ...Charged[]]) => ({ FeeTypeName, ServeOrProduct, FeeType })
@@ -25,8 +23,10 @@ export const operations: Operations = {
       return { StaticsRows: groups(items, byClass).map((rows) => ({ ...ofClass(rows), Money: total(rows) })), TotalMoney: total(items) }
     }
     if (type === itemsBy.item) {
+      // Entered items have no number, so they can only be listed together.
+      const entered = { type: 0, typeName: '手工录入', FeeItem: '手工录入项目' }
       // An item belongs to one class, regardless of its sheets.
-      const all = groups(items, ({ ServerOrProduct, FeeItemID }) => `${ServerOrProduct} ${FeeItemID}`)
+      const all = groups(items.map((one) => (one.FeeItemID ? one : { ...one, ...entered })), ({ ServerOrProduct, FeeItemID }) => `${ServerOrProduct} ${FeeItemID}`)
       const StaticsRows = groups(all, ([first]) => byClass(first)).map((some) => ({
         ...ofClass(some[0]),
         TotalMoney: total(some.flat()),
@@ -35,8 +35,8 @@ export const operations: Operations = {
       return { StaticsRows, TotalMoney: total(items) }
     }
     const field = type === itemsBy.feeClass ? 'DepartmentID' : 'DoctorID'
-    const nameOf = (id: number) => (type === itemsBy.feeClass ? clinic.departments.find(id)?.DepartmentName : clinic.users.find(id)?.UserName)
-    const sheets = clinic.fees.rows.filter((sheet) => sheet.OrgID === orgID && isCharged(sheet) && matches(sheet.PayTime, params.StartEndDate ?? today(call)))
+    const nameOf = (id: number) => (type === itemsBy.feeClass ? clinic.departments.find(id)?.DepartmentName ?? '无大类' : clinic.users.find(id)?.UserName ?? '无技师')
+    const sheets = chargedSheets(call)
     return {
       StaticsRows: groups(sheets, (sheet) => sheet[field]).map((rows) => ({ [field]: rows[0][field], [`${field}_Name`]: nameOf(rows[0][field]), PayMoney: takings(rows) })),
       TotalMoney: takings(sheets),

@@ -1,7 +1,6 @@
 import { paytype } from '../../records/fee'
 import { isCancelled, movementKind, overpaid, refundFault } from '../../records/prepaid'
-import { post } from '../books'
-import { saleCommission } from '../charged-items'
+import { post, settingsOf } from '../books'
 import type { Clinic } from '../clinic'
 import { entity } from '../entity'
 import { plus, sum } from '../money'
@@ -12,12 +11,17 @@ type Movement = Clinic['prepaySales']['rows'][number]
 type Member = Clinic['members']['rows'][number]
 interface Brought { paid: number; free: number; recharged: number }
 
-/** The effect of a movement on the member's account. A cancellation reverses that of another movement. */
-export function brought(clinic: Clinic, { PrepayIO, OriginalPrepayMoney: paid, FreeMoney: free, ReturnPrepayID }: Movement): Brought {
-  if (PrepayIO === movementKind.recharge) return { paid, free, recharged: paid }
-  if (PrepayIO === movementKind.refund) return { paid: -paid, free: 0, recharged: 0 }
-  const before = brought(clinic, clinic.prepaySales.find(ReturnPrepayID)!)
-  return { paid: -before.paid, free: -before.free, recharged: -before.recharged }
+/** Whether a movement is a recharge or belongs to one, as opposed to refunds from the balance. Only recharges have a type. */
+export function isOfRecharge(clinic: Clinic, { PrepayIO, ReturnPrepayID }: Movement): boolean {
+  const before = clinic.prepaySales.find(ReturnPrepayID)
+  return before ? isOfRecharge(clinic, before) : PrepayIO === movementKind.recharge
+}
+
+/** The effect of a movement on the member's account. */
+export function brought(clinic: Clinic, movement: Movement): Brought {
+  const signed = (money: number) => (movement.PrepayIO === movementKind.recharge ? money : plus(-money))
+  const paid = signed(movement.OriginalPrepayMoney)
+  return { paid, free: signed(movement.FreeMoney), recharged: isOfRecharge(clinic, movement) ? paid : 0 }
 }
 
 const nothing: Brought = { paid: 0, free: 0, recharged: 0 }
@@ -85,6 +89,9 @@ function cancel(call: Call, member: Member): Movement {
   if (gone?.CustomerID !== member.ID) throw new Refusal('充值记录不存在！')
   if (isCancelled(gone)) throw new Refusal('该记录已取消，不能重复取消！')
   const { ID: _id, Createtime: _time, OrgID: _org, CreateUser: _user, ...fields } = gone
+  // A cancelled refund is money that comes back: a negative refund.
+  const amounts = ['PrepayMoney', 'OriginalPrepayMoney', 'FreeMoney'] as const
+  if (gone.PrepayIO !== movementKind.recharge) for (const name of amounts) fields[name] = plus(-fields[name])
   const movement = record(call, member, { ...fields, PrepayIO: movementKind.cancellation, ReturnPrepayID: gone.ID, Note })
   gone.ReturnID = movement.ID
   if (gone.PrepayIO === movementKind.cancellation) {
@@ -103,8 +110,12 @@ export const operations: Operations = {
   ...entity('prepaySales', {
     ownOrganisation: true,
     // `PayType` is the payment method's name here, and `PayTypeID` its code.
-    view: ({ PayType }) => ({ PayType: paytype[PayType], PayTypeID: PayType, PrepayMoneySaleCommission: saleCommission }),
-    filters: { TimeStaticsChoice: () => true, PayType: (row, asked) => (row as unknown as { PayTypeID: number }).PayTypeID === Number(asked) },
+    view: ({ PayType, OrgID }, { clinic }) => ({ PayType: paytype[PayType], PayTypeID: PayType, PrepayMoneySaleCommission: settingsOf(clinic, { OrgID })?.PrepayVIPCommission }),
+    filters: {
+      TimeStaticsChoice: () => true,
+      PayType: (row, asked) => (row as unknown as { PayTypeID: number }).PayTypeID === Number(asked),
+      PrepayTypeID: (row, asked, { clinic }) => row.PrepayTypeID === Number(asked) && isOfRecharge(clinic, row),
+    },
     totals(rows, { clinic }) {
       const all = rows.map((row) => brought(clinic, row))
       return { TotalPrepayMoney: sum(all, ({ paid }) => paid), TotalFeeMoney: sum(all, ({ free }) => free) }

@@ -12,6 +12,7 @@ import { countFilters } from '../counting'
 import { entity } from '../entity'
 import { inWords } from '../names'
 import { Refusal, type Call, type Operations } from '../operation'
+import { cancelRegistrationFee, chargeRegistration } from '../registration-fee'
 import { tellGuest } from '../sms'
 import { holders } from './staff'
 import { checkPresence } from './duty'
@@ -64,6 +65,18 @@ function confirmAppointment(call: Call, ID: unknown): void {
   tellGuest(call, 'SendMessageForPredate', PatientID, `您已预约${minuteOf(PredateStartTime)}到店。`, at > dateTime(clinic.now()) ? at : '')
 }
 
+const registrations = entity('registrations', {
+  ownOrganisation: true,
+  filters: { defaultregisterdate: (row, _asked, { clinic }) => isToday(row, clinic) },
+  // Contains the payment method as text.
+  view: (row) => ({ PayTypeSales: undefined, PayType_Name: PayTypeSales[row.PayTypeSales] }),
+  check(fields, { clinic, orgID }, before) {
+    if (before) return
+    const numbers = clinic.registrations.rows.filter((one) => one.OrgID === orgID && isToday(one, clinic)).map(({ RegisterNo }) => RegisterNo)
+    fields.RegisterNo = Math.max(0, ...numbers) + 1
+  },
+})
+
 /** Appointments, the front desk's queue, visits and follow-ups. */
 export const operations: Operations = {
   ...appointments,
@@ -73,17 +86,18 @@ export const operations: Operations = {
     return reply
   },
 
-  ...entity('registrations', {
-    ownOrganisation: true,
-    filters: { defaultregisterdate: (row, _asked, { clinic }) => isToday(row, clinic) },
-    // Contains the payment method as text.
-    view: (row) => ({ PayTypeSales: undefined, PayType_Name: PayTypeSales[row.PayTypeSales] }),
-    check(fields, { clinic, orgID }, before) {
-      if (before) return
-      const numbers = clinic.registrations.rows.filter((one) => one.OrgID === orgID && isToday(one, clinic)).map(({ RegisterNo }) => RegisterNo)
-      fields.RegisterNo = Math.max(0, ...numbers) + 1
-    },
-  }),
+  ...registrations,
+  RegisterRecordNew(call) {
+    const answer = registrations.RegisterRecordNew!(call)
+    chargeRegistration(call.clinic, call.clinic.registrations.find(answer.ID)!)
+    return answer
+  },
+  RegisterRecordDelete(call) {
+    const registration = call.clinic.registrations.find(call.params.ID)
+    const answer = registrations.RegisterRecordDelete!(call)
+    cancelRegistrationFee(call.clinic, registration!)
+    return answer
+  },
   /** Completes or skips the current number and calls the next one. */
   RegisterCall({ clinic, orgID, params }) {
     const queue = clinic.registrations.rows.filter((one) =>

@@ -1,5 +1,6 @@
 import { sheetState } from '../../records/fee'
 import type { GoodsSold } from '../../records/stock-issue'
+import { goodsOut } from '../books'
 import { sum } from '../money'
 import type { Operations } from '../operation'
 import { isOpen, matches } from '../query'
@@ -15,8 +16,7 @@ export const operations: Operations = {
       if (!sheet || !product || sheet.OrgID !== orgID || sheet.PayFlag !== sheetState.settled) return []
       const isAsked = (value: unknown, asked: string) => isOpen(asked) || matches(value, asked)
       if (!isAsked(sheet.PayTime, PayTime) || !isAsked(product.ProductTypeID, FeeType)) return []
-      const sign = sheet.PayIO ? -1 : 1
-      return { ...item, Num: sign * item.Num, TotalPrice: sign * item.PayMoney, FeeTypeName: clinic.productTypes.find(product.ProductTypeID)!.ProductTypeName }
+      return { ...item, Num: goodsOut(clinic, sheet, item), TotalPrice: sheet.PayIO ? -item.PayMoney : item.PayMoney, FeeTypeName: clinic.productTypes.find(product.ProductTypeID)!.ProductTypeName }
     })
     return figures(call, sold, 'FeeItemID', (rows) => {
       const [{ FeeItemID, FeeItem, FeeTypeName }] = rows

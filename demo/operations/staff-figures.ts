@@ -1,6 +1,6 @@
 import { staffBy, type PartRow, type StaffRecord } from '../../records/staff-figures'
-import { isCharged, takings } from '../books'
-import { chargedItems, commissionOf, parts, saleCommission, type Part } from '../charged-items'
+import { settingsOf, takings } from '../books'
+import { chargedItems, chargedSheets, commissionOf, parts, type Part } from '../charged-items'
 import type { Clinic } from '../clinic'
 import { entity } from '../entity'
 import { share, sum } from '../money'
@@ -14,9 +14,8 @@ const directions = [0, 1] as const
 
 /** The takings of an employee by role. By items, refunds are negative. */
 function byParts(call: Call, user: number, type: number): PartRow[] {
-  const { clinic, orgID, params } = call
-  const asked = params.StartEndDate ?? today(call)
-  const sheets = clinic.fees.rows.filter((sheet) => sheet.OrgID === orgID && isCharged(sheet) && matches(sheet.PayTime, asked))
+  const { clinic } = call
+  const sheets = chargedSheets(call)
   const items = chargedItems(call)
   return (Object.keys(parts) as Part[]).flatMap((IdField) => directions.flatMap((PayIO): PartRow[] => {
     const row = { IdField, FieldName: parts[IdField].name, PayIO }
@@ -31,15 +30,17 @@ function byParts(call: Call, user: number, type: number): PartRow[] {
       const { typeName: FeeTypeName, type: FeeType, ServerOrProduct: ServeOrProduct } = some[0]!
       const sign = PayIO ? -1 : 1
       return { ...row, children: [{
-        FeeTypeName, FeeType, ServeOrProduct, TotaPaylMoney: sum(some, ({ money }) => money), TotalCommission: sum(some, ({ item }) => sign * commissionOf(clinic, item, IdField)),
+        FeeTypeName, FeeType, ServeOrProduct, TotaPaylMoney: sum(some, ({ money }) => money), TotalCommission: sum(some, ({ sheet, item }) => sign * commissionOf(clinic, sheet, item, IdField)),
       }] }
     })
   }))
 }
 
 /** The recharges and cards that an employee has sold. */
-function sales({ clinic, orgID, params, ...call }: Call, user: number): Pick<StaffRecord, 'children2' | 'children3'> {
-  const asked = params.StartEndDate ?? today({ clinic, orgID, params, ...call })
+function sales(call: Call, user: number): Pick<StaffRecord, 'children2' | 'children3'> {
+  const { clinic, orgID, params } = call
+  const asked = params.StartEndDate ?? today(call)
+  const { PrepayVIPCommission = 0, PrefertypeCommission = 0 } = settingsOf(clinic, { OrgID: orgID }) ?? {}
   const recharges = clinic.prepaySales.rows.filter(({ OrgID, StuffID, Createtime }) => OrgID === orgID && StuffID === user && matches(Createtime, asked))
   const cards = clinic.cards.rows.filter(({ OrgID, SaleStuffID }) => OrgID === orgID && SaleStuffID === user)
   const sold = cards.filter(({ Createtime }) => matches(Createtime, asked))
@@ -48,11 +49,11 @@ function sales({ clinic, orgID, params, ...call }: Call, user: number): Pick<Sta
     children2: [0, 1, 2].flatMap((PrepayIO) => {
       const rows = recharges.filter((one) => one.PrepayIO === PrepayIO)
       const money = sum(rows, ({ OriginalPrepayMoney }) => OriginalPrepayMoney)
-      return rows.length ? { PrepayIO, TotalPrepayMoney: money, PrepayMoney: money, TotalPrepayCommission: sum(rows, ({ PrepayMoney }) => share(PrepayMoney, saleCommission)) } : []
+      return rows.length ? { PrepayIO, TotalPrepayMoney: money, PrepayMoney: money, TotalPrepayCommission: sum(rows, ({ PrepayMoney }) => share(PrepayMoney, PrepayVIPCommission)) } : []
     }),
     children3: [
-      ...sold.length ? [{ Flag: 0, TotalPayMoney: sum(sold, ({ PayMoney }) => PayMoney), TotalPreferCommission: sum(sold, ({ PayMoney }) => share(PayMoney, saleCommission)) }] : [],
-      ...returned.length ? [{ Flag: 1, TotalPayMoney: sum(returned, ({ ReturnMoney }) => ReturnMoney), TotalPreferCommission: sum(returned, ({ PayMoney }) => share(PayMoney, saleCommission)) }] : [],
+      ...sold.length ? [{ Flag: 0, TotalPayMoney: sum(sold, ({ PayMoney }) => PayMoney), TotalPreferCommission: sum(sold, ({ PayMoney }) => share(PayMoney, PrefertypeCommission)) }] : [],
+      ...returned.length ? [{ Flag: 1, TotalPayMoney: sum(returned, ({ ReturnMoney }) => ReturnMoney), TotalPreferCommission: sum(returned, ({ PayMoney }) => share(PayMoney, PrefertypeCommission)) }] : [],
     ],
   }
 }

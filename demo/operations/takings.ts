@@ -1,12 +1,13 @@
 import { paytype } from '../../records/fee'
 import { movementKind } from '../../records/prepaid'
-import { isCharged, owed, takings } from '../books'
+import { owed, takings } from '../books'
+import { chargedSheets } from '../charged-items'
 import { plus, sum } from '../money'
 import type { Answer, Call, Operations } from '../operation'
 import { matches } from '../query'
 import { today } from '../statistics'
 import { byPayType } from './fee-lists'
-import { brought } from './prepaid'
+import { brought, isOfRecharge } from './prepaid'
 
 /** A payment, or a refund with a negative amount. */
 interface Movement {
@@ -15,8 +16,8 @@ interface Movement {
   /** The code of `PayIO`, `PrepayIO` or `Flag`. */
   kind: number
   PayType: number
-  /** The type of recharge or card. */
-  type: number
+  /** The type of recharge or card. Refunds from a balance have none. */
+  type?: number
 }
 
 function movements(call: Call) {
@@ -24,15 +25,15 @@ function movements(call: Call) {
   const asked = params.StartEndDate ?? today(call)
   const here = (row: { OrgID: number }) => row.OrgID === orgID
   const within = (time: string) => matches(time, asked)
-  const sheets = clinic.fees.rows.filter((sheet) => here(sheet) && isCharged(sheet) && within(sheet.PayTime))
+  const sheets = chargedSheets(call)
   const cards = clinic.cards.rows.filter(here)
   const prepaid = clinic.prepaySales.rows.filter((row) => here(row) && within(row.Createtime))
   return {
     sheets,
     /** By `OverallFeeStaticsChoice`. */
     all: [
-      sheets.map((sheet): Movement => ({ time: sheet.PayTime, money: takings([sheet]), kind: sheet.PayIO, PayType: 0, type: 0 })),
-      prepaid.map((row): Movement => ({ time: row.Createtime, money: brought(clinic, row).paid, kind: row.PrepayIO, PayType: row.PayType, type: row.PrepayTypeID })),
+      sheets.map((sheet): Movement => ({ time: sheet.PayTime, money: takings([sheet]), kind: sheet.PayIO, PayType: 0 })),
+      prepaid.map((row): Movement => ({ time: row.Createtime, money: brought(clinic, row).paid, kind: row.PrepayIO, PayType: row.PayType, type: isOfRecharge(clinic, row) ? row.PrepayTypeID : undefined })),
       [
         ...cards.map((row): Movement => ({ time: row.Createtime, money: row.PayMoney, kind: 0, PayType: row.PayType, type: row.PreferTypeID })),
         ...cards.filter(({ Flag }) => Flag).map((row): Movement => ({ time: row.ReturnTime, money: -row.ReturnMoney, kind: 1, PayType: row.PayType, type: row.PreferTypeID })),
@@ -63,10 +64,10 @@ const ways = (rows: readonly Movement[]) => Object.entries(paytype).flatMap(([co
 /** One row per payment method, and one per type of recharge or card. */
 function kinds(rows: readonly Movement[], field: 'PrepayTypeID' | 'PreferTypeID', nameOf: (type: number) => string | undefined) {
   const row = (StaticsType: string, id: number, name: string, PrepayMoney: number) => ({ StaticsType, [field]: id, [`${field}_Name`]: name, PrepayMoney })
-  const types = [...new Set(rows.map(({ type }) => type))].sort()
+  const types = [...new Set(rows.flatMap(({ type }) => type ?? []))].sort()
   return [
     ...ways(rows).map(({ PayType, PayTypeName, Money }) => row('PayType', PayType, PayTypeName, Money)),
-    ...types.map((id) => row(field.slice(0, -2), id, nameOf(id) ?? '其他', total(rows.filter(({ type }) => type === id)))),
+    ...types.map((id) => row(field.slice(0, -2), id, nameOf(id) ?? '自定义', total(rows.filter(({ type }) => type === id)))),
   ]
 }
 
