@@ -16,8 +16,8 @@ const kept: Kept = { ID: 0, OrgID: 0, CreateUser: 0, Createtime: '' }
 const tables = Object.values(serverTables) as readonly AnyTable[]
 /** Fields with the same meaning in all records, including those without a table. */
 const common: Kinds = {
-  ...Object.fromEntries(numbersInReplies.map((name) => [name, 'number'])),
   ...kindsOf(...tables.flatMap(({ adds, record }) => [adds, record]), kept),
+  ...Object.fromEntries(numbersInReplies.map((name) => [name, 'number'])),
 }
 
 const tableOf = (operation: string) => tables.find(({ stem, verbs }) => verbs.some((verb) => stem + verb === operation))

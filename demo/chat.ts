@@ -26,9 +26,10 @@ export const followersOf = ({ patients }: Clinic, accounts = ''): Record<string,
   return [[id, { ID, PatientName, Sex, FileDirectory, PhotoThumbnailFile }]]
 }))
 
+/** The texts and numbers in a frame. Other values are dropped, because some of them can't be converted to texts. */
 function read(frame: string): Record<string, unknown> {
   try {
-    return { ...JSON.parse(frame) as object }
+    return Object.fromEntries(Object.entries(JSON.parse(frame) as object).filter(([, value]) => /^(string|number)$/.test(typeof value)))
   } catch {
     return {}
   }
@@ -133,7 +134,7 @@ export class ChatServer {
       const { visitorid, orgid, readnum } = Object.assign(this.talkWith(String(frame.readvisitorid)), { status: 1, readnum: 0 })
       this.tell({ datatype: 6, data: { [conversationKey(visitorid, orgid)]: { readnum, salecustomcode: frame.salecustomcode, orgid } } })
     }
-    if (!frame.msgsign) return
+    if (!frame.msgsign || !frame.visitorid) return
     const [visitorid, msgsign] = [String(frame.visitorid), String(frame.msgsign)]
     // A repeated message has the same mark.
     const isKnown = this.talkWith(visitorid).messages.find((message) => message.msgsign === msgsign)

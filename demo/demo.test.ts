@@ -113,7 +113,7 @@ test('the chat continues after invalid frames', async () => {
 
   const line = new WebSocket(demo.url + path)
   await once(line, 'open')
-  for (const frame of ['{', 'null', '{"msgsign":"1","visitorid":"wx-zhang","orgid":1,"content":"在的"}']) line.send(frame)
+  for (const frame of ['{', 'null', '{"readvisitorid":{"toString":0}}', '{"msgsign":"1","visitorid":{"toString":0}}', '{"msgsign":"1","visitorid":"wx-zhang","orgid":1,"content":"在的"}']) line.send(frame)
   expect(String(await once(line, 'message'))).toContain('在的')
   line.close()
 })

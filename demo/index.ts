@@ -19,7 +19,10 @@ export interface DemoOptions {
   now?: () => Date
   /** The format of the server's replies. */
   dialect?: Dialect
-  /** Receives SMS and complaints about invalid requests. Without it `close` throws if there are complaints. */
+  /**
+   * Receives SMS and complaints about invalid requests. Without it the clinic belongs to a test: requests are kept, and `close`
+   * throws if there are complaints.
+   */
   log?: (text: string) => void
 }
 
@@ -38,9 +41,7 @@ export interface Demo {
   /** The directory of clinics and the latest version of the app. */
   centre: ControlCentre
   faults: Faults
-  /** The received requests, oldest first. */
-  requests: Seen[]
-  /** The requests of one operation. */
+  /** The received requests of one operation, oldest first. With a `log` none are kept. */
   sent(operation: OperationName): Seen[]
   close(): Promise<void>
 }
@@ -51,7 +52,7 @@ export async function startDemo({ port = 0, appDir, now = () => new Date(), log,
   if (dialect) clinic.dialect = dialect
   if (dialect === 'texts') clearSettings(clinic)
   const faults = new Faults()
-  const requests: Seen[] = []
+  const requests: Seen[] | undefined = log ? undefined : []
   const chat = new ChatServer(clinic)
   const app = createServer({ clinic, chat, centre, faults, requests, appDir })
 
@@ -69,8 +70,7 @@ export async function startDemo({ port = 0, appDir, now = () => new Date(), log,
     chat,
     centre,
     faults,
-    requests,
-    sent: (operation) => requests.filter((request) => request.operation === operation),
+    sent: (operation) => (requests ?? []).filter((request) => request.operation === operation),
     async close() {
       chat.close()
       await new Promise<void>((resolve) => {

@@ -28,7 +28,8 @@ interface Parts {
   chat: ChatServer
   centre: ControlCentre
   faults: Faults
-  requests: Seen[]
+  /** Receives all requests. They are whole, with up to 100 MB each, so only tests keep them. */
+  requests?: Seen[]
   appDir?: string
 }
 
@@ -36,9 +37,6 @@ type Here = Context<{ Bindings: HttpBindings }>
 
 /** The maximum size of a request in bytes. Uploads are kept in memory. */
 const largest = 100_000_000
-
-/** The number of requests to keep. */
-const remembered = 2000
 
 export function createServer({ clinic, chat, centre, faults, requests, appDir }: Parts) {
   const app = new Hono<{ Bindings: HttpBindings }>()
@@ -55,8 +53,7 @@ export function createServer({ clinic, chat, centre, faults, requests, appDir }:
       at: new Date(),
       changes: {},
     }
-    requests.push(request)
-    if (requests.length > remembered) requests.shift()
+    requests?.push(request)
     const fault = await faults.meet(operation as Target)
     const answer = fault === 'gone' ? undefined : fault ? c.json(fault) : await reply(request)
     if (answer && !faults.isUnheard(operation as Target)) return answer
@@ -81,7 +78,7 @@ export function createServer({ clinic, chat, centre, faults, requests, appDir }:
   })
   app.get('/clinic/file', (c) => files.serve(c.req.query('img_file_path') ?? '', c.req.query('Token'), c.req.header('Range')))
   app.all('/clinic/*', (c) => handle(c, operationOf(c), (request) => {
-    const changes = catalogue[request.operation as OperationName].reads ? undefined : watchTables(clinic)
+    const changes = requests && !catalogue[request.operation as OperationName].reads ? watchTables(clinic) : undefined
     const reply = answer(clinic, request)
     request.changes = changes?.() ?? {}
     if (clinic.dialect === 'texts') tellNumbers(clinic, request.operation, reply)

@@ -25,18 +25,20 @@ export function voidMembers({ clinic, user, params }: Call) {
 }
 
 /**
- * Replaces the items of a document by those in a text. Without a text they stay. Items with the same `goods` keep their ID.
- * `names`: fields that have another name in the text.
+ * Replaces the items of a document by those in a text; an empty text removes them. Without the parameter they stay. Items with
+ * the same `goods` keep their ID and the fields that the text leaves out. `names`: fields that have another name in the text.
  */
 export function takeLines<Line extends object>(
-  call: Call, parameter: string, table: Table<Line>, document: Partial<Row<Line>>, goods: keyof Line, names: Readonly<Record<string, string>> = {},
+  call: Call, parameter: string, table: Table<Line>, document: Partial<Row<Line>>, goods: keyof Row<Line>, names: Readonly<Record<string, string>> = {},
 ): void {
-  if (!call.params[parameter]) return
+  if (call.params[parameter] === undefined) return
   const isOwn = (line: Row<Line>) => Object.entries(document).every(([name, value]) => line[name as keyof Line] === value)
   const before = table.rows.filter(isOwn)
-  const sent = linesIn(call, parameter, { ...table.blank, ...names }).map((line) =>
-    table.read(Object.fromEntries(Object.entries(line).map(([name, value]) => [names[name] ?? name, String(value)]))))
-  table.replace(isOwn, sent.map((line) => ({ ...before.find((one) => one[goods] === line[goods]), ...line, ...document })))
+  table.replace(isOwn, linesIn(call, parameter, { ...table.blank, ...names }).map((line) => ({
+    ...before.find((one) => one[goods] === Number((line as Row<Line>)[goods])),
+    ...table.read(Object.fromEntries(Object.entries(line).map(([name, value]) => [names[name] ?? name, String(value)]))),
+    ...document,
+  })))
 }
 
 /** The total cost, in fractions of a cent. */

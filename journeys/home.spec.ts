@@ -292,5 +292,5 @@ test("late replies don't move the home tab's figures, and the first one fits a s
   }
   await expect(phone.getByText('配合技师')).toBeVisible()
   for (const place of places) expect(place).toEqual(await visits.boundingBox())
-  await expect(phone.getByText('2480')).toBeInViewport({ ratio: 1 })
+  await expect(phone.getByText('2540')).toBeInViewport({ ratio: 1 })
 })

@@ -67,7 +67,8 @@ test("a member's balance is right after recharges, payments, card sales and refu
     await titled(phone, '查询客人')
     await top(phone).getByRole('tab', { name: '查询客人' }).tap()
     await phone.getByPlaceholder(/姓名/).last().fill(guest.Mobile)
-    await row(phone, guest.Mobile).tap()
+    // Today's visits come first.
+    await row(phone, guest.Mobile).last().tap()
   }
   const openMember = async () => {
     await startOn(phone, 'app/otherlogics/Customer_info', { fliter: { ID: demo.clinic.members.rows.at(-1)!.ID } })
@@ -85,6 +86,7 @@ test("a member's balance is right after recharges, payments, card sales and refu
 
   await centre('使用优惠卡')
   await row(phone, '可用4次').tap()
+  await button(phone, '新建到店收费').tap()
   await onTop(phone, '提交').tap()
   await onTop(phone, '提交').tap()
   await onTop(phone, '确定使用').tap()

@@ -7,6 +7,13 @@ import { expect, narrowPhone, test } from './support/test'
 
 const queue = ['app/commless/comm_List', { screen: 'defaultlogics.regRecord.page_list' }] as const
 
+/** The sheet of the registration fee, which the guest has paid. */
+const paidFee = {
+  fees: { FeeSheetType: 3, PatientID: 3, DoctorID: 3, DepartmentID: 1, PayFlag: 3, TotalFee: 10, PayMoney: 10, Checker: 5, PayTime: expect.any(String) },
+  feeItems: { FeeID: expect.any(Number), FeeItemID: 25, FeeItem: '普通号', FeeType: 12, Unit: '次', UnitPrice: 10, TotalFee: 10, PayMoney: 10 },
+  feePayments: { FeeID: expect.any(Number), PayType: 0, Money: 10 },
+}
+
 test('a guest is registered, called, treated, charged and followed up', async ({ phone, demo }) => {
   await enterAs(phone, demo, 'reception')
   await startOn(phone, ...queue)
@@ -147,7 +154,7 @@ test('a queue number can only be paused or cancelled until the guest is called',
     PatientID: 3, RegisterDoctorID: 3, RegisterTimeType: 0, DepartmentID: 1, RegisterFee: 10, IsPredated: 1, PredateTime: `${today} 11:45-12:15`,
     PredateStartTime: `${today} 11:45:00`, PredateEndTime: `${today} 12:15:00`, Note: `预约客人，预约时间${today} 11:45-12:15`,
     RegisterNo: 7, ServiceID: 25,
-  } })
+  }, ...paidFee })
 
   await startOn(phone, ...queue)
   await row(phone, '【预约号11:45】').tap()
@@ -263,6 +270,7 @@ test('only technicians who work today are offered for a registration', async ({ 
   await onTop(phone, '提交').tap()
   await expectSaved(demo, 'RegisterRecordNew', {
     registrations: { PatientID: 3, RegisterDoctorID: 3, RegisterTimeType: evening.ScheduleNo, DepartmentID: 1, RegisterFee: 10, RegisterNo: 7, ServiceID: 25 },
+    ...paidFee,
   })
   await expect(title(phone)).toHaveCount(0)
 })

@@ -1,4 +1,5 @@
 import { counts } from '../counting'
+import { entity } from '../entity'
 import { sum } from '../money'
 import type { Operations } from '../operation'
 
@@ -20,4 +21,5 @@ export const operations: Operations = {
     }
   },
   PredateStatics: counts('appointments'),
+  ...entity('statisticsKeys', { order: 'ID' }),
 }

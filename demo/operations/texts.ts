@@ -14,12 +14,14 @@ const templates = entity('messageTemplates', {
   usedBy: [['messageTemplates', 'ParentID', '该类别下有短信范文，不能删除！']],
 })
 
-/** Phrases for visits' records, and SMS with their templates. */
+/** Phrases for visits' records, consent forms, and SMS with their templates. */
 export const operations: Operations = {
   ...entity('phrases', {
     search: ['ThesaurusName'],
     usedBy: [['phrases', 'ParentID', '该小类下有范文，不能删除！']],
   }),
+
+  ...entity('consentTemplates', { order: 'ID' }),
 
   ...messages,
   MessageRecordNew(call) {
