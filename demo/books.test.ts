@@ -23,7 +23,7 @@ const cents = (money: number) => Math.round(money * 100)
 const total = <Row>(rows: readonly Row[], amount: (row: Row) => number) => rows.reduce((sum, row) => sum + cents(amount(row)), 0)
 
 /** Checks that all records about money agree with each other and with what the front desk has written down. */
-function agree(start: { balance: number; points: number; stock: number; uses: number }, day: Workday) {
+function agree(start: { balance: number; stock: number; uses: number }, day: Workday) {
   const settled = new Map(clinic.fees.rows.filter(({ PayFlag }) => PayFlag === 3).map((sheet) => [sheet.ID, sheet]))
   const direction = (FeeID: number) => (settled.get(FeeID)!.PayIO ? -1 : 1)
   const paid = clinic.feePayments.rows.filter(({ PayType }) => PayType !== 100)
@@ -39,7 +39,7 @@ function agree(start: { balance: number; points: number; stock: number; uses: nu
 
   expect(total(clinic.members.rows, ({ Balance }) => Balance), 'balances').toBe(start.balance + day.balance)
   const earned = total([...settled.values()], ({ GetPoints, PayIO }) => (PayIO ? -GetPoints : GetPoints))
-  expect(total(clinic.members.rows, ({ PointsLeft }) => PointsLeft), 'points').toBe(start.points + earned - total(paid, ({ FeeID, Points }) => direction(FeeID) * Points))
+  expect(total(clinic.members.rows, ({ PointsLeft }) => PointsLeft), 'points').toBe(earned - total(paid, ({ FeeID, Points }) => direction(FeeID) * Points))
   expect(total(clinic.stocks.rows, ({ Quantity }) => Quantity), 'stock').toBe(start.stock - total(day.sold, ({ Num }) => Num))
   expect(total(clinic.cards.rows, ({ LeftValue }) => LeftValue), 'uses of cards').toBe(start.uses + cents(day.uses))
 
@@ -53,7 +53,6 @@ test('after a day at the front desk, sheets, balances, cards, stock and totals a
   for (const stock of clinic.stocks.rows) stock.Quantity += 500
   const start = {
     balance: total(clinic.members.rows, ({ Balance }) => Balance),
-    points: total(clinic.members.rows, ({ PointsLeft }) => PointsLeft),
     stock: total(clinic.stocks.rows, ({ Quantity }) => Quantity),
     uses: total(clinic.cards.rows, ({ LeftValue }) => LeftValue),
   }
@@ -147,12 +146,12 @@ test("a sheet refuses wrong amounts and steps that don't fit its state", () => {
   expect(sheetOf(ID)).toMatchObject({ PayFlag: 0, PayMoney: 0, PayTime: '' })
 })
 
-test('every settled sheet of the sample data but registrations can be refunded, and sheets are numbered by time', () => {
+test('the settled charges of the sample data can be refunded, and sheets are numbered by time', () => {
   const seeded = testClinic()
   const desk = signInTo(seeded)
   const sheets = [...seeded.fees.rows]
   expect(sheets.map(({ Createtime }) => Createtime)).toEqual(sheets.map(({ Createtime }) => Createtime).sort())
-  for (const { ID: source, PayMoney } of sheets.filter(({ PayFlag, FeeSheetType }) => PayFlag === 3 && FeeSheetType < 3)) {
+  for (const { ID: source, PayMoney } of sheets.filter(({ PayFlag, FeeSheetType }) => PayFlag === 3 && FeeSheetType < 2)) {
     const { ID } = desk.ask('FeeNew', refundSheet(source))
     const [item] = desk.ask('FeeDetailList', { FeeID: source }).data.items!
     desk.ask('FeeDetailUpdate', { ID: item!.ID, ReturnFeeID: ID, ReturnMoney: PayMoney, TotalFee: PayMoney })

@@ -11,6 +11,7 @@ import { useRecordForm } from '../ui/form/record-form'
 import { copy } from '../lib/plain-data'
 import type { Choice } from '../lib/pickers'
 import { phoneIn } from './phone'
+import { tableOf } from './tables'
 import { testClinic } from './testing'
 
 vi.mock('../platform/app', () => ({ restart: vi.fn() }))
@@ -45,7 +46,13 @@ async function fill(form: Form) {
 
 test('forms that the phone restores are as the user left them', async () => {
   vi.useFakeTimers({ toFake: ['Date'] })
-  const phone = phoneIn(testClinic())
+  const clinic = testClinic()
+  // The sample data doesn't have a record for each form.
+  for (const { getinfoApiname = '' } of steps) {
+    const table = clinic[tableOf(getinfoApiname)!]
+    if (table && !table.find(1)) table.add({ ID: 1 })
+  }
+  const phone = phoneIn(clinic)
   await DicUpdate.init()
   async function open(round: readonly Step[]) {
     const forms = round.map((step): Form =>

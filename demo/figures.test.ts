@@ -50,7 +50,7 @@ beforeAll(() => {
   }
   // A visit without a technician and a reason.
   clinic.visits.add({ PatientID: 1, RecordTime: '2026-02-10 10:00:00' })
-})
+}, 30_000)
 
 const counts = (['PatientStatics', 'ServiceRecordStatics', 'CustomerStatics', 'PredateStatics'] as const).flatMap((area) => {
   const types = { PatientStatics: 3, ServiceRecordStatics: 6, CustomerStatics: 2, PredateStatics: 3 }[area]

@@ -7,6 +7,7 @@ import { catalogueItem, itemText, offerGroups, typedItem } from '../records/fee-
 import { makeUpSheet, moveParams, refundSheet, type FeeMove, type MoveArguments } from '../records/fee-moves'
 import { mostOf, payRows, paymentText, payType, withAmount } from '../records/fee-payment'
 import { cancellationOf, rechargeOf, refundOf } from '../records/prepaid'
+import { itemsOf } from './books'
 import type { Clinic } from './clinic'
 import { cents } from './money'
 import { dice, type SignedIn } from './testing'
@@ -37,7 +38,6 @@ export function workday(clinic: Clinic, { ask, send }: Pick<SignedIn, 'ask' | 's
   const day: Workday = { till: [], sold: [], balance: 0, uses: 0, visits: 0, done: {} }
   const count = (what: string) => (day.done[what] = (day.done[what] ?? 0) + 1)
   const sheetOf = (ID: number) => ask('FeeInfo', { ID }).data
-  const itemsOf = (FeeID: number) => ask('FeeDetailList', { FeeID }).data.items!
   const move = <Move extends FeeMove>(ID: number, name: Move, ...fields: MoveArguments<Move>) => {
     const { code, msg } = send('FeeUpdate', moveParams(ID, name, ...fields))
     if (code !== '001') throw new Error(`${name}: ${msg}`)
@@ -97,7 +97,7 @@ export function workday(clinic: Clinic, { ask, send }: Pick<SignedIn, 'ask' | 's
 
   function refund(source: number) {
     const { ID } = ask('FeeNew', refundSheet(source))
-    const item = itemsOf(source).find(({ PayMoney }) => PayMoney > 0)!
+    const item = itemsOf(clinic, clinic.fees.find(source)!).findLast(({ PayMoney }) => PayMoney > 0)!
     const ReturnMoney = roll(3) ? item.PayMoney : Math.floor((item.PayMoney * 100) / 2) / 100
     ask('FeeDetailUpdate', { ID: item.ID, ReturnFeeID: ID, ReturnMoney, TotalFee: item.PayMoney })
     // Goods come back with the sheet that sold them, not with the one for its arrears.
@@ -193,7 +193,7 @@ export function workday(clinic: Clinic, { ask, send }: Pick<SignedIn, 'ask' | 's
       take(type.SaleMoney)
       const PatientID = clinic.patients.rows.find((guest) => guest.CustomerID === CustomerID)!.ID
       const sheet = ask('FeeNew', { FeeSheetType: 2, PatientID, PreferID: ID, DoctorID: 2 }).ID
-      const item = itemsOf(sheet)[0]!
+      const item = itemsOf(clinic, clinic.fees.find(sheet)!)[0]!
       const TotalFee = (cents(item.UnitPrice) * Num) / 100
       ask('FeeDetailUpdate', { ID: item.ID, Num, TotalFee })
       move(sheet, 'submit', { TotalFee, PayMoney: TotalFee, LeftMoney: 0, PayNote: '' })

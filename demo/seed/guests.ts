@@ -1,4 +1,6 @@
 import dayjs from 'dayjs'
+import { payType } from '../../records/fee-payment'
+import { book, isCharged, memberOf, paymentsOf, pointsEarned } from '../books'
 import type { Clinic } from '../clinic'
 
 const names = [
@@ -42,24 +44,42 @@ export function seedGuests(clinic: Clinic): void {
   }
   for (const [at, CustomerName] of ['张伟', '陈静', '黄丽', '徐敏', '欧阳若兰'].entries()) {
     const guest = clinic.patients.rows.find(({ PatientName }) => PatientName === CustomerName)!
-    const PrepayMoney = at % 2 ? 5000 : 1000
-    const { ID: CustomerID } = clinic.members.add({
-      CustomerName, Mobile: guest.Mobile, CustomerCode: `VIP${String(at + 1).padStart(4, '0')}`, PrepayType: 1 + (at % 2),
-      Discount: at % 2 ? 0.9 : 0.95, Balance: PrepayMoney - at * 120, PrepayMoneyTotal: PrepayMoney, SendMoneyTotal: 50, PointsLeft: at * 150, PointsTotal: at * 200,
-      Createtime: time(at ? -at * 20 : 0, 9),
-    })
-    guest.CustomerID = CustomerID
-    clinic.prepaySales.add({
-      CustomerID, PrepayTypeID: 1 + (at % 2), PrepayMoney, OriginalPrepayMoney: PrepayMoney, FreeMoney: 50, PrepayDiscount: at % 2 ? 0.9 : 0.95, StuffID: 5,
-      PayMoneyPerson: CustomerName, Createtime: time(-at * 20, 0),
-    })
-    if (at % 2) clinic.cards.add({
-      CustomerID, DepartmentID: 2, PreferTypeID: 1, PreferValue: 4, LeftValue: 3, SaleMoney: 498, PayMoney: 498, IsHaveExpire: 2, ExpiredDate: time(365 - at * 10, 0),
-      SaleStuffID: 6, Createtime: time(-at * 10, 0),
-    })
+    const CustomerID = seedMember(clinic, guest, at % 2, { CustomerCode: `VIP000${at + 1}`, Createtime: time(-at * 20, at ? 9 : 0) })
+    if (!at) continue
+    const Createtime = time(-at * 2, 15)
+    const seen = { PatientID: guest.ID, DoctorID: 2, DepartmentID: 1, AidNurse1ID: 4, RecordTime: Createtime, RecordType: 1, CreateUser: 5, Createtime }
+    chargeVisit(clinic, clinic.visits.add(seen), { service: 0, PayType: payType.prepaid })
+    if (at % 2) seedCard(clinic, clinic.visits.add({ ...seen, DepartmentID: 2 }), { CustomerID, SaleStuffID: 6, ExpiredDate: time(365 - at * 10, 0), Createtime: time(-at * 10, 0) })
   }
   clinic.followUps.add({ PatientID: 2, DoctorID: 2, FeedbackDayofPlay: time(1, 0).slice(0, 10), FeedbackContent: '询问术后有无肿痛' })
   clinic.patientTips.add({ PatientID: 1, TipTitle: '青霉素过敏', TipDetail: '用药前请再次确认。', CreateUser: 2 })
+}
+
+/** A member with a recharge. Their payments are booked later. */
+export function seedMember(clinic: Clinic, guest: Clinic['patients']['rows'][number], type: number, { CustomerCode, Createtime }: { CustomerCode: string; Createtime: string }): number {
+  const { PatientName: CustomerName, Mobile } = guest
+  const { ID: PrepayTypeID, PrepayMoney, FreeMoney, Discount } = clinic.prepayTypes.rows[type]!
+  guest.CustomerID = clinic.members.add({
+    CustomerName, Mobile, CustomerCode, PrepayType: PrepayTypeID, Discount,
+    Balance: PrepayMoney + FreeMoney, PrepayMoneyTotal: PrepayMoney, SendMoneyTotal: FreeMoney, Createtime,
+  }).ID
+  clinic.prepaySales.add({
+    CustomerID: guest.CustomerID, PrepayTypeID, PrepayMoney, OriginalPrepayMoney: PrepayMoney, FreeMoney, PrepayDiscount: Discount, StuffID: 5, PayMoneyPerson: CustomerName, Createtime,
+  })
+  return guest.CustomerID
+}
+
+/** A card that was used once, at this visit. */
+function seedCard(clinic: Clinic, visit: Clinic['visits']['rows'][number], sold: Partial<Clinic['cards']['blank']> & { Createtime: string }): void {
+  const { ID: PreferTypeID, PreferName: FeeItem, DepartmentID, PreferValue, SaleMoney } = clinic.cardTypes.rows[0]!
+  const { ID: PreferID } = clinic.cards.add({ ...sold, DepartmentID, PreferTypeID, PreferValue, LeftValue: PreferValue - 1, SaleMoney, PayMoney: SaleMoney, IsHaveExpire: 2 })
+  const { PatientID, DoctorID, Createtime } = visit
+  const PayMoney = SaleMoney / PreferValue
+  const { ID: FeeID } = clinic.fees.add({
+    FeeSheetType: 2, PatientID, PreferID, ServerRecordID: visit.ID, DepartmentID, DoctorID, PayFlag: 3, TotalFee: PayMoney, PayMoney, Checker: 5, PayTime: Createtime, CreateUser: 5, Createtime,
+  })
+  clinic.feeItems.add({ FeeID, FeeItem, Unit: '次', UnitPrice: PayMoney, TotalFee: PayMoney, PayMoney, Createtime })
+  clinic.feePayments.add({ FeeID, PayType: payType.card, Money: PayMoney, Createtime })
 }
 
 interface Charge { service: number; PayFlag?: number; owes?: number; PayType?: number }
@@ -78,6 +98,16 @@ export function chargeVisit(clinic: Clinic, visit: Clinic['visits']['rows'][numb
   const { ID: FeeItemID, ServiceName: FeeItem, Unit, CommonPrice: UnitPrice, ServiceTypeID: FeeType } = service
   clinic.feeItems.add({ FeeID, FeeItemID, FeeItem, FeeType, Unit, UnitPrice, TotalFee, PayMoney, LeftMoney: owes, PreferentialYesOrNo: 1, Createtime })
   if (PayFlag === 3) clinic.feePayments.add({ FeeID, PayType, Money: PayMoney, Createtime })
+}
+
+/** Books the payments of members, so that their balances and points follow from their sheets. */
+export function bookMembers(clinic: Clinic): void {
+  for (const sheet of clinic.fees.rows.filter((one) => isCharged(one) && one.FeeSheetType < 2)) {
+    const member = memberOf(clinic, sheet)
+    if (!member || member.Createtime > sheet.PayTime) continue
+    sheet.GetPoints = pointsEarned(clinic, sheet, paymentsOf(clinic, sheet))
+    book(clinic, sheet)
+  }
 }
 
 /** Numbers the sheets in the order of their creation. */

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import type { Clinic } from '../clinic'
-import { chargeVisit } from './guests'
+import { payType } from '../../records/fee-payment'
+import { chargeVisit, seedMember } from './guests'
 import { storeText, storeXray } from './pictures'
 
 /** The visits of 孟晚晴: days relative to today, the service's number in the catalogue, and the tooth. */
@@ -42,21 +43,15 @@ export function seedHistories(clinic: Clinic): void {
   const second = register('A0004', '林秀英', '13900001003', {}, -45)
   chargeVisit(clinic, come(second, -45), { service: 0 })
 
-  const member = clinic.members.add({
-    CustomerName: '孟晚晴', Mobile: '13700001005', CustomerCode: 'VIP0101', PrepayType: 2, Discount: 0.9, Balance: 3200, PrepayMoneyTotal: 5000,
-    SendMoneyTotal: 500, PointsLeft: 820, PointsTotal: 1020, Createtime: time(-360),
-  })
-  clinic.prepaySales.add({
-    CustomerID: member.ID, PrepayTypeID: 2, PrepayMoney: 5000, OriginalPrepayMoney: 5000, FreeMoney: 500, PrepayDiscount: 0.9, PayMoneyPerson: '孟晚晴', StuffID: 5, Createtime: time(-360),
-  })
   const PatientID = register('A0005', '孟晚晴', '13700001005', {
     Birthday: '1986-09-17', Address: '梧桐路102号6幢', PatientSource: 1, OriginalHistory: '高血压，服药控制', AllergyDrugs: '青霉素', FirstDoctor: 2,
-    EditFlag: true, CustomerID: member.ID,
+    EditFlag: true,
   })
+  seedMember(clinic, clinic.patients.find(PatientID)!, 1, { CustomerCode: 'VIP0101', Createtime: time(-360) })
   for (const { day, service, Problem, ...teeth } of visits) {
     const visit = come(PatientID, day, Problem)
     const of = { PatientID, ServerRecordID: visit.ID, CreateUser: 2, Createtime: time(day, 11) }
-    chargeVisit(clinic, visit, { service, PayType: 2 })
+    chargeVisit(clinic, visit, { service, PayType: day === -95 ? payType.prepaid : 2 })
     clinic.visitDetails.add({ ...of, ...teeth, DetailType: 12, ServiceDetail: Problem })
     clinic.appointments.add({
       ...of, DoctorID: 2, DepartmentID: 1, PredateStartTime: time(day), PredateEndTime: time(day, 11), PredateCotent: Problem, PredateState: 4,

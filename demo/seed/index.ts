@@ -4,7 +4,7 @@ import { ControlCentre } from '../control-centre'
 import { seedAppointments } from './appointments'
 import { seedCare } from './care'
 import { seedCharges } from './charges'
-import { numberSheets, seedGuests } from './guests'
+import { bookMembers, numberSheets, seedGuests } from './guests'
 import { seedHistories } from './histories'
 import { seedLabOrders } from './lab-orders'
 import { seedQueue } from './queue'
@@ -52,6 +52,7 @@ export function seed(now: () => Date, log: Clinic['log'] = () => {}): { clinic: 
   seedHistories(clinic)
   seedQueue(clinic)
   numberSheets(clinic)
+  bookMembers(clinic)
   seedAppointments(clinic)
   seedWork(clinic)
   seedCare(clinic)
