@@ -10,7 +10,7 @@ export type Item = Clinic['feeItems']['rows'][number]
 export const itemsOf = ({ feeItems }: Clinic, sheet: Sheet) => feeItems.rows.filter(({ FeeID }) => FeeID === sheet.ID)
 export const paymentsOf = ({ feePayments }: Clinic, sheet: Sheet) => feePayments.rows.filter(({ FeeID }) => FeeID === sheet.ID)
 export const memberOf = ({ patients, members }: Clinic, { PatientID }: Sheet) => members.find(patients.find(PatientID)?.CustomerID)
-export const settingsOf = ({ businessSettings }: Clinic, { OrgID }: { OrgID: number }) => businessSettings.rows.find((one) => one.OrgID === OrgID)
+export const settingsOf = ({ businessSettings }: Clinic, orgID: number) => businessSettings.rows.find(({ OrgID }) => OrgID === orgID)
 
 const isSettled = ({ PayFlag }: Sheet) => PayFlag === sheetState.settled
 /** Sheets that use a card bring no money, because the card was paid at its sale. */
@@ -48,7 +48,7 @@ export function spread(amount: number, rooms: readonly number[]): number[] {
 export function allot(clinic: Clinic, sheet: Sheet): { PayType: number; Money: number; Points: number }[] {
   const member = memberOf(clinic, sheet)
   if (!member || sheet.PayFlag !== sheetState.paying) return []
-  const { ScoreRatioFlag = 0, ScoreRatio = 0 } = settingsOf(clinic, sheet) ?? {}
+  const { ScoreRatioFlag = 0, ScoreRatio = 0 } = settingsOf(clinic, sheet.OrgID) ?? {}
   const most = (type: number) => {
     if (!sheet.PayIO) return type === payType.prepaid ? member.Balance : ScoreRatioFlag ? share(member.PointsLeft, ScoreRatio, Math.floor) : 0
     const refunds = clinic.fees.rows.filter((one) => isSettled(one) && one.ReturnMoneySheetID === sheet.ReturnMoneySheetID)
@@ -77,6 +77,17 @@ export function post(changes: readonly Change[]): void {
   if (at < 0) return
   for (const change of changes.slice(0, at + 1)) add(change, -1)
   throw new Refusal(changes[at]![3])
+}
+
+/** Adds a settled sheet with a single item. */
+export function addSettled(
+  { fees, feeItems, feePayments }: Clinic, sheet: Partial<Sheet> & Pick<Sheet, 'PayMoney' | 'CreateUser' | 'Createtime'>, item: Partial<Item>, PayType: number,
+): void {
+  const { PayMoney, CreateUser, Createtime } = sheet
+  const { ID: FeeID, OrgID } = fees.add({ ...sheet, PayFlag: sheetState.settled, TotalFee: PayMoney, Checker: CreateUser, PayTime: Createtime })
+  const kept = { FeeID, OrgID, CreateUser, Createtime }
+  feeItems.add({ ...item, ...kept, UnitPrice: PayMoney, TotalFee: PayMoney, PayMoney })
+  feePayments.add({ ...kept, PayType, Money: PayMoney })
 }
 
 /** The number of goods that leave the stock. Refunded ones come back, and those on a sheet for arrears have left before. */
@@ -110,7 +121,7 @@ export function book(clinic: Clinic, sheet: Sheet, { undo = false } = {}): void 
 
 /** The points that a payment earns. Payments with points earn none. */
 export function pointsEarned(clinic: Clinic, sheet: Sheet, payments: readonly { PayType: number; Money: number }[]): number {
-  const { MoneyPointsFlag = 0, MoneyPoints = 0 } = settingsOf(clinic, sheet) ?? {}
+  const { MoneyPointsFlag = 0, MoneyPoints = 0 } = settingsOf(clinic, sheet.OrgID) ?? {}
   if (!MoneyPointsFlag || !memberOf(clinic, sheet)) return 0
   return share(sum(payments.filter(({ PayType }) => PayType !== payType.points), ({ Money }) => Money), MoneyPoints)
 }

@@ -57,6 +57,6 @@ export function commissionOf(clinic: Clinic, sheet: Sheet, item: Item, part: Par
   const type = clinic.serviceTypes.find(item.FeeType)
   if (!rate || !type || !sheet[part]) return 0
   // By this method, a technician without a negotiator receives both shares.
-  const isSole = part === 'DoctorID' && !sheet.NegotiatorID && settingsOf(clinic, sheet)?.ServiceFeeCommission === 1
+  const isSole = part === 'DoctorID' && !sheet.NegotiatorID && settingsOf(clinic, sheet.OrgID)?.ServiceFeeCommission === 1
   return share(item.PayMoney, plus(type[rate], isSole ? type.CommonCommissionValueForTalk : 0))
 }

@@ -1,19 +1,15 @@
-import { sheetState } from '../records/fee'
+import { addSettled } from './books'
 import type { Clinic } from './clinic'
 
 type Registration = Clinic['registrations']['rows'][number]
 
 /** Charges the fee of a registration: with a settled sheet, because the guest has paid at the front desk. */
-export function chargeRegistration({ fees, feeItems, feePayments, services }: Clinic, registration: Registration): void {
-  const { OrgID, CreateUser, Createtime, PatientID, DepartmentID, RegisterDoctorID: DoctorID, ServiceID: FeeItemID, RegisterFee: PayMoney, PayTypeSales: PayType } = registration
+export function chargeRegistration(clinic: Clinic, registration: Registration): void {
+  const { OrgID, CreateUser, Createtime, PatientID, DepartmentID, RegisterDoctorID: DoctorID, ServiceID: FeeItemID, RegisterFee: PayMoney } = registration
   if (!PayMoney) return
-  const kept = { OrgID, CreateUser, Createtime }
-  const { ID: FeeID } = fees.add({
-    ...kept, FeeSheetType: 3, PatientID, DepartmentID, DoctorID, PayFlag: sheetState.settled, TotalFee: PayMoney, PayMoney, Checker: CreateUser, PayTime: Createtime,
-  })
-  const { ServiceName: FeeItem = '挂号费', Unit = '次', ServiceTypeID: FeeType = 0 } = services.find(FeeItemID) ?? {}
-  feeItems.add({ ...kept, FeeID, FeeItemID, FeeItem, Unit, FeeType, UnitPrice: PayMoney, TotalFee: PayMoney, PayMoney })
-  feePayments.add({ ...kept, FeeID, PayType, Money: PayMoney })
+  const { ServiceName: FeeItem = '挂号费', Unit = '次', ServiceTypeID: FeeType = 0 } = clinic.services.find(FeeItemID) ?? {}
+  const sheet = { OrgID, CreateUser, Createtime, FeeSheetType: 3, PatientID, DepartmentID, DoctorID, PayMoney }
+  addSettled(clinic, sheet, { FeeItemID, FeeItem, Unit, FeeType }, registration.PayTypeSales)
 }
 
 /** Removes the sheet of a cancelled registration. */

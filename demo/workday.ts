@@ -14,7 +14,7 @@ import { dice, type SignedIn } from './testing'
 
 const payTypes = dictionaryItems<number>([{ type: 'paytype', info: Object.entries(paytype).map(([id, name]) => ({ id, name })) }], 'paytype')
 
-/** What the front desk has taken, or given back, as it would write it down itself. */
+/** Money that the front desk has taken or given back, as it would write it down itself. */
 export interface Taken {
   /** The kind of takings, as in the statistics by payment method. */
   of: 'Service' | 'Prepay' | 'Prefer'
@@ -26,8 +26,19 @@ export interface Taken {
   seller?: number
 }
 
-/** The goods that have left the stock, and those that came back. */
-export interface Sold { ID: number; FeeItemID: number; Num: number }
+export interface Workday {
+  till: Taken[]
+  /** The goods on each sheet. Returned ones are negative. */
+  sold: { ID: number; FeeItemID: number; Num: number }[]
+  /** The change of all members' balances, in cents. */
+  balance: number
+  /** The change of all cards' uses. */
+  uses: number
+  /** The visits that the charges have recorded. */
+  visits: number
+  /** How often each kind of thing has happened. */
+  done: Record<string, number>
+}
 
 /**
  * A day at the front desk, with everything that brings money: sales to guests and walk-ins, arrears, refunds, registrations,
@@ -45,7 +56,6 @@ export function workday(clinic: Clinic, { ask, send }: Pick<SignedIn, 'ask' | 's
   const refused = (reply: { code?: string | number }) => {
     if (reply.code === '001') throw new Error('The server should have refused this')
   }
-  const forget = (ID: number, of: Taken['of']) => (day.till = day.till.filter((one) => one.ID !== ID || one.of !== of))
 
   /** Pays a submitted sheet like a cashier, by up to three methods. */
   function pay(ID: number, sign: 1 | -1 = 1) {
@@ -110,9 +120,10 @@ export function workday(clinic: Clinic, { ask, send }: Pick<SignedIn, 'ask' | 's
   }
 
   function reopen(ID: number) {
-    for (const one of day.till) if (one.ID === ID && one.of === 'Service' && one.PayType === payType.prepaid) day.balance += one.cents
     move(ID, 'reopen')
-    forget(ID, 'Service')
+    const isItsOwn = (one: Taken) => one.of === 'Service' && one.ID === ID
+    for (const { PayType, cents: paid } of day.till.filter(isItsOwn)) if (PayType === payType.prepaid) day.balance += paid
+    day.till = day.till.filter((one) => !isItsOwn(one))
     day.sold = day.sold.filter((one) => one.ID !== ID)
     if (roll(2)) ask('FeeDelete', { ID })
     count('reopened')
@@ -234,17 +245,4 @@ export function workday(clinic: Clinic, { ask, send }: Pick<SignedIn, 'ask' | 's
   }
   look(day)
   return day
-}
-
-export interface Workday {
-  till: Taken[]
-  sold: Sold[]
-  /** The change of all members' balances, in cents. */
-  balance: number
-  /** The change of all cards' uses. */
-  uses: number
-  /** The visits that the charges have recorded. */
-  visits: number
-  /** How often each kind of thing has happened. */
-  done: Record<string, number>
 }

@@ -18,7 +18,7 @@ const isInTime = ({ Createtime, ReturnTime }: Card, _asked: string, { params }: 
 const sales = entity('cards', {
   ownOrganisation: true,
   view: ({ OrgID, PreferTypeID }, { clinic }) => ({
-    OrgID_ID: OrgID, PreferName: clinic.cardTypes.find(PreferTypeID)?.PreferName ?? '', PreferSaleCommission: settingsOf(clinic, { OrgID })?.PrefertypeCommission,
+    OrgID_ID: OrgID, PreferName: clinic.cardTypes.find(PreferTypeID)?.PreferName ?? '', PreferSaleCommission: settingsOf(clinic, OrgID)?.PrefertypeCommission,
   }),
   listed: ({ OrgID_Name, Flag }, { params }) => ({
     OrgID: OrgID_Name,

@@ -1,4 +1,5 @@
 import type { memberFields } from '../../records/cards'
+import { settingsOf } from '../books'
 import { countFilters } from '../counting'
 import { entity, list, type EntityRules } from '../entity'
 import type { Call, Operations } from '../operation'
@@ -8,7 +9,7 @@ import { sendOnAccount } from '../sms'
 const rules: EntityRules<typeof memberFields> = {
   search: ['CustomerName', 'Mobile'],
   view(_member, { clinic, orgID }) {
-    const { ScoreRatioFlag, ScoreRatio } = clinic.businessSettings.rows.find(({ OrgID }) => OrgID === orgID) ?? {}
+    const { ScoreRatioFlag, ScoreRatio } = settingsOf(clinic, orgID) ?? {}
     return { ScoreRatioFlag, ScoreRatio }
   },
   filters: {
@@ -29,9 +30,6 @@ const rules: EntityRules<typeof memberFields> = {
 const money = ({ Balance, PrepayMoneyTotal }: typeof memberFields, queryType = '') => (queryType === '6' ? PrepayMoneyTotal : Balance)
 
 const accounts = entity('members', rules)
-
-/** The points for recommending a member. */
-const recommendation = 50
 
 /** Refuses searches by the clinic's figures for users without that right. */
 function checkSearch(call: Call): void {
@@ -54,9 +52,11 @@ export const operations: Operations = {
     if (guest) guest.CustomerID = joined.ID
     const friend = clinic.members.find(joined.FromMember)
     if (friend) {
-      Object.assign(joined, { CustomSource: 1, PointsToRecMember: recommendation })
-      friend.PointsLeft += recommendation
-      friend.PointsTotal += recommendation
+      const { RecormmendPointFlag, RecommendPoint = 0 } = settingsOf(clinic, call.orgID) ?? {}
+      const points = RecormmendPointFlag ? RecommendPoint : 0
+      Object.assign(joined, { CustomSource: 1, PointsToRecMember: points })
+      friend.PointsLeft += points
+      friend.PointsTotal += points
     }
     return answer
   },

@@ -110,7 +110,7 @@ export const operations: Operations = {
   ...entity('prepaySales', {
     ownOrganisation: true,
     // `PayType` is the payment method's name here, and `PayTypeID` its code.
-    view: ({ PayType, OrgID }, { clinic }) => ({ PayType: paytype[PayType], PayTypeID: PayType, PrepayMoneySaleCommission: settingsOf(clinic, { OrgID })?.PrepayVIPCommission }),
+    view: ({ PayType, OrgID }, { clinic }) => ({ PayType: paytype[PayType], PayTypeID: PayType, PrepayMoneySaleCommission: settingsOf(clinic, OrgID)?.PrepayVIPCommission }),
     filters: {
       TimeStaticsChoice: () => true,
       PayType: (row, asked) => (row as unknown as { PayTypeID: number }).PayTypeID === Number(asked),

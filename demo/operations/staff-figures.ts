@@ -40,7 +40,7 @@ function byParts(call: Call, user: number, type: number): PartRow[] {
 function sales(call: Call, user: number): Pick<StaffRecord, 'children2' | 'children3'> {
   const { clinic, orgID, params } = call
   const asked = params.StartEndDate ?? today(call)
-  const { PrepayVIPCommission = 0, PrefertypeCommission = 0 } = settingsOf(clinic, { OrgID: orgID }) ?? {}
+  const { PrepayVIPCommission = 0, PrefertypeCommission = 0 } = settingsOf(clinic, orgID) ?? {}
   const recharges = clinic.prepaySales.rows.filter(({ OrgID, StuffID, Createtime }) => OrgID === orgID && StuffID === user && matches(Createtime, asked))
   const cards = clinic.cards.rows.filter(({ OrgID, SaleStuffID }) => OrgID === orgID && SaleStuffID === user)
   const sold = cards.filter(({ Createtime }) => matches(Createtime, asked))

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { payType } from '../../records/fee-payment'
-import { book, isCharged, memberOf, paymentsOf, pointsEarned } from '../books'
+import { addSettled, book, isCharged, memberOf, paymentsOf, pointsEarned } from '../books'
 import type { Clinic } from '../clinic'
 
 const names = [
@@ -73,13 +73,9 @@ export function seedMember(clinic: Clinic, guest: Clinic['patients']['rows'][num
 function seedCard(clinic: Clinic, visit: Clinic['visits']['rows'][number], sold: Partial<Clinic['cards']['blank']> & { Createtime: string }): void {
   const { ID: PreferTypeID, PreferName: FeeItem, DepartmentID, PreferValue, SaleMoney } = clinic.cardTypes.rows[0]!
   const { ID: PreferID } = clinic.cards.add({ ...sold, DepartmentID, PreferTypeID, PreferValue, LeftValue: PreferValue - 1, SaleMoney, PayMoney: SaleMoney, IsHaveExpire: 2 })
-  const { PatientID, DoctorID, Createtime } = visit
-  const PayMoney = SaleMoney / PreferValue
-  const { ID: FeeID } = clinic.fees.add({
-    FeeSheetType: 2, PatientID, PreferID, ServerRecordID: visit.ID, DepartmentID, DoctorID, PayFlag: 3, TotalFee: PayMoney, PayMoney, Checker: 5, PayTime: Createtime, CreateUser: 5, Createtime,
-  })
-  clinic.feeItems.add({ FeeID, FeeItem, Unit: '次', UnitPrice: PayMoney, TotalFee: PayMoney, PayMoney, Createtime })
-  clinic.feePayments.add({ FeeID, PayType: payType.card, Money: PayMoney, Createtime })
+  const { ID: ServerRecordID, PatientID, DoctorID, CreateUser, Createtime } = visit
+  const sheet = { CreateUser, Createtime, FeeSheetType: 2, PatientID, PreferID, ServerRecordID, DepartmentID, DoctorID, PayMoney: SaleMoney / PreferValue }
+  addSettled(clinic, sheet, { FeeItem, Unit: '次' }, payType.card)
 }
 
 interface Charge { service: number; PayFlag?: number; owes?: number; PayType?: number }

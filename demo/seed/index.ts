@@ -41,7 +41,7 @@ export function seed(now: () => Date, log: Clinic['log'] = () => {}): { clinic: 
   clinic.organisations.add({ OrgName: '安和口腔滨江分院', Address: '滨江大道66号', OrgID: 2, ...branch })
   for (const { ID: OrgID, OrgName, Address, Telephone } of clinic.organisations.rows) {
     clinic.printSetups.add({ OrgID, OrgnizeName: OrgName, RecordTitle: '到店记录', ReceiptTitle: '收费收据', PrintAddress: Address, PrintTelephone: Telephone })
-    clinic.businessSettings.add({ OrgID, PrepayVIPCommission: 0.01, PrefertypeCommission: 0.01, BirthdayMessageSale: '凭此短信到店可享免费口腔检查一次。' })
+    clinic.businessSettings.add({ OrgID, PrepayVIPCommission: 0.01, PrefertypeCommission: 0.01, RecormmendPointFlag: 1, RecommendPoint: 50, BirthdayMessageSale: '凭此短信到店可享免费口腔检查一次。' })
     clinic.messageAccounts.add({ OrgID, MessageUser: 'anhe', MessagePassword: 'anhe_2024', balance: 1280, sign: '【安和口腔】' })
   }
   seedStaff(clinic)
