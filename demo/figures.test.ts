@@ -1,4 +1,4 @@
-import { beforeAll, describe, expect, test } from 'vitest'
+import { beforeAll, describe, expect, onTestFinished, test } from 'vitest'
 import { statistics } from '../config/statistics'
 import type { StatisticsStep, Step } from '../config/types'
 import { session } from '../core/testing'
@@ -215,9 +215,12 @@ describe('staff statistics', () => {
 
   test('include technicians who have left or belong elsewhere, and charges without a technician', () => {
     const items = (DoctorID: number) => (ask('FeeDetailList', { StaticsFlag: 11, PayIO: 0, PayTime: period, DoctorID }).data as { items: Row[] }).items
-    clinic.users.find(2)!.Status = 0
-    clinic.users.find(3)!.OrgID = 2
-    clinic.fees.find(items(3)[0]!.FeeID)!.DoctorID = 0
+    const rows = [clinic.users.find(2)!, clinic.users.find(3)!, clinic.fees.find(items(3)[0]!.FeeID)!] as const
+    const before = rows.map((row) => ({ ...row }))
+    onTestFinished(() => rows.forEach((row, at) => Object.assign(row, before[at])))
+    rows[0].Status = 0
+    rows[1].OrgID = 2
+    rows[2].DoctorID = 0
     const [{ children1 }] = ask('AchievementStatics', { AchievementStaticsChoice: 3, StartEndDate: period, UserID: 1 }).rows as [{ children1: Row[] }]
     expect(sum(children1, (row) => row.TotaPaylMoney0!)).toBe(sum(items(-1), ({ PayMoney }) => PayMoney!))
     expect((ask('AchievementStatics', { StartEndDate: period }).rows as [{ users: StaffMember[] }])[0].users.map(({ id }) => id)).toEqual(expect.arrayContaining([2, 3]))

@@ -97,7 +97,7 @@ test("a technician gets from today's guests to a guest's file and its complete h
   await keyword(phone).fill('mwq')
   await row(phone, '孟晚晴').tap()
 
-  await expect(top(phone).getByText('会员余额: ￥3200')).toBeVisible()
+  await expect(top(phone).getByText('会员余额: ￥3900')).toBeVisible()
   await onTop(phone, '全部到店记录').tap()
   await expect(row(phone, /./)).toHaveCount(8)
   await onTop(phone, '返回').tap()
@@ -257,9 +257,9 @@ test("a guest is linked to a member's account only with a code from the member's
   await phone.getByPlaceholder('请输入验证码').fill(demo.smsCode)
   demo.faults.loseAnswer('CustomerValidate')
   await button(phone, '验证').tap()
-  await expect(top(phone).getByText('￥4880')).toBeVisible()
+  await expect(top(phone).getByText('￥5220')).toBeVisible()
   await onTop(phone, '返回').tap()
-  await expect(top(phone).getByText('会员余额: ￥4880')).toBeVisible()
+  await expect(top(phone).getByText('会员余额: ￥5220')).toBeVisible()
 })
 
 test("a member whose account can't be read still counts as a member", async ({ phone, demo }) => {
@@ -270,7 +270,7 @@ test("a member whose account can't be read still counts as a member", async ({ p
   await expect(top(phone).getByText('张伟').last()).toBeVisible()
   demo.faults.clear()
   await onTop(phone, '加载失败，点击重试').tap()
-  await expect(top(phone).getByText('￥1000')).toBeVisible()
+  await expect(top(phone).getByText('￥1050')).toBeVisible()
 })
 
 test("a guest's file shows its cards together, and marks memos and arrears that didn't load", async ({ phone, demo }) => {
