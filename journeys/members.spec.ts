@@ -131,7 +131,7 @@ test("a member's balance is right after recharges, payments, card sales and refu
 })
 
 test("a lost reply or a second tap doesn't book a recharge or a refund twice", async ({ phone, demo }) => {
-  const member = demo.clinic.members.rows[0]!
+  const member = Object.assign(demo.clinic.members.rows[0]!, { Balance: 1000 })
   const movements = () => demo.clinic.prepaySales.rows.filter(({ CustomerID, ID }) => CustomerID === member.ID && ID > last).length
   const last = demo.clinic.prepaySales.rows.at(-1)!.ID
   await enterOn(phone, demo, 'app/otherlogics/Customer_info', { fliter: { ID: member.ID } })
@@ -280,7 +280,7 @@ test('the user reads how many of the members found get an SMS before it is sent'
   await onTop(phone, '确定').tap()
   await titled(phone, '会员中心')
   await expect(top(phone).getByText('100分 - 500分')).toBeVisible()
-  await expect(phone.getByText('记录数: 3')).toBeVisible()
+  await expect(phone.getByText('记录数: 5')).toBeVisible()
 
   // Members of other branches aren't listed.
   demo.clinic.members.add({ CustomerName: '江边客', Mobile: '13700009002', PointsLeft: 300, OrgID: 2 })
@@ -289,10 +289,10 @@ test('the user reads how many of the members found get an SMS before it is sent'
   await expect(phone.getByText('请输入短信内容！')).toBeVisible()
   await phone.getByPlaceholder('请输入短信内容').fill('积分将于月底到期，欢迎使用。')
   await button(phone, '发送短信').tap()
-  await expect(phone.getByText('将向3位会员发送短信')).toBeVisible()
+  await expect(phone.getByText('将向5位会员发送短信')).toBeVisible()
   await confirm(phone)
   await expect(phone.getByText('发送成功')).toBeVisible()
-  expect(demo.clinic.messages.rows.map(({ Detail }) => Detail)).toEqual(Array(3).fill('积分将于月底到期，欢迎使用。'))
+  expect(demo.clinic.messages.rows.map(({ Detail }) => Detail)).toEqual(Array(5).fill('积分将于月底到期，欢迎使用。'))
 
   await onTop(phone, '清除筛选').tap()
   await titled(phone, '今日会员')
