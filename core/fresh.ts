@@ -16,6 +16,11 @@ export function noteRefusal(): void {
   refusals.value++
 }
 
+/** Rises when the user asks for the newest data. */
+const wishes = shallowRef(0)
+/** Reloads the page in front. */
+export const readAnew = (): void => void wishes.value++
+
 /** Rises when a new day begins, when the user returns to the app after some time, and when the connection is back. */
 const returns = shallowRef(0)
 watch(today, () => returns.value++)
@@ -65,7 +70,7 @@ if (typeof document !== 'undefined') {
 }
 
 /**
- * Reloads a page's data after a refused save, and when the page returns to the front after a save. Reloads that only time
+ * Reloads a page's data after a refused save, after `readAnew`, and when the page returns to the front after a save. Reloads that only time
  * asks for (a new day, a long absence, a connection that is back; `always`: each return to the page) wait while the user is
  * working on the page. The returned function announces that the page has loaded the data by itself.
  */
@@ -85,5 +90,6 @@ export function freshOnReturn(read: () => unknown, { always = false } = {}): () 
     begins()
     await read()
   })
+  watch(wishes, () => inFront.value && read())
   return begins
 }

@@ -184,6 +184,18 @@ test("the total of the accounts includes entries that aren't shown yet", async (
   await top(phone).getByRole('tab', { name: '收入' }).tap()
   await expectRows(phone, { shown: ['￥700'], hidden: ['￥71.1'] })
   await expect(top(phone)).toContainText('收入合计(￥)：700')
+
+  // The user sees colleagues' new entries after another tap on the tab, and after a search with the same conditions.
+  const book = () => demo.clinic.accountEntries.add({ InComeOrExpensesFlag: 0, Type: 5, DailyDate: today, TotalMoney: 10, Operator: 5 })
+  const search = async () => {
+    await press(phone, '查询')
+    await press(phone, '确定')
+  }
+  for (const [at, look] of [() => top(phone).getByRole('tab', { name: '收入' }).tap(), search, search].entries()) {
+    book()
+    await look()
+    await expect(top(phone)).toContainText(`收入合计(￥)：${710 + 10 * at}`)
+  }
 })
 
 test.describe('west of Greenwich', () => {

@@ -146,13 +146,16 @@ describe('a paged list', () => {
     expect(shown(list)).toEqual([8, 9])
   })
 
-  it("doesn't restart while its conditions have the same values", async () => {
+  it('loads its first page again when the user selects the same conditions, and keeps the rows until then', async () => {
     const chosen = ref({ DoctorID: 1 })
     const list = usePagedList<Row>('RoleList', () => chosen.value)
     await answer()
     chosen.value = { DoctorID: 1 }
+    records = [9, ...records]
     await settled()
-    expect([shown(list), open.length, list.state.starts]).toEqual([[1, 2, 3], 0, 1])
+    expect([shown(list), open.length]).toEqual([[1, 2, 3], 1])
+    await answer()
+    expect(shown(list)).toEqual([9, 1, 2])
   })
 
   it('sends no request without conditions or while its page is covered', async () => {

@@ -136,10 +136,15 @@ function pagedList<Row extends object>(
 
   const begins = freshOnReturn(() => (pages.length || state.failed) && renew(), { always })
   void begin()
-  // A page in the background waits until the user returns.
-  watch(() => inFront.value && JSON.stringify(conditions()), () => {
-    if (inFront.value && !isCurrent()) void begin()
-  })
+
+  /** Loads the first page and scrolls to the top. */
+  function reload() {
+    state.starts++
+    return renew(1)
+  }
+  // The user may also select the same conditions again. A page in the background waits until they return.
+  watch(conditions, () => void (inFront.value && reload()))
+  watch(inFront, () => void (inFront.value && !isCurrent() && begin()))
 
   return {
     rows: rows as Readonly<ShallowRef<Row[]>>,
@@ -149,11 +154,7 @@ function pagedList<Row extends object>(
     key,
     /** Reloads the displayed rows. The scroll position is kept. */
     refresh: () => renew(),
-    /** Loads the first page and scrolls to the top. */
-    reload: () => {
-      state.starts++
-      return renew(1)
-    },
+    reload,
     /** Loads the next page if there is one. After a failure it waits for the user. */
     more: async () => {
       if (!state.loading && !state.finished && !state.failed) await load(pages.length + 1, true)
@@ -182,7 +183,7 @@ interface UsePagedList {
 }
 
 /**
- * The rows of a list operation, loaded page by page while the user scrolls. Restarts when the result of `params` changes
- * and reloads after a save on another page. The list is empty while `params` returns undefined.
+ * The rows of a list operation, loaded page by page while the user scrolls. Restarts when the values that `params` uses are
+ * set, and reloads after a save on another page. The list is empty while `params` returns undefined.
  */
 export const usePagedList: UsePagedList = pagedList
