@@ -41,9 +41,12 @@ test("a member's balance is right after recharges, payments, card sales and refu
   await onTop(phone, '返回').tap()
   await expect(onTop(phone, /^白露/)).toBeVisible()
 
-  // 1000 with a bonus of 50 and a discount of 5 %.
+  // 1000 with a bonus of 50 and a discount of 5 %. The price has just been changed.
+  const silver = demo.clinic.prepayTypes.rows.find(({ PrepayTypeName }) => PrepayTypeName === '银卡会员')!
+  silver.PrepayMoney = 900
   await onTop(phone, '充值').tap()
   await expectRows(phone, { shown: ['银卡会员'], hidden: ['开业特惠'] })
+  silver.PrepayMoney = 1000
   await row(phone, '银卡会员').tap()
   await phone.getByLabel('付款金额').fill('1000.01')
   await onTop(phone, '提交').tap()
@@ -262,6 +265,17 @@ test("members' phone numbers are masked for users without the right, and kept in
   await write(phone, field(phone, '备注'), '常客')
   await press(phone, '提交')
   await expectSaved(demo, 'CustomerUpdate', { members: { ID, Note: '常客' } })
+
+  // Some servers don't mask guests' numbers. The app still recognises a guest who is the member.
+  const guest = demo.clinic.patients.add({ PatientName: demo.clinic.members.find(ID)!.CustomerName, Mobile, CustomerID: ID })
+  await phone.route('**/PatientInfo*', async (route) => {
+    const reply = await route.fetch()
+    const { data, ...rest } = await reply.json()
+    await route.fulfill({ json: { ...rest, data: { ...data, Mobile } } })
+  })
+  await startOn(phone, 'app/defaultlogics/Patient_and_Customer', { fliter: { ID: guest.ID } })
+  await expect(onTop(phone, '关联其他会员')).toBeVisible()
+  await expect(onTop(phone, '建立本人会员')).toHaveCount(0)
 })
 
 test('the user reads how many of the members found get an SMS before it is sent', async ({ phone, demo }) => {
