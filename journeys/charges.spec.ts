@@ -29,9 +29,18 @@ test("a sheet with a discount, several payments and a debt adds up, and so do th
   await enterAs(phone, demo)
   const before = await takings(phone)
 
+  // The setting that allows discounts arrives when the sheet is read again.
+  demo.faults.unreachable('OrgInfo')
   await newSheet(phone, demo, guest.ID)
+  demo.faults.clear()
   await chooseItems(phone, '全景片', '超声洁牙', '牙线')
   await expect(amount(phone, '应付')).toContainText('350.5')
+
+  // An agreed amount belongs to the total.
+  await amount(phone, '实付').tap()
+  await phone.getByLabel('实付(￥)').fill('350')
+  await phone.getByLabel('欠款(￥)').fill('0')
+  await button(phone, '确定').last().tap()
 
   await onTop(phone, '修改').first().tap()
   await phone.getByPlaceholder('请输入折扣').fill('1.5')
@@ -39,6 +48,7 @@ test("a sheet with a discount, several payments and a debt adds up, and so do th
   await expect(phone.getByText('折扣: 请输入0~1之间的数')).toBeVisible()
   await phone.getByPlaceholder('请输入折扣').fill('0.9')
   await button(phone, '确定').last().tap()
+  await expect(phone.getByText('改过的金额已取消')).toBeVisible()
   // No discount for the floss: 318 at 90 %, and 32.5.
   await expect(amount(phone, '应付')).toContainText('318.7')
   await expect(amount(phone, '优惠')).toContainText('31.8')

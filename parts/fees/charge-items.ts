@@ -1,4 +1,5 @@
 import { computed, shallowRef } from 'vue'
+import { ifPossible } from '../../core/ask'
 import { usePage } from '../../core/page'
 import { askNumber, complain, prompt, stop } from '../../platform/dialogs'
 import { numberFault } from '../../platform/dialogs/number'
@@ -26,8 +27,8 @@ export function useChargeItems({ fee, change, unchanged, session }: Pick<ReturnT
 
   /** Whether employees can set the discount. The sheet works without this setting. */
   const mayDiscount = shallowRef(false)
-  request('OrgInfo', { ID: session.orgID }, { quiet: true })
-    .then(({ data }) => (mayDiscount.value = data.FeeDiscountFlag > 0), () => {})
+  const readSetting = () => ifPossible(request('OrgInfo', { ID: session.orgID }, { quiet: true })
+    .then(({ data }) => (mayDiscount.value = data.FeeDiscountFlag > 0)))
 
   /** Returns a check whether these items are on the sheet. Items that others add at the same time don't count. */
   function arrival(lines: readonly NewItem[]): () => boolean {
@@ -115,6 +116,7 @@ export function useChargeItems({ fee, change, unchanged, session }: Pick<ReturnT
 
   return {
     read,
+    readSetting,
     isFixed,
     fixed: computed(() => (isFixed.value ? fixedItems(offer.value, fee.items) : undefined)),
     mayDiscount: computed(() => mayDiscount.value && !isFixed.value),

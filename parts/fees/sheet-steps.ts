@@ -1,7 +1,7 @@
 import { computed, shallowReactive, shallowRef, watch } from 'vue'
 import { usePage } from '../../core/page'
 import type { RuleText } from '../../lib/verify'
-import { confirm, toast } from '../../platform/dialogs'
+import { complain, confirm, toast } from '../../platform/dialogs'
 import { sheetKind, sheetState } from '../../records/fee'
 import type { FeeExtras } from '../../records/fee-access'
 import type { PaidAmounts } from '../../records/fee-amounts'
@@ -37,7 +37,10 @@ export function useSheetSteps<Entered extends object = object>(
   }
   watch(isOpen, forget)
   // The amounts belong to the total, so they are reset when it changes.
-  watch(() => [fee.total, fee.sheet?.TotalFee].join(), () => delete entered.amounts)
+  watch(() => [fee.total, fee.sheet?.TotalFee].join(), () => {
+    if (entered.amounts) complain('应付金额已变，改过的金额已取消，请核对')
+    delete entered.amounts
+  })
   askBeforeLoss(() => (isOpen.value && sheetPage.hasNewNote()) || Object.values(entered).some((value) => value !== undefined), leave)
   const note = computed(() => (isOpen.value ? sheetPage.note.value : fee.sheet?.PayNote ?? ''))
 
