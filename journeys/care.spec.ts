@@ -24,13 +24,21 @@ test("today's care task leads to an appointment, and the next task is planned", 
   await field(phone, '反馈信息').tap()
   await top(phone).getByRole('textbox').fill('今天下午就来')
   await press(phone, '确定')
+  // The guest's reply is saved, too, if they have to be called again.
+  await field(phone, '通知状态').tap()
+  await choose(phone, '稍后联系')
+  await press(phone, '确定')
+  await expectSaved(demo, 'HealthPlanInformUpdate', { careTasks: { ID: task.ID, NoticeStatus: 2, InformWay: 2, PatientFeedback: '今天下午就来' } })
+  await press(phone, '执行')
+  await field(phone, '通知状态').tap()
+  await choose(phone, '已通知')
   await press(phone, '确定并预约')
 
   // Day and technician are proposed. Only the time is missing.
   await expect(onTop(phone, '后一天')).toBeVisible()
   const next = dayjs(today).add(6, 'month').format('YYYY-MM-DD')
   await expectSaved(demo, 'HealthPlanInformUpdate', {
-    careTasks: [{ ID: task.ID, NoticeStatus: 3, InformWay: 2, PatientFeedback: '今天下午就来' }, { HealthPlanID: plan.ID, HealthPlanDate: next }],
+    careTasks: [{ ID: task.ID, NoticeStatus: 3 }, { HealthPlanID: plan.ID, HealthPlanDate: next }],
     carePlans: { ID: plan.ID, HealthPlanDate: next },
   })
   await press(phone, /^20:00/)
