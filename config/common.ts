@@ -36,10 +36,6 @@ export const shifts = {
 /** Sets the laboratory's number along with the laboratory. */
 export const factoryMobile = ([{ value = 0, Mobile } = {}]: Chosen): Params => ({ FinishedFactoryMobile: Number(value) > 0 ? (Mobile ?? '') : '' })
 
-/** Moves the end of a span to its new start if that is later. For the `follows` of the start. */
-export const movesEnd = (end: string) => ([start]: Chosen, data: Params): Params =>
-  (data[end] && String(start?.value) > String(data[end]) ? { [end]: start!.value } : {})
-
 /** Turns a record's fields into those of a form for new records, with initial values or pairs of value and text. */
 export function withDefaults(
   items: readonly FormItem[],

@@ -1,4 +1,3 @@
-import type { Params } from '../../records/catalogue'
 import { leaveFault } from '../../records/duty'
 import { hasRight } from '../../records/rights'
 import { shifts, withDefaults } from '../common'
@@ -14,13 +13,6 @@ const ofEmployee = { showlink: 'StopWorkType', showvalue: 0 } as const
 
 const nobody = { UserID: '', UserID_Name: '' }
 
-/** Moves the end of a leave to its start if that is later, within a day to the same shift. */
-const endAfter = ({ StartDate, EndDate, FromScheduleNoOfStartDate: shift, FromScheduleNoOfStartDate_Name: name, ToScheduleNoOfEndDate }: Params): Params =>
-  (String(StartDate) < String(EndDate) ? {} : {
-    EndDate: StartDate,
-    ...(Number(shift) > Number(ToScheduleNoOfEndDate) && { ToScheduleNoOfEndDate: shift, ToScheduleNoOfEndDate_Name: name }),
-  })
-
 /** The page sets `DutyFunction`: only clinics with a duty roster have shifts. */
 const leave: FormItem[] = [
   {
@@ -32,14 +24,10 @@ const leave: FormItem[] = [
   { label: '休假员工', field_value: 'UserID', field_text: 'UserID_Name', showtype: 'datapicker', ...staff, checktype: ['require', 'noZero'], ...ofEmployee },
   { label: '带薪休假', field_value: 'Salary', showtype: 'kzswitch', ...ofEmployee },
   { label: '休假原因', field_value: 'StopWorkNote', showtype: 'textedit' },
-  {
-    label: '开始休假日期', field_value: 'StartDate', showtype: 'datepicker', checktype: ['date', 'require'],
-    follows: ([day], data) => endAfter({ ...data, StartDate: day?.value }),
-  },
+  { label: '开始休假日期', field_value: 'StartDate', showtype: 'datepicker', checktype: ['date', 'require'] },
   {
     label: '开始班次', field_value: 'FromScheduleNoOfStartDate', field_text: 'FromScheduleNoOfStartDate_Name', showtype: 'datapicker', ...shifts,
     checktype: ['require'], errorMsg: '请选择开始班次!', showlink: 'DutyFunction',
-    follows: ([shift], data) => endAfter({ ...data, FromScheduleNoOfStartDate: shift?.value, FromScheduleNoOfStartDate_Name: shift?.text }),
   },
   { label: '结束休假日期', field_value: 'EndDate', showtype: 'datepicker', checktype: ['date', 'require'] },
   {

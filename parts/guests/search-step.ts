@@ -1,10 +1,9 @@
-import { movesEnd } from '../../config/common'
 import { healthPhrases } from '../../config/defaultlogics/case-patient'
 import type { FormItem } from '../../config/form-types'
 import type { Step } from '../../config/types'
 import { dictionaryItems, type DictionaryList } from '../../lib/pickers'
 
-type Named = Pick<FormItem, 'label' | 'field_value' | 'marginTop' | 'follows'>
+type Named = Pick<FormItem, 'label' | 'field_value' | 'marginTop'>
 
 /** The conditions of the detailed search. All cards but the first are collapsed initially. */
 export function searchStep(dictionary: readonly DictionaryList[]): Step {
@@ -30,11 +29,11 @@ export function searchStep(dictionary: readonly DictionaryList[]): Step {
     info_edit: true,
     form_item: [
       typed({ label: '姓名', field_value: 'NameWords', nulltext: '姓名/档案号/手机号/卡号' }),
-      day({ label: '登记时间起', field_value: 'Createtime_begin', follows: movesEnd('Createtime_end') }),
+      day({ label: '登记时间起', field_value: 'Createtime_begin' }),
       day({ label: '登记时间止', field_value: 'Createtime_end' }),
       typed({ label: '地址', field_value: 'AddressWords', marginTop: true }),
       { label: '备注', field_value: 'NoteQuery', showtype: 'inputedit' },
-      day({ label: '出生日期起', field_value: 'Birthday_begin', follows: movesEnd('Birthday_end') }, '1990-01-01'),
+      day({ label: '出生日期起', field_value: 'Birthday_begin' }, '1990-01-01'),
       day({ label: '出生日期止', field_value: 'Birthday_end' }, '1990-01-01'),
       choice('来源', 'PatientSourceFlag', 'PatientSource'),
       choice('证件类型', 'CardTypeFlag', 'CardType'),
