@@ -163,9 +163,14 @@ test('a receipt of scanned goods counts once if its reply is lost, and can be co
   await expect(field(phone, '入库产品')).toContainText('牙线')
   await expect(value(phone, '总价')).toHaveValue('74.1')
   await type(phone, '总价', '74')
-  await field(phone, '有效期').tap()
-  await phone.locator('.day-picker').getByRole('button', { name: /^\d+年\d+月$/ }).tap()
-  await chooseDay(phone, '2030', '5月', '5月6日')
+  for (const year of ['2021', '2030']) {
+    await field(phone, '有效期').tap()
+    await phone.locator('.day-picker').getByRole('button', { name: /^\d+年\d+月$/ }).tap()
+    await chooseDay(phone, year, '5月', '5月6日')
+    if (year === '2030') break
+    await press(phone, '提交')
+    await expect(phone.getByText('有效期: 请选择今天以后的日期！')).toBeVisible()
+  }
   await field(phone, '供应商').tap()
   await expect(phone.locator('.list-items')).not.toContainText('停业器械')
   await phone.locator('.list-items').getByRole('button', { name: '康达医疗器械', exact: true }).tap()

@@ -1,3 +1,4 @@
+import { get_currentDate } from '../../lib/dates'
 import { isVoid, receiptStates } from '../../records/goods-receipt'
 import { withDefaults } from '../common'
 import { choiceFilter, daysFilter } from '../filters'
@@ -46,6 +47,7 @@ export const InStorage = {
     selectProduct: { label: '入库产品', field_value: 'ProductID', field_text: 'ProductName', nulltext: '选择产品' },
     form_item: withDefaults(items, { ExpiredDateFlag: 1 }),
     derive: totalOf('Num', 'InPrice'),
+    fault: ({ ExpireDate }) => (ExpireDate && String(ExpireDate) <= get_currentDate() ? { fault: '有效期: 请选择今天以后的日期！', field: 'ExpireDate' } : undefined),
   },
 
   InStorage_edit: {
