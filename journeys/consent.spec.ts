@@ -37,9 +37,11 @@ test('a consent form needs all its signatures, and new ones after its text chang
   await enterAs(phone, demo)
   const list = { screen: 'defaultlogics.CasePatientRecord.InformedConsentForm_list', fliter: { PatientID: 3 } }
   await startOn(phone, 'app/commless/comm_List', list)
+  demo.faults.refuse('PatientInfo', '002', '无权查看客人')
   await press(phone, '添加')
   await press(phone, /^客人签字/)
   await expect(phone.getByText('请选择模板')).toBeVisible()
+  demo.faults.clear()
   await takeTemplate(phone, extraction!.agreetitle)
   await sign(phone, /^客人签字/)
   await press(phone, '确定')

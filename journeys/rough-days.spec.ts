@@ -29,6 +29,27 @@ test('a reply without the record leads to a retry button instead of an empty for
   await expect(phone.getByRole('textbox').first()).toHaveValue(PerformanceItem)
 })
 
+test('a refused list leaves the rest of its page as it is, and can be loaded again', async ({ phone, demo }) => {
+  const { labOrders } = demo.clinic
+  await enterAs(phone, demo)
+  for (const [url, fliter, refused, rest] of [
+    ['app/defaultlogics/HealthPlan_Info', { HealthPlanID: 1 }, ['HealthPlanInformList'], '状态：'],
+    ['app/defaultlogics/Outmade_Info', { ID: labOrders.rows[0]!.ID }, ['OutmadeDetailList', 'ServiceRecordImageList'], '技师：'],
+    ['app/otherlogics/Sterlize_info', { ID: 1 }, ['SterilizeManageObjectList'], '执行记录'],
+    ['app/otherlogics/Sterlize_info', { ID: 1 }, ['SterlizeRecordList'], '任务状态'],
+  ] as const) {
+    for (const operation of refused) demo.faults.refuse(operation, '002', '无权查看')
+    await startOn(phone, url, { fliter })
+    const again = button(phone, '加载失败，点击重试')
+    await expect(again, url).toHaveCount(refused.length)
+    await expect(top(phone)).toContainText(rest)
+    demo.faults.clear()
+    await again.first().tap()
+    await expect(again).toHaveCount(0)
+    await expect(top(phone)).toContainText(rest)
+  }
+})
+
 test("a tab that starts slowly doesn't make another tab's sign-in unreadable", async ({ phone, demo, context }) => {
   const slow = await context.newPage()
   await slow.addInitScript(() => {
