@@ -63,7 +63,7 @@ test.each([
 })
 
 it('teeth are counted by technician, without technicians who have none', () => {
-  const row = (DoctorID: number, ToothNum: number) => ({ DoctorID, DoctorName: `D${DoctorID}`, ToothMadeDetail: '单冠', ToothNum })
-  const groups = unitsByTechnician([row(2, 0), row(3, 2), row(2, 4), row(3, 1), row(5, 0)])
+  const row = (DoctorID: number, ToothNum?: number) => ({ DoctorID, DoctorName: `D${DoctorID}`, ToothMadeDetail: '单冠', ToothNum })
+  const groups = unitsByTechnician([row(2, 0), row(3, 2), row(2, 4), row(3, 1), row(3), row(5, 0)])
   expect(groups.map(({ DoctorName, total, data }) => [DoctorName, total, data.length])).toEqual([['D3', 3, 2], ['D2', 4, 1]])
 })

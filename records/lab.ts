@@ -135,13 +135,13 @@ export function settlementFault({ OutmadeMoney, IsPayToManufactor }: Entered): s
   )
 }
 
-export interface Unit { DoctorID: number; DoctorName: string; ToothMadeDetail: string; ToothNum: number }
+export interface Unit { DoctorID: number; DoctorName: string; ToothMadeDetail: string; ToothNum?: number }
 
 /** The number of teeth per technician, with the kinds of work, in order of appearance. */
 export function unitsByTechnician<Row extends Unit>(rows: readonly Row[]) {
   const groups = new Map<number, { DoctorID: number; DoctorName: string; total: number; data: Row[] }>()
   for (const row of rows) {
-    const { DoctorID, DoctorName, ToothNum } = row
+    const { DoctorID, DoctorName, ToothNum = 0 } = row
     if (!(ToothNum > 0)) continue
     const group = groups.get(DoctorID) ?? { DoctorID, DoctorName, total: 0, data: [] }
     groups.set(DoctorID, group)
