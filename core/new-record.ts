@@ -17,6 +17,8 @@ export type Made = Partial<Reply> & { ID: number }
 export interface MakeOptions extends SendOptions {
   /** Checks that run before anything is sent. */
   first?: () => Promise<unknown>
+  /** Whom the record belongs to, if its parameters don't tell. */
+  about?: Params
 }
 type Make<Name extends OperationName> = (params: ParamsOf<Name>, options?: MakeOptions) => Promise<Made>
 
@@ -71,7 +73,8 @@ export function createNewRecord(way: Way) {
       const params: Params = {
         ...(order && { sidx: order, sord: 'desc' }),
         ...(ofOrganisation.includes(list) && { OrgID: signedIn().CurrentOrgID }),
-        ...Object.fromEntries(Object.entries(whose).filter(([name]) => name === 'OrgID' || fields.includes(name))),
+        // An earlier record may belong to somebody else.
+        ...Object.fromEntries(Object.entries({ ...whose, ...sent }).filter(([name]) => name in whose && (name === 'OrgID' || fields.includes(name)))),
         ...narrowed[list]?.(sent),
       }
       return { list, order, params }
@@ -113,11 +116,11 @@ export function createNewRecord(way: Way) {
       return Boolean(found)
     })
 
-    return async function make(params: ParamsOf<Name>, { first, ...options }: MakeOptions = {}): Promise<Made> {
+    return async function make(params: ParamsOf<Name>, { first, about, ...options }: MakeOptions = {}): Promise<Made> {
       const all: Params = { ...catalogue[operation].data, ...params }
       const reply = await save(operation, all, {
         ...options,
-        note: ownNote<Sent>('saves', [operation, { ...whose, ...all }]),
+        note: ownNote<Sent>('saves', [operation, about ?? { ...whose, ...all }]),
         async prepare() {
           found = undefined
           const inTime = Promise.race([isKnown, new Promise((resolve) => setTimeout(resolve, patience))])

@@ -36,7 +36,8 @@ const owners = ['ID', 'PatientID', 'CustomerID', 'ServerRecordID', 'FeeID', 'Out
 /** A value that belongs to what is written. All of a kind are stored together, because only values are encrypted. */
 export function ownNote<Value>(kind: 'drafts' | 'saves', [operation, whose = {}]: Subject) {
   const all = ownStorage<Record<string, { value: Value; day: string }>>(kind)
-  const name = `${operation} ${String(whose[owners.find((owner) => whose[owner]) ?? ''] ?? '')}`
+  const owner = owners.find((one) => whose[one]) ?? ''
+  const name = `${operation} ${owner} ${String(whose[owner] ?? '')}`
   return {
     read: (): Value | undefined => all.read()?.[name]?.value,
     /** Undefined removes the value. */

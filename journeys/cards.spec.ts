@@ -131,7 +131,7 @@ test("a lost reply doesn't sell, delete or return a card twice", async ({ phone,
   clinic.cards.rows.at(-1)!.LeftValue = 3
   await onTop(phone, '删除').tap()
   await confirm(phone)
-  await expect(phone.getByText('该优惠卡不能删除！')).toBeVisible()
+  await expect(phone.getByText('记录刚刚有变化，请核对后再删除')).toBeVisible()
   await expect(top(phone).getByText('已使用')).toBeVisible()
   expect(demo.sent('PreferDelete')).toHaveLength(0)
   clinic.cards.rows.at(-1)!.LeftValue = 4

@@ -1,10 +1,14 @@
 import { shallowRef } from 'vue'
 import { usePage } from '../../core/page'
+import { holds } from '../../lib/values'
 import { stop, toast } from '../../platform/dialogs'
 import type { Params } from '../../records/catalogue'
 import type { AnswerOf } from '../../records/catalogue/shapes'
-import { cancellationOf, isCancelled } from '../../records/prepaid'
+import { cancellationOf, isCancelled, type Movement } from '../../records/prepaid'
 import { useSaves } from '../../ui/documents'
+
+/** What the user sees of a movement when they cancel it. */
+export type Shown = Pick<Movement, 'CustomerID' | 'OriginalPrepayMoney' | 'FreeMoney'>
 
 /** A movement of a member's balance. It can be cancelled once, even if several users have it open. */
 export function useMovement(ID: number) {
@@ -20,10 +24,11 @@ export function useMovement(ID: number) {
   return {
     movement,
     read,
-    async cancel({ CustomerID }: { CustomerID: number }, more: Params = {}) {
+    async cancel({ CustomerID, OriginalPrepayMoney, FreeMoney }: Shown, more: Params = {}) {
       const reply = await save('PrepaySaleNew', { ...cancellationOf({ ID, CustomerID }), ...more }, isGone, async () => {
         await read()
         if (isGone()) stop('该记录已取消，不能重复取消！')
+        if (!holds(movement.value!, { OriginalPrepayMoney, FreeMoney })) stop('金额刚刚有变化，请核对后重试')
       })
       toast(reply?.msg ?? '取消成功')
     },

@@ -26,6 +26,8 @@ export function usePurchase(ID: number) {
     fault: '',
   })
   const isBuying = computed(() => state.purchase?.PurchaseState === buying)
+  /** While the user writes a note, a colleague may return the purchase to planning: then neither is true. */
+  const isReceived = computed(() => state.purchase?.PurchaseState === received)
   const entered = reactive({ BuyNote: '' })
   const { take, merge, isChanged } = useEntries(entered, [{ label: '采购备注', fields: ['BuyNote'], isLong: true }], ['PurchaseUpdate', { ID }])
   askBeforeLoss(isChanged)
@@ -59,7 +61,8 @@ export function usePurchase(ID: number) {
     state,
     loader,
     isBuying,
-    note: toRef(entered, 'BuyNote'),
+    isReceived,
+    note: computed(() => (isReceived.value ? state.purchase!.BuyNote : entered.BuyNote)),
     mayEdit: hasRight(currentSession().rights, 'Purchase'),
     total: computed(() => costOf(state.lines.filter(isBought))),
 

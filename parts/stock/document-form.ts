@@ -33,6 +33,8 @@ interface DocumentKind<Line> {
   text: (lines: readonly Line[]) => string
   /** Waits for items that are still loading. */
   settled?: () => Promise<unknown>
+  /** Whether there are items that the form doesn't contain yet. */
+  awaits?: () => boolean
   /** The page for the submitted document. */
   page: (ID: number) => OpenRequest
   texts: { question?: string; gone: string; submitted: string }
@@ -69,7 +71,7 @@ export function useDocumentForm<Line extends object>({ steps: [add, edit], field
   // Updates the date on pages that stay open overnight.
   watch(today, begin)
 
-  askBeforeLoss(form.isChanged)
+  askBeforeLoss(() => form.isChanged() || Boolean(kind.awaits?.()))
 
   const { save, remove } = useSaves(read)
 

@@ -17,6 +17,7 @@ export function useOrderForm(ID?: number) {
     },
     text: newOrderText,
     settled: () => goods.settled(),
+    awaits: () => goods.scanned.value.length > 0,
     page: (order) => orderPage({ ID: order, OutputStatus: issueState.requested })!,
     texts: { question: '确定要删除本出库单么?', gone: '该出库单已提交，不能再修改', submitted: '提交成功' },
   }, ID)

@@ -1,12 +1,15 @@
+import { ifGiven } from '../../core/ask'
 import { noteSave } from '../../core/fresh'
 import { usePage } from '../../core/page'
-import { NoAnswer } from '../../core/request'
 import { createSaves } from '../../core/saves'
 import { confirmDeletion, stop, toast } from '../../platform/dialogs'
-import { isHandled } from '../../platform/handled'
 import type { OperationName, Params } from '../../records/catalogue'
 
-type HasCounted = () => boolean
+/** Tells whether a save has counted, after `look` has read what it changes. */
+interface Sent {
+  look: () => Promise<unknown>
+  hasCounted: () => boolean
+}
 
 export interface Removal {
   question?: string
@@ -17,21 +20,16 @@ export interface Removal {
 
 /** Saves for the record that a page or widget shows. `read` reloads it to find out whether a save without a reply succeeded. */
 export function useSaves(read: () => Promise<unknown>) {
-  /** Tells whether the last save without a reply has counted, until the page shows that it has. */
-  let unheard: HasCounted | undefined
-  const note = { read: () => (unheard?.() ? undefined : unheard), write: (hasCounted?: HasCounted) => void (unheard = hasCounted) }
-  const saveOnce = createSaves<HasCounted>(usePage(), (hasCounted) => read().then(hasCounted, (error: unknown) => {
-    // A deleted record can't be read.
-    if (hasCounted !== isGone || error instanceof NoAnswer || !isHandled(error)) throw error
-    return true
-  }))
-  const isGone = () => false
+  /** The last save without a reply, until the page shows that it has counted. */
+  let unheard: Sent | undefined
+  const note = { read: () => (unheard?.hasCounted() ? undefined : unheard), write: (sent?: Sent) => void (unheard = sent) }
+  const saveOnce = createSaves<Sent>(usePage(), ({ look, hasCounted }) => look().then(hasCounted))
 
   /** `hasCounted` tells from the reloaded record whether the save has succeeded. `first`: checks that run before anything is sent. */
-  const save = (operation: OperationName, params: Params, hasCounted: HasCounted, first: () => Promise<unknown> = () => Promise.resolve()) => saveOnce(operation, params, {
+  const save = (operation: OperationName, params: Params, hasCounted: () => boolean, first = (): Promise<unknown> => Promise.resolve(), look = read) => saveOnce(operation, params, {
     note,
-    prepare: () => first().then(() => hasCounted),
-    isDone: () => hasCounted() || stop('网络中断前的操作已经成功，请核对后继续'),
+    prepare: () => first().then(() => ({ look, hasCounted })),
+    isDone: async () => hasCounted() || await look().then(hasCounted) || stop('网络中断前的操作已经成功，请核对后继续'),
   })
 
   /**
@@ -57,7 +55,11 @@ export function useSaves(read: () => Promise<unknown>) {
     async remove(operation: OperationName, params: Params, seen: () => unknown, { question, title, done }: Removal = {}): Promise<boolean> {
       const unchanged = makeSure(seen, '记录刚刚有变化，请核对后再删除')
       if (!(await confirmDeletion(question, title))) return false
-      const reply = await save(operation, params, isGone, unchanged)
+      let isGone = false
+      const reply = await save(operation, params, () => isGone, unchanged, async () => {
+        // A deleted record can't be read, and lists no longer contain it.
+        isGone = await ifGiven(read().then(seen)) === undefined
+      })
       toast(done ?? reply?.msg ?? '删除成功!')
       return true
     },
