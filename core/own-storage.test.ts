@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { ownStorage } from './own-storage'
+import { ownNote, ownStorage } from './own-storage'
 import { clearStorageKeys } from './storage'
 import { stubStorage } from './testing'
 
@@ -28,4 +28,11 @@ test('a stored note is found for a month, only by the same user in the same orga
   expect(signInAs(5)).toBe('李芳怕冷怕热')
   vi.setSystemTime(new Date(2026, 3, 2))
   expect(signInAs(5)).toBeUndefined()
+})
+
+test('a note about a record is no note about a member with the same number', () => {
+  signInAs(5)
+  ownNote('drafts', ['PrepaySaleNew', { ID: 17 }]).write('金额有误')
+  expect(ownNote('drafts', ['PrepaySaleNew', { CustomerID: 17 }]).read()).toBeUndefined()
+  expect(ownNote('drafts', ['PrepaySaleNew', { CustomerID: 3, ID: 17 }]).read()).toBe('金额有误')
 })

@@ -1,10 +1,12 @@
 import { expect, test, vi } from 'vitest'
+import { nextTick, reactive } from 'vue'
 import { defaultlogics } from '../config/defaultlogics'
 import { otherlogics } from '../config/otherlogics'
 import { settings } from '../config/settings'
 import type { Step, Table } from '../config/types'
 import { DicUpdate } from '../core/dictionary'
 import { ownStorage } from '../core/own-storage'
+import { useEntries } from '../ui/entries'
 import { useAddForm } from '../ui/form/add-form'
 import type { Form } from '../ui/form/form'
 import { useRecordForm } from '../ui/form/record-form'
@@ -71,4 +73,19 @@ test('forms that the phone restores are as the user left them', async () => {
     expect(restored.map(({ data }) => copy(data))).toEqual(left.map(({ data }) => copy(data)))
     ownStorage('drafts').write(undefined)
   }
+})
+
+test('a restored SMS to members is as the user left it, whatever they have changed last', async () => {
+  const phone = phoneIn(testClinic())
+  const open = () => phone.openPage(() => {
+    const message = reactive({ text: '', time: '', waits: false })
+    useEntries(message, [{ fields: ['text', 'time', 'waits'], isLong: true }], ['CustomerMessage']).take({})
+    return message
+  })
+  const left = open()
+  for (const change of [{ text: '积分到期' }, { waits: true }, { time: '2026-03-05 09:00' }]) {
+    Object.assign(left, change)
+    await nextTick()
+  }
+  expect(open()).toEqual(left)
 })

@@ -6,6 +6,7 @@ import { present } from '../platform/overlay'
 import { Handled } from '../platform/handled'
 import type { OperationName, Params } from '../records/catalogue'
 import { makeUpSheet } from '../records/fee-moves'
+import { ownersIn } from '../records/new-record'
 import { partsOf } from '../records/table'
 import type { Clinic, TableName } from './clinic'
 import { throwComplaints } from './known'
@@ -259,16 +260,18 @@ test("a lost reply to a recharge doesn't hold up the recharge of another member"
 
 const visitAt = (time: string) => ({ PatientID: 3, DoctorID: 3, RecordTime: `2026-03-${time}:00` })
 const brushes = (Num: number) => ({ Receiver: 1, OutputType: 0, OutStorageDetail: JSON.stringify([{ StockID: 2, Num }]) })
+const productOf = (ProductTypeID: number) => ({ ProductTypeID, ProductName: `牙间刷${ProductTypeID}号`, Style: '中号', SaleUnit: '支' })
 test.each<[entries: string, operation: OperationName, table: TableName, earlier: Params, now: Params, question: RegExp, likely: 0 | 1]>([
   ['the same entries', 'PrepaySaleNew', 'prepaySales', recharge, recharge, /￥1000[^]*还要再提交一次吗/, 0],
   ['other entries', 'PrepaySaleNew', 'prepaySales', recharge, { ...recharge, PrepayMoney: 500 }, /￥1000[^]*也要提交吗/, 1],
   ['other goods', 'OutStorageNew', 'issues', brushes(2), brushes(3), /儿童牙刷 2[^]*也要提交吗/, 1],
   ['the same visit some minutes later', 'ServiceRecordNew', 'visits', visitAt('04 10:00'), visitAt('04 10:07'), /李娜[^]*还要再提交一次吗/, 0],
   ['a visit of another day', 'ServiceRecordNew', 'visits', visitAt('03 10:00'), visitAt('04 10:00'), /李娜[^]*也要提交吗/, 1],
+  ['a product of another category', 'ProductNew', 'products', productOf(1), productOf(2), /牙间刷[^]*也要提交吗/, 1],
   ['the same arrears', 'FeeNew', 'fees', makeUpSheet(33), makeUpSheet(33), /^[^￥]*还要再提交一次吗/, 0],
 ])('a form opened again after a lost reply asks about %s, and highlights the likely answer', async (_entries, operation, table, earlier, now, question, likely) => {
   const { newRecord } = phone.openPage(usePage)
-  const make = newRecord(operation)
+  const make = newRecord(operation, ownersIn(earlier))
   await vi.waitFor(() => expect(phone.requests).toHaveLength(1))
   phone.faults.loseAnswer(operation)
   phone.faults.unreachable(recordOf(operation).list)
@@ -276,7 +279,7 @@ test.each<[entries: string, operation: OperationName, table: TableName, earlier:
   phone.faults.clear()
   const before = clinic[table].rows.length
   answers(likely)
-  await newRecord(operation)(now)
+  await newRecord(operation, ownersIn(now))(now)
   const asked = { message: expect.stringMatching(question), buttons: ['不提交', '提交'], primary: likely }
   expect(vi.mocked(present).mock.calls).toEqual([[expect.anything(), expect.objectContaining(asked)]])
   expect(clinic[table].rows).toHaveLength(before + likely)

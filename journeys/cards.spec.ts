@@ -158,6 +158,16 @@ test("a lost reply doesn't sell, delete or return a card twice", async ({ phone,
   await onTop(phone, '确认退卡').tap()
   await expect(phone.getByText('您最多只能退￥373.50!')).toBeVisible()
   await expect(phone.getByLabel('退卡金额')).toHaveValue('373.50')
+  // A use has been undone.
+  await phone.getByLabel('退卡金额').fill('300')
+  card.LeftValue = 4
+  await onTop(phone, '确认退卡').tap()
+  await expect(phone.getByText('本卡的剩余次数有变化，请核对后重试')).toBeVisible()
+  await expect(phone.getByLabel('退卡金额')).toHaveValue('498')
+  card.LeftValue = 3
+  await onTop(phone, '确认退卡').tap()
+  await expect(phone.getByText('您最多只能退￥373.50!')).toBeVisible()
+  await phone.getByLabel('退卡金额').fill('373.50')
   faults.loseAnswer('PreferUpdate')
   await onTop(phone, '确认退卡').tap()
   await expect(row(phone, '黄丽')).toContainText('退：373.5元')

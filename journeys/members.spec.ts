@@ -224,6 +224,10 @@ test("a lost reply or a second tap doesn't book a recharge or a refund twice", a
   await expect(phone.getByText('请输入内容，不可为空！')).toBeVisible()
   await phone.getByPlaceholder('请输入取消充值原因').fill('金额有误')
   const recharge = demo.clinic.prepaySales.rows.find(({ OriginalPrepayMoney }) => OriginalPrepayMoney === 185)!
+  recharge.OriginalPrepayMoney = 190
+  await onTop(phone, '取消充值').tap()
+  await expect(phone.getByText('金额刚刚有变化，请核对后重试')).toBeVisible()
+  recharge.OriginalPrepayMoney = 185
   recharge.ReturnID = 99
   await onTop(phone, '取消充值').tap()
   await expect(phone.getByText('该记录已取消，不能重复取消！')).toBeVisible()

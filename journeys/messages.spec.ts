@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { enterOn, startOn } from './support/opener'
 import { expectSaved } from './support/saves'
 import { chooseDay, expectRows, field, onTop, openTile, press, row, title, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
@@ -60,6 +61,41 @@ test("an SMS is sent to today's guests or scheduled, but not while a number is i
   expect(clinic.messages.rows.filter(({ Detail }) => Detail === '明天见')).toHaveLength(1)
 })
 
+test('after a lost reply, an SMS is only sent again if the user wants that, even to further numbers', async ({ phone, demo }) => {
+  const page = 'app/otherlogics/Message_send'
+  const numbers = top(phone).locator('textarea').last()
+  await enterOn(phone, demo, page)
+  await top(phone).locator('textarea').first().fill('明天停诊')
+  await numbers.fill('13800001001,13800001002')
+  demo.faults.loseAnswer('MessageRecordNew')
+  demo.faults.unreachable('MessageRecordList')
+  await press(phone, '发送短信')
+  await expect(phone.getByText('还不知道刚才的操作是否成功')).toBeVisible()
+  demo.faults.clear()
+  await startOn(phone, page)
+  await expect(numbers).toHaveValue('13800001001,13800001002')
+  await numbers.fill('13800001001,13800001002,13800001003')
+  await press(phone, '发送短信')
+  await expect(phone.getByText('上次网络中断前提交的已经成功')).toContainText('13800001001,13800001002')
+  await button(phone, '不提交').tap()
+  await numbers.fill('13800001003')
+  await press(phone, '发送短信')
+  await expect(phone.getByText('发送成功!')).toBeVisible()
+  expect(demo.clinic.messages.rows.map(({ ObjectMobile }) => ObjectMobile)).toEqual(['13800001001,13800001002', '13800001003'])
+})
+
+test('the user is asked before an SMS is sent whose restored text names an earlier time', async ({ phone, demo }) => {
+  const about = (Message_Content: string) => ['app/otherlogics/Message_send', { Message_defaults: { Message_Content, Phone_Mobile: '13800001001' } }] as const
+  await enterOn(phone, demo, ...about('您预约了周五09:00'))
+  await top(phone).locator('textarea').first().fill('您预约了周五09:00，请带片子')
+  await startOn(phone, ...about('您预约了周五15:00'))
+  await expect(phone.getByText('已恢复上次填写的内容')).toBeVisible()
+  await press(phone, '发送短信')
+  await button(phone, '用对方的').tap()
+  await expect(phone.getByText('发送成功!')).toBeVisible()
+  expect(demo.clinic.messages.rows).toMatchObject([{ Detail: '您预约了周五15:00' }])
+})
+
 test('SMS templates are kept in classes, and the SMS account never shows its password', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   await openTile(phone, '短信中心', '业务')
@@ -87,6 +123,12 @@ test('SMS templates are kept in classes, and the SMS account never shows its pas
   await expectSaved(demo, 'MessageTapleUpdate', { messageTemplates: { ID: demo.clinic.messageTemplates.rows.at(-1)!.ID, Content: '术后护理' } })
   await press(phone, '返回')
   await expectRows(phone, { shown: ['术后护理', '请按时复查种植牙'], hidden: [] })
+  await row(phone, '术后护理').tap()
+  await press(phone, '删除')
+  demo.faults.loseAnswer('MessageTapleDelete')
+  await button(phone, '确认').last().tap()
+  await expect(phone.getByText('删除成功!')).toBeVisible()
+  await expectRows(phone, { shown: ['请按时复查种植牙'], hidden: ['术后护理'] })
 
   await press(phone, '重命名')
   await phone.getByPlaceholder('请填写').fill('种植')

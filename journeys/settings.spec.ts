@@ -212,6 +212,8 @@ test('a phrase is added to the open subclass and deleted again', async ({ phone,
   await expectSaved(demo, 'ThesaurusNew', { phrases: { CaseFlow: 12, DepartmentID: 1, ParentID: filling.ID, ThesaurusName: '磨除高点' } })
   const { ID } = phrases.rows.at(-1)!
   await top(phone).locator('.button-row', { hasText: '磨除高点' }).getByRole('button', { name: '删除' }).tap()
+  demo.faults.loseAnswer('ThesaurusDelete')
   await button(phone, '确认').tap()
+  await expect(phone.getByText('删除成功!')).toBeVisible()
   await expectSaved(demo, 'ThesaurusDelete', { phrases: { ID, deleted: true } })
 })

@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test'
 import type { Demo } from '../demo'
 import { openPage } from './support/opener'
 import { expectSaved } from './support/saves'
-import { category, chooseDay, expectRows, field, openTile, press, reloadLater, row, title, top } from './support/screens'
+import { category, chooseDay, expectRows, field, onTop, openTile, press, reloadLater, row, title, top, write } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
 
@@ -267,6 +267,27 @@ test("orders and purchases that a colleague has changed meanwhile aren't saved",
   await press(phone, '确认入库')
   await expect(phone.getByText('采购单有变化，请核对后重试')).toBeVisible()
   expect([demo.sent('OutStorageUpdate'), demo.sent('PurchaseUpdate')]).toEqual([[], []])
+
+  // A colleague returns the purchase to planning while the user writes a note, which is saved there.
+  await write(phone, onTop(phone, /^采购备注/), '发票已开')
+  purchase.PurchaseState = 0
+  await press(phone, '确认入库')
+  await expect(phone.getByText('采购单有变化，请核对后重试')).toBeVisible()
+  await expect(onTop(phone, '确认入库')).toBeHidden()
+  await press(phone, '修改计划')
+  await expect(title(phone)).toHaveText('采购计划详情')
+  expect(purchase).toMatchObject({ PurchaseState: 0, BuyNote: '发票已开' })
+  purchase.PurchaseState = 1
+
+  // The user voids a receipt of five, which a colleague has corrected.
+  const receipt = clinic.receipts.add({ ProductID: 1, Num: 5, InStatus: 1 })
+  await openPage(phone, { url: 'app/otherlogics/InStorage_info', extras: { fliter: { ID: receipt.ID } } })
+  await press(phone, '取消')
+  await phone.getByPlaceholder('请输入取消入库原因').fill('数量有误')
+  receipt.Num = 50
+  await press(phone, '取消入库')
+  await expect(phone.getByText('入库数量刚刚有变化，请核对后重试')).toBeVisible()
+  expect(receipt.InStatus).toBe(1)
 
   // Goods that are already on order aren't proposed again.
   await openPage(phone, { url: 'app/otherlogics/WarningList' })

@@ -74,7 +74,8 @@ export function useEntries<Entered extends object>(entered: Entered, entries: re
     for (const [name, value] of Object.entries(stored)) if (!both.includes(name)) from[name] = copy(value)
   }
 
-  const changed = () => entries.filter((entry) => namesOf(entry).some((name) => !saysSame(values[name], from[name])))
+  /** Reads all values, so that the draft follows every change. */
+  const changed = () => entries.filter((entry) => namesOf(entry).filter((name) => !saysSame(values[name], from[name])).length)
   const isAtLength = ({ isLong, fields }: Entry) => isLong || fields.some((name) => Array.isArray(values[name]))
 
   const { doubt } = usePage()

@@ -1,4 +1,5 @@
 import { shallowRef } from 'vue'
+import { noteSave } from '../../core/fresh'
 import { usePage } from '../../core/page'
 import { holds } from '../../lib/values'
 import { stop, toast } from '../../platform/dialogs'
@@ -27,8 +28,9 @@ export function useMovement(ID: number) {
     async cancel({ CustomerID, OriginalPrepayMoney, FreeMoney }: Shown, more: Params = {}) {
       const reply = await save('PrepaySaleNew', { ...cancellationOf({ ID, CustomerID }), ...more }, isGone, async () => {
         await read()
-        if (isGone()) stop('该记录已取消，不能重复取消！')
-        if (!holds(movement.value!, { OriginalPrepayMoney, FreeMoney })) stop('金额刚刚有变化，请核对后重试')
+        if (!isGone() && holds(movement.value!, { OriginalPrepayMoney, FreeMoney })) return
+        noteSave()
+        stop(isGone() ? '该记录已取消，不能重复取消！' : '金额刚刚有变化，请核对后重试')
       })
       toast(reply?.msg ?? '取消成功')
     },
