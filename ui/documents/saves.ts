@@ -1,15 +1,12 @@
-import { ifGiven } from '../../core/ask'
 import { noteSave } from '../../core/fresh'
 import { usePage } from '../../core/page'
+import { NoAnswer } from '../../core/request'
 import { createSaves } from '../../core/saves'
 import { confirmDeletion, stop, toast } from '../../platform/dialogs'
+import { isHandled } from '../../platform/handled'
 import type { OperationName, Params } from '../../records/catalogue'
 
-/** Tells whether a save has counted, after `look` has read what it changes. */
-interface Sent {
-  look: () => Promise<unknown>
-  hasCounted: () => boolean
-}
+type HasCounted = () => boolean
 
 export interface Removal {
   question?: string
@@ -20,16 +17,25 @@ export interface Removal {
 
 /** Saves for the record that a page or widget shows. `read` reloads it to find out whether a save without a reply succeeded. */
 export function useSaves(read: () => Promise<unknown>) {
-  /** The last save without a reply, until the page shows that it has counted. */
-  let unheard: Sent | undefined
-  const note = { read: () => (unheard?.hasCounted() ? undefined : unheard), write: (sent?: Sent) => void (unheard = sent) }
-  const saveOnce = createSaves<Sent>(usePage(), ({ look, hasCounted }) => look().then(hasCounted))
+  /** Tells whether the last save without a reply has counted, until the page shows that it has. */
+  let unheard: HasCounted | undefined
+  const note = { read: () => (unheard?.() ? undefined : unheard), write: (hasCounted?: HasCounted) => void (unheard = hasCounted) }
+  /** Whether the server refuses to read the record, as it does after a deletion. */
+  let isRefused = false
+  const saveOnce = createSaves<HasCounted>(usePage(), async (hasCounted) => {
+    isRefused = false
+    await read().catch((error: unknown) => {
+      isRefused = isHandled(error) && !(error instanceof NoAnswer)
+      if (!hasCounted()) throw error
+    })
+    return hasCounted()
+  })
 
   /** `hasCounted` tells from the reloaded record whether the save has succeeded. `first`: checks that run before anything is sent. */
-  const save = (operation: OperationName, params: Params, hasCounted: () => boolean, first = (): Promise<unknown> => Promise.resolve(), look = read) => saveOnce(operation, params, {
+  const save = (operation: OperationName, params: Params, hasCounted: HasCounted, first: () => Promise<unknown> = () => Promise.resolve()) => saveOnce(operation, params, {
     note,
-    prepare: () => first().then(() => ({ look, hasCounted })),
-    isDone: async () => hasCounted() || await look().then(hasCounted) || stop('网络中断前的操作已经成功，请核对后继续'),
+    prepare: () => first().then(() => hasCounted),
+    isDone: () => hasCounted() || stop('网络中断前的操作已经成功，请核对后继续'),
   })
 
   /**
@@ -55,11 +61,7 @@ export function useSaves(read: () => Promise<unknown>) {
     async remove(operation: OperationName, params: Params, seen: () => unknown, { question, title, done }: Removal = {}): Promise<boolean> {
       const unchanged = makeSure(seen, '记录刚刚有变化，请核对后再删除')
       if (!(await confirmDeletion(question, title))) return false
-      let isGone = false
-      const reply = await save(operation, params, () => isGone, unchanged, async () => {
-        // A deleted record can't be read, and lists no longer contain it.
-        isGone = await ifGiven(read().then(seen)) === undefined
-      })
+      const reply = await save(operation, params, () => isRefused || seen() === undefined, unchanged)
       toast(done ?? reply?.msg ?? '删除成功!')
       return true
     },

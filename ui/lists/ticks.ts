@@ -4,10 +4,10 @@ import { identityOf } from '../../lib/values'
 import { stop } from '../../platform/dialogs'
 
 /** The selected rows of a list. `isChosen` determines the initial selection. */
-export function useTicks<Row extends object>(rows: Readonly<Ref<readonly Row[]>>, isChosen: (row: Row) => boolean = () => false) {
-  /** The rows that the user has selected or deselected, in order. */
+export function useTicks<Row extends object>(rows: Readonly<Ref<Row[]>>, isChosen: (row: Row) => boolean = () => false) {
+  /** The rows whose selection the user has changed, in order. */
   const marks = shallowReactive(new Map<unknown, boolean>())
-  usePage().usedWhile(() => rows.value.some((row) => marks.has(identityOf(row))))
+  usePage().usedWhile(() => marks.size > 0)
   const isTicked = (row: Row) => marks.get(identityOf(row)) ?? isChosen(row)
   function tick(row: Row, on: boolean) {
     marks.delete(identityOf(row))
