@@ -30,14 +30,15 @@ export function ownStorage<Value>(name: string) {
 /** What is written: an operation with the record's `ID`, or with whom the new record belongs to. */
 export type Subject = readonly [operation: OperationName, whose?: Params]
 
-/** A new record belongs to the first of these that is given. */
-const owners = ['ID', 'PatientID', 'CustomerID', 'ServerRecordID', 'FeeID', 'OutmadeID', 'SterlizeID', 'ObjectMobile']
+/** What new records belong to. */
+const owners = ['ID', 'PatientID', 'CustomerID', 'ServerRecordID', 'FeeID', 'OutmadeID', 'OutMadeID', 'SterlizeID', 'ObjectMobile']
 
 /** A value that belongs to what is written. All of a kind are stored together, because only values are encrypted. */
 export function ownNote<Value>(kind: 'drafts' | 'saves', [operation, whose = {}]: Subject) {
   const all = ownStorage<Record<string, { value: Value; day: string }>>(kind)
-  const owner = owners.find((one) => whose[one]) ?? ''
-  const name = `${operation} ${owner} ${String(whose[owner] ?? '')}`
+  const given = owners.flatMap((owner) => (whose[owner] ? `${owner} ${String(whose[owner])}` : []))
+  // A save is found again even if the record is linked to something else by then, e.g. to another visit of the guest.
+  const name = [operation, ...given.slice(0, kind === 'saves' || whose.ID ? 1 : undefined)].join(' ')
   return {
     read: (): Value | undefined => all.read()?.[name]?.value,
     /** Undefined removes the value. */
