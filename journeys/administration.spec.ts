@@ -253,7 +253,6 @@ test("the settings for reopening sheets and for assistants' pay take effect on o
   await press(phone, '确定')
   await expect(button(phone, /^预付费销售提成/)).toContainText('0.05')
   await press(phone, /会员推荐积分/)
-  await field(phone, '启用').tap()
   await fill(phone, '积分值', '12.5')
   await press(phone, '提交')
   await expect(button(phone, /^【启用】会员推荐积分/)).toContainText('12.5')

@@ -109,6 +109,7 @@ test("the day's takings follow a collected debt, a refund and a cancelled paymen
   const { PayMoney, PatientID } = demo.clinic.fees.rows.find(({ PayFlag, PayTime, FeeSheetType, PatientID }) =>
     PayFlag === 3 && !FeeSheetType && PatientID !== guest.ID && PayTime > demo.clinic.fees.rows.at(-1)!.PayTime.slice(0, 10))!
   await openPaid(phone, `交费￥${PayMoney}`)
+  await expect(onTop(phone, '取消结账')).toBeVisible()
   await expect(top(phone).getByText(demo.clinic.patients.find(PatientID)!.PatientName)).toBeVisible()
   await onTop(phone, '取消结账').tap()
   await confirm(phone)
