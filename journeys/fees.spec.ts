@@ -404,7 +404,7 @@ test("a sheet isn't submitted while it has changes that the user hasn't seen", a
   await row(phone, '外送化验').tap()
   await field(phone, '数量').locator('input').fill('2')
   await field(phone, '备注').locator('textarea').fill('加急')
-  const answer = demo.faults.hold('FeeInfo')
+  const answer = demo.faults.hold('FeeDetailList')
   await onTop(phone, '确定').tap()
   await titled(phone, '收费单详情（待提交）')
   await onTop(phone, '提交').tap()

@@ -73,7 +73,7 @@ export function useChargeItems({ fee, change, unchanged, session }: Pick<ReturnT
     const rate = () => fee.sheet!.DiscountValue
     // The subtotal depends on the discount.
     const save = (item: TypedItem) => add([typedItem(asStored(item))], undefined, unchanged(rate))
-    await present(TypedItemPopup, { types, rate: rate(), save })
+    await present(TypedItemPopup, { types, rate, save })
   }
 
   /** Sets the amount of an item in the fixed list. 0 removes it from the sheet. */

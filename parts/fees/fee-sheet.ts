@@ -2,17 +2,25 @@ import { reactive, shallowReactive, toRef } from 'vue'
 import { ifGiven } from '../../core/ask'
 import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
-import { stop, toast } from '../../platform/dialogs'
+import { confirm, stop, toast } from '../../platform/dialogs'
 import { isHandled } from '../../platform/handled'
 import { holdTaps } from '../../platform/waiting'
 import { orderOf, type OperationName, type Params } from '../../records/catalogue'
-import { fee as blankSheet, feeItem as blankItem, sheetState, type FeeItem, type FeeSheet } from '../../records/fee'
+import { fee as blankSheet, feeItem as blankItem, sheetKind, sheetState, type FeeItem, type FeeSheet } from '../../records/fee'
 import { isOwnSheet, pageOfSheet, type FeeExtras } from '../../records/fee-access'
 import { feeMoves, hasMoved, moveParams, type FeeMove, type MoveArguments, type Moved } from '../../records/fee-moves'
 import { hasRight } from '../../records/rights'
 import { useLoader } from '../../ui'
 import { useSaves } from '../../ui/documents'
 import { useEntries } from '../../ui/entries'
+
+/** Asked before the sheet moves. */
+const questions: Partial<Record<FeeMove, string>> = {
+  withdraw: '您确定要取消本次提交么?',
+  useCard: '是否确认使用本优惠卡？',
+  stopPaying: '您确定要取消本次支付么?',
+  reopen: '您确定要取消本次结账么?',
+}
 
 interface Options {
   /** The page doesn't need the items. */
@@ -42,7 +50,7 @@ export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
   /** Values for missing amounts, and the card from the page's parameters. */
   const blank = { ...blankSheet, PreferID }
 
-  /** The note that the user can change until the sheet is settled. */
+  /** The note, which the user can change before the sheet is submitted, and at the payment. */
   const entered = reactive({ PayNote: '' })
   const note = useEntries(entered, [{ label: '备注', fields: ['PayNote'], isLong: true }], ['FeeUpdate', { ID }])
 
@@ -61,7 +69,7 @@ export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
     // Ignores taps for a moment, because the next step's button is in the same place.
     if (fee.sheet?.PayFlag !== sheet.PayFlag) setTimeout(holdTaps(), 500)
     Object.assign(fee, { sheet, items, total: list?.TotalFee ?? 0 })
-    note.take({ PayNote: sheet.PayNote })
+    note.take({ PayNote: sheet.PayNote }, sheet.PayFlag === sheetState.open || sheet.PayFlag === sheetState.paying)
     arrived?.()
     isJustRead = true
     setTimeout(() => (isJustRead = false))
@@ -133,12 +141,14 @@ export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
     note: toRef(entered, 'PayNote'),
     hasNewNote: note.isChanged,
 
-    /** Moves the sheet to its next state. Call `showAfter()` or close the page afterwards. */
+    /** Moves the sheet to its next state, after a question if the step has one. Call `showAfter()` or close the page afterwards. */
     async move<Move extends FeeMove>(move: Move, ...fields: MoveArguments<Move>) {
       const readAgain = async () => isJustRead || loader.load()
       const unchanged = makeSure(() => fee.sheet!.PayFlag === feeMoves[move].from && figures(), '收费单有变化，请核对后重试', readAgain)
+      const question = move === 'withdraw' && sheetKind(fee.sheet!) === 'cardUse' ? '您确定要取消么？' : questions[move]
+      if (question && !(await confirm(question))) stop('', true)
       const sent: Params = moveParams(ID, move, ...fields)
-      if ('PayNote' in sent && note.isChanged()) {
+      if ('PayNote' in sent) {
         await note.merge(() => readAgain().then(() => ({ PayNote: fee.sheet!.PayNote })))
         Object.assign(sent, entered)
       }

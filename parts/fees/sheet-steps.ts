@@ -1,7 +1,7 @@
 import { computed, shallowReactive, shallowRef, watch } from 'vue'
 import { usePage } from '../../core/page'
 import type { RuleText } from '../../lib/verify'
-import { complain, confirm, toast } from '../../platform/dialogs'
+import { complain, toast } from '../../platform/dialogs'
 import { sheetKind, sheetState } from '../../records/fee'
 import type { FeeExtras } from '../../records/fee-access'
 import type { PaidAmounts } from '../../records/fee-amounts'
@@ -11,8 +11,6 @@ import { editText } from '../../ui/pick'
 import type { useFeeSheet } from './fee-sheet'
 
 interface Options {
-  /** The question before a submission is withdrawn. */
-  withdrawal?: string
   /** Shows the server's message after each step. */
   showsReply?: boolean
   /** Closes the page. */
@@ -22,7 +20,7 @@ interface Options {
 /** The steps of an unsettled sheet, and the other actions of its page. */
 export function useSheetSteps<Entered extends object = object>(
   { fee, loader, mayReceive, move, showAfter, ...sheetPage }: ReturnType<typeof useFeeSheet>,
-  { withdrawal = '您确定要取消本次提交么?', showsReply, leave }: Options = {},
+  { showsReply, leave }: Options = {},
 ) {
   const { extras, openView, close } = usePage<FeeExtras>()
   const { ID } = extras.fliter
@@ -65,10 +63,7 @@ export function useSheetSteps<Entered extends object = object>(
     note,
     step,
 
-    async withdraw() {
-      if (await confirm(withdrawal)) await step('withdraw')
-    },
-
+    withdraw: () => step('withdraw'),
     remove: sheetPage.remove,
 
     editNote: (more: { label?: string; checktype?: RuleText; errorMsg?: string } = {}) => editText(sheetPage.note, { label: '备注', ...more }),
