@@ -1,0 +1,16 @@
+import { noteRefusal } from '../../core/fresh'
+import type { Page } from '../../core/page'
+import { holds } from '../../lib/values'
+import { stop } from '../../platform/dialogs'
+import { predateState } from '../../records/appointment'
+import type { DayPatient } from '../../records/patient'
+
+/** Marks the appointment in a row of today's guests as kept, unless a colleague has changed it since. `also`: further parameters. */
+export async function keepAppointment({ request }: Pick<Page, 'request'>, { PredateID: ID, PredateStartTime, PredateState }: DayPatient, also = {}) {
+  const { data } = await request('PredatepInfo', { ID }, { isShowWaiting: true })
+  if (!holds(data, { PredateStartTime, PredateState })) {
+    noteRefusal()
+    stop('该预约刚刚有变化，请核对后重试')
+  }
+  return request('PredatepUpdate', { ID, ...also, PredateState: predateState.came }, { isShowWaiting: true })
+}
