@@ -1,5 +1,6 @@
+import { text, words } from '../../lib/text'
 import type { Params } from '../../records/catalogue'
-import { settlementFault } from '../../records/lab'
+import { settlementFault, stateTime } from '../../records/lab'
 import type { PhraseClass } from '../../records/phrases'
 import { quadrants, teethInWords, toothFieldsOf, toothmapOf } from '../../records/tooth'
 import { factoryMobile, technicians, withDefaults } from '../common'
@@ -61,7 +62,8 @@ const teeth: FormItem = {
   field_value: firstQuadrant,
   showtype: 'hidden',
   levelparam: restOfChart.map((field) => ({ field, fieldname: field })),
-  inWords: (_first, data) => teethInWords(data),
+  together: ['ToothNum'],
+  inWords: (_first, data) => text`${teethInWords(data)}（数量：${data.ToothNum}）`,
 }
 
 const item = {
@@ -108,7 +110,11 @@ export const Outmade = {
     title: '义齿状态',
     alsoSent: (params) => Object.fromEntries(stateTimes.map((name) => [name, params[name] || undefined])),
     form_item: [
-      { label: '加工状态', field_value: 'OutmadeState', field_text: 'OutmadeState_Name', showtype: 'datapicker', checktype: ['checkPicker', 'require'], dic_name: 'OutmadeState' },
+      {
+        label: '加工状态', field_value: 'OutmadeState', field_text: 'OutmadeState_Name', showtype: 'datapicker', checktype: ['checkPicker', 'require'], dic_name: 'OutmadeState',
+        together: stateTimes,
+        inWords: (state, data) => words(data.OutmadeState_Name, data[stateTime(Number(state)).field]),
+      },
       {
         label: '处理人员', field_value: 'StateUser', field_text: 'StateUser_Name', showtype: 'justshow', isSubmit: true,
         showlink: 'OutmadeState', showvalue: [1, 2, 3, 4, 5, 6], linkShows: true,

@@ -32,6 +32,8 @@ interface RecordProfile<Own extends Step> {
   prepare?(record: Row): Row | Promise<Row>
   /** Additional parameters of every save. They can depend on the current stored record. */
   sent?: Params | ((stored: RecordOf<Own>) => Params)
+  /** Asks whether to save. If it rejects, the form isn't saved. */
+  ask?(data: FormData): Promise<unknown>
   /** Saves other records first. If that fails, the form isn't saved. */
   saveFirst?(data: FormData): Promise<unknown>
   /** The operation that creates the record if it doesn't exist yet. */
@@ -51,7 +53,7 @@ type RecordOf<Own extends Step> = Own extends { getinfoApiname: infer Name exten
 
 /** The form of a stored record. Loads, saves and deletes it as its step describes. */
 export function useRecordForm<Own extends Step = Step>({
-  fliter, prepare = (record) => record, sent, saveFirst, makes, headers, removal, saved, deleted, step: own,
+  fliter, prepare = (record) => record, sent, ask, saveFirst, makes, headers, removal, saved, deleted, step: own,
 }: RecordProfile<Own> = {}) {
   const page = usePage<RecordExtras, RecordAnswer>()
   const { request } = page
@@ -112,6 +114,7 @@ export function useRecordForm<Own extends Step = Step>({
       await form.uploads.arrived()
       const filled = () => form.checked(model.save(form.data, String(form.data.FileDirectory), form.state.record))
       filled()
+      await ask?.(form.data)
       await form.merge(async () => {
         checkOpen(form.state.record = await read())
         return valuesOf(form.state.record)
