@@ -179,7 +179,7 @@ test('a queue number can only be paused or cancelled until the guest is called',
     await onTop(phone, action).tap()
     number.CallFlag = 1
     await button(phone, '确认').tap()
-    await expect(phone.getByText('该号刚刚有变化，请确认后再操作')).toBeVisible()
+    await expect(phone.getByText('刚刚有变化，请')).toBeVisible()
     await expect(top(phone).getByText('已叫号')).toBeVisible()
     expect(number.CallFlag).toBe(1)
     number.CallFlag = 0

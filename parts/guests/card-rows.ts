@@ -1,12 +1,14 @@
-import { shallowRef, type ShallowRef } from 'vue'
+import { computed, shallowRef, type Ref } from 'vue'
 import { usePage } from '../../core/page'
 import type { OperationName, Params } from '../../records/catalogue'
 import type { ParamsOf, RowOf } from '../../records/catalogue/shapes'
 import { useLoader, type Loader } from '../../ui'
 
 export interface CardRows<Row> {
-  rows: ShallowRef<Row[]>
-  hasMore: ShallowRef<boolean>
+  rows: Readonly<Ref<Row[]>>
+  /** Including those that the user may not see. */
+  all: Readonly<Ref<Row[]>>
+  hasMore: Readonly<Ref<boolean>>
   loader: Loader
 }
 
@@ -17,17 +19,18 @@ export function useCardRows<Name extends OperationName>(
   visible: (rows: RowOf<Name>[]) => RowOf<Name>[] = (rows) => rows,
 ): CardRows<RowOf<Name>> {
   const { request } = usePage()
-  const rows = shallowRef<RowOf<Name>[]>([])
+  const all = shallowRef<RowOf<Name>[]>([])
+  const rows = computed(() => visible(all.value))
   const hasMore = shallowRef(false)
   const loader = useLoader(async () => {
     // The card itself shows failures.
     const { data, records } = await request<{ items?: RowOf<Name>[] }>(operation, params as Params, { quiet: true })
     const items = data?.items ?? []
-    rows.value = visible(items)
+    all.value = items
     // Without a count, a full page means that there are more.
     hasMore.value = records === undefined ? items.length >= Number((params as Params).rows) : records > rows.value.length
   })
-  return { rows, hasMore, loader }
+  return { rows, all, hasMore, loader }
 }
 
 /** A guest's latest records from all organisations. */

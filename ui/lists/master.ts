@@ -9,6 +9,7 @@ import type { MasterHeader } from '../../screens/master-page'
 import { askAndSend } from '../ask-and-send'
 import { useSaves } from '../documents/saves'
 import type { RecordAnswer } from '../form'
+import type { PagedListModel } from '../paged-list'
 import { mergedText } from '../stored-text'
 
 interface MasterProfile {
@@ -22,7 +23,7 @@ interface MasterProfile {
 }
 
 /** The record (the master) above the list of its children. */
-export function useMaster({ step, header, buttons, openEdit, renameParams, emptyName }: MasterProfile) {
+export function useMaster({ step, header, buttons, openEdit, renameParams, emptyName }: MasterProfile, children: Pick<PagedListModel, 'rows' | 'refresh'>) {
   const { extras, request, openFor, close } = usePage<{ fliter?: Fliter }>()
   const record = shallowRef<Row>()
   const shown = computed(() => header(record.value))
@@ -53,7 +54,7 @@ export function useMaster({ step, header, buttons, openEdit, renameParams, empty
     await askAndSend({ ...asked, emptyText: emptyName }, step, save, seen)
   }
 
-  const { remove } = useSaves(load)
+  const { remove } = useSaves(() => Promise.all([load(), children.refresh()]))
 
   return {
     load,
@@ -63,7 +64,7 @@ export function useMaster({ step, header, buttons, openEdit, renameParams, empty
     canDelete: computed(() => buttons.delete && Boolean(record.value) && !shown.value.isFixed),
     edit,
     async remove() {
-      if (await remove(step.delApiname!, { ID: extras.fliter?.ID }, () => record.value)) close()
+      if (await remove(step.delApiname!, { ID: extras.fliter?.ID }, () => [record.value, children.rows.value])) close()
     },
   }
 }
