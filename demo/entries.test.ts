@@ -119,6 +119,9 @@ test("a form saves exactly the user's changes, despite reloads, refusals, restar
       if (what === 'the user saves') await saveWell()
     }
     if (!isDeleted) return saveWell()
+    // The page may still have to reload after a refusal.
+    await new Promise((resolve) => setTimeout(resolve))
+    await page.loader.load()
     const entered = { ...page.form.data }
     clinic.patients.remove(3)
     await expect(page.save()).rejects.toThrow(Handled)

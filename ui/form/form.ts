@@ -62,7 +62,7 @@ export function useForm(model: Model, each?: FieldSaver) {
   const choices = choiceLists(page)
   const product = step.selectProduct ? [{ fields: [step.selectProduct.field_value] }] : []
   const visit = step.RelevService_Setion ? [{ label: '到店记录', fields: ['ServerRecordID'], shown: linkText }] : []
-  const entries = useEntries(data, [...entriesOf(model), ...product, ...visit], step.updateApiname && [step.updateApiname, model.about])
+  const entries = useEntries(data, [...entriesOf(model), ...product, ...visit], each ? undefined : step.updateApiname && [step.updateApiname, model.about])
   const uploads = useUploads()
   const isChanged = () => entries.isChanged() || uploads.transfers.length > 0
 
