@@ -76,6 +76,9 @@ const stateTimes = {
 export const stateTime = (OutmadeState: number): { field: 'sendTime' | 'backTime' | 'trueSwearTime' | 'StateTime'; label: string } =>
   stateTimes[OutmadeState as keyof typeof stateTimes] ?? { field: 'StateTime', label: '记录时间' }
 
+/** Whether the lab still works on an order. */
+export const isInWork = (OutmadeState: number): boolean => OutmadeState !== labState.fitted && OutmadeState !== labState.returned
+
 interface Viewer {
   user: { UserID: number }
   rights: Rights
@@ -89,7 +92,7 @@ export function labOrderOffers(order: Order, { user: { UserID }, rights }: Viewe
   const state = order.OutmadeState
   return {
     /** Changes to the order and its items. */
-    change: state !== labState.fitted && state !== labState.returned,
+    change: isInWork(state),
     /** Only for orders without any progress. */
     remove: state === labState.open && [order.DoctorID, order.CreateUser].some((one) => one === UserID),
     setState: state !== labState.fitted || isOpenYet(order.Updatetime, undoing),

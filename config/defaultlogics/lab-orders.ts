@@ -1,6 +1,6 @@
 import { text, words } from '../../lib/text'
 import type { Params } from '../../records/catalogue'
-import { settlementFault, stateTime } from '../../records/lab'
+import { isInWork, settlementFault, stateTime } from '../../records/lab'
 import type { PhraseClass } from '../../records/phrases'
 import { quadrants, teethInWords, toothFieldsOf, toothmapOf } from '../../records/tooth'
 import { factoryMobile, technicians, withDefaults } from '../common'
@@ -103,7 +103,7 @@ export const Outmade = {
     gotoview: { steptemplate: 'app/defaultlogics/Outmade_Info', extras: (ID, { PatientID }) => ({ fliter: { ID, PatientID } }) },
   },
 
-  OutmadeInfo_edit: { ...stored, title: '义齿详情编辑', form_item: order },
+  OutmadeInfo_edit: { ...stored, title: '义齿详情编辑', mayChange: ({ OutmadeState }) => isInWork(Number(OutmadeState)), form_item: order },
 
   OutmadeStatus_edit: {
     ...stored,

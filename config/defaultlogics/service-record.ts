@@ -75,6 +75,7 @@ export const ServiceRecord = {
     title: '编辑到店',
     getinfoApiname: 'ServiceRecordInfo',
     updateApiname: 'ServiceRecordUpdate',
+    mayChange: (visit) => !isOn(visit.DoctorVerifyFlag),
     form_item: visitItems(),
   },
 } satisfies Area
