@@ -353,3 +353,15 @@ test('the QR code for following the clinic identifies guest, clinic and organisa
   await expect(phone.getByAltText('二维码')).toBeVisible()
   expect(asked.join()).toMatch(/"scene_str":"15_\w+_1"/)
 })
+
+test("a guest doesn't get a second member account if a colleague has just opened one", async ({ phone, demo }) => {
+  const guest = demo.clinic.patients.add({ PatientName: '司马文', Mobile: '13900005551' })
+  await enterOn(phone, demo, 'app/defaultlogics/bindingMe', { fliter: { ID: guest.ID } })
+  await expect(phone.getByPlaceholder('请输入会员姓名')).toHaveValue('司马文')
+  guest.CustomerID = 2
+  for (let taps = 0; taps < 2; taps++) {
+    await onTop(phone, '提交').tap()
+    await expect(phone.getByText('该客人的会员刚刚有变化，请返回核对')).toBeVisible()
+  }
+  expect(demo.sent('CustomerNew')).toHaveLength(0)
+})

@@ -105,7 +105,11 @@ test('a lab order is returned only after a question, and found by its state', as
   await button(phone, '取消').last().tap()
   expect(demo.sent('OutmadeUpdate')).toHaveLength(0)
   await press(phone, '提交')
+  // A colleague receives the work while the question is open.
+  Object.assign(sent, { OutmadeState: 2, backTime: `${dayjs().format('YYYY-MM-DD')} 09:00:00` })
   await button(phone, '确认').last().tap()
+  await expect(phone.getByText('“加工状态”刚被他人修改')).toBeVisible()
+  await button(phone, '用我的').tap()
   await expect(title(phone)).toHaveText('义齿加工详情')
   await expect(top(phone).locator('.badge')).toHaveText('已退活')
   await expectSaved(demo, 'OutmadeUpdate', { labOrders: { ID: sent.ID, OutmadeState: 6, StateTime: sent.StateTime } })
@@ -130,9 +134,9 @@ test('the user decides which version of a tooth chart counts if a colleague has 
   const item = labOrderItems.add({ OutMadeID, ToothMadeDetail: '间隙保持器', ChildFlag: 1, TopRight: 'Ⅴ Ⅳ', ToothNum: 2 })
   await enterOn(phone, demo, 'app/defaultlogics/OutmadeDetail_info', { fliter: { ID: item.ID } })
   await top(phone).getByRole('group', { name: '左上' }).getByRole('button', { name: 'Ⅳ', exact: true }).tap()
-  item.BottomLeft = 'Ⅴ'
+  Object.assign(item, { BottomLeft: 'Ⅴ Ⅳ', ToothNum: 4 })
   await press(phone, '提交')
-  await expect(phone.getByText('右上Ⅴ Ⅳ 左上Ⅳ')).toBeVisible()
+  await expect(phone.getByText('右上Ⅴ Ⅳ 左上Ⅳ（数量：3）')).toBeVisible()
   await button(phone, '用我的').tap()
   await expectSaved(demo, 'OutmadeDetailUpdate', { labOrderItems: { ID: item.ID, TopLeft: 'Ⅳ', BottomLeft: '', ToothNum: 3, ChildFlag: 1 } })
 })
@@ -150,4 +154,42 @@ test('a lab order can be saved without a lab, and deleted while it has no items'
   await button(phone, '确认').last().tap()
   await expect.poll(heard).toEqual([['result', null], ['fresh']])
   await expectSaved(demo, 'OutmadeDelete', { labOrders: { ID, deleted: true } })
+})
+
+test("items whose replies got lost aren't added twice, nor mistaken for those of another order", async ({ phone, demo }) => {
+  const { labOrders, labOrderItems } = demo.clinic
+  const [first, second] = [4, 5].map((PatientID) => labOrders.add({ PatientID, DoctorID: 2, CreateUser: 1 }).ID) as [number, number]
+  const itemsOf = (order: number) => labOrderItems.rows.filter(({ OutMadeID }) => OutMadeID === order)
+  const detail = field(phone, '加工项目')
+  await enterAs(phone, demo)
+  await openOrder(phone, first)
+  await press(phone, '添加加工明细')
+  await write(phone, detail, '氧化锆冠')
+  demo.faults.loseAnswer('OutmadeDetailNew')
+  demo.faults.unreachable('OutmadeDetailList')
+  await press(phone, '提交')
+  await expect(phone.getByText('还不知道刚才的操作是否成功')).toBeVisible()
+  demo.faults.clear()
+
+  // The phone has ended the app.
+  await openOrder(phone, second)
+  await press(phone, '添加加工明细')
+  await expect(detail).not.toContainText('氧化锆冠')
+  await write(phone, detail, '氧化锆冠')
+  await press(phone, '提交')
+  await expect.poll(() => itemsOf(second)).toHaveLength(1)
+
+  await openOrder(phone, first)
+  await press(phone, '添加明细')
+  await expect(detail).toContainText('氧化锆冠')
+  await press(phone, '提交')
+  await button(phone, '不提交').tap()
+  await expect(top(phone).locator('.lab-item')).toHaveCount(1)
+  expect(itemsOf(first)).toHaveLength(1)
+
+  demo.faults.loseAnswer('OutmadeDetailDelete')
+  await press(phone, '删除明细')
+  await button(phone, '确认').last().tap()
+  await expect(phone.getByText('删除成功')).toBeVisible()
+  await expect(top(phone).locator('.lab-item')).toHaveCount(0)
 })

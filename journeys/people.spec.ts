@@ -132,6 +132,15 @@ test('selecting a guest with an appointment can mark it as kept', async ({ phone
   await expect(phone.getByText('预约已被修改')).toBeVisible()
   expect(state()).toBe(2)
   demo.faults.clear()
+  // A colleague moves the appointment while the question is open.
+  const appointment = demo.clinic.appointments.rows.find(({ PatientID }) => PatientID === 3)!
+  const { PredateStartTime } = appointment
+  await row(phone, '李娜').tap()
+  appointment.PredateStartTime = PredateStartTime.replace(/ .*/, ' 20:30:00')
+  await button(phone, '改为应约').tap()
+  await expect(phone.getByText('该预约刚刚有变化，请核对后重试')).toBeVisible()
+  await expect(row(phone, '李娜')).toContainText('20:30')
+  expect(state()).toBe(2)
   await row(phone, '李娜').tap()
   await button(phone, '改为应约').tap()
   await expect(row(phone, '李娜')).toContainText('应约')

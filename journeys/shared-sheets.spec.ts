@@ -5,7 +5,7 @@ import { addItems, amount, payWith } from './support/fees'
 import { openPage } from './support/opener'
 import { chooseDay, field, onTop, reloadLater, row, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
-import { expect, test } from './support/test'
+import { expect, settle, test } from './support/test'
 
 function newSheet(demo: Demo, more: object = {}, item: object = {}) {
   const sheet = demo.clinic.fees.add({ PatientID: 1, DoctorID: 2, CreateUser: 1, TotalFee: 100, ...more })
@@ -24,6 +24,7 @@ test("a sheet isn't submitted or paid before the user has seen a colleague's cha
   await open(other, sheet)
   await addItems(other, '全景片')
   await expect(amount(other, '应付')).toContainText('220')
+  sheet.PayNote = '店长已批准'
 
   const changed = phone.getByText('收费单有变化，请核对后重试')
   await onTop(phone, '提交').tap()
@@ -47,6 +48,7 @@ test("a sheet isn't submitted or paid before the user has seen a colleague's cha
   await onTop(phone, '完成支付').tap()
   await expect(top(phone).getByText('收费单详情（已结账）')).toBeVisible()
   expect(demo.sent('FeeUpdate').map(({ params }) => params.PayDirection)).toEqual(['1', '12', '23'])
+  expect(sheet.PayNote).toBe('店长已批准')
 })
 
 test("an empty sheet shows a colleague's new items instead of asking for some", async ({ phone, demo }) => {
@@ -148,6 +150,37 @@ for (const [step, told, moved] of [['完成支付', '支付成功', 1], ['取消
     await expect(phone.getByText('收费单有变化，请核对后重试')).toBeVisible()
   })
 }
+
+test("items have the discount that a colleague sets while they are entered, and can't be saved on a submitted sheet", async ({ phone, demo }) => {
+  const sheet = newSheet(demo, { NonStandartPayFlag: 2 }, { PreferentialYesOrNo: 1 })
+  const itemsOf = () => demo.clinic.feeItems.rows.filter(({ FeeID }) => FeeID === sheet.ID).map(({ TotalFee }) => TotalFee)
+  const changed = phone.getByText('收费单有变化，请核对后重试')
+  const confirm = button(phone, '确定').last()
+  await enterAs(phone, demo)
+  await open(phone, sheet)
+  await onTop(phone, '添加').tap()
+  await field(phone, '项目名称').locator('input').fill('外送化验')
+  await field(phone, '单价').locator('input').fill('60')
+  await phone.getByRole('switch', { name: '是否打折' }).tap()
+  sheet.DiscountValue = 0.5
+  await confirm.tap()
+  await expect(changed).toBeVisible()
+  await expect(field(phone, '小计').locator('input')).toHaveValue('30')
+  await confirm.tap()
+  await expect(row(phone, '外送化验')).toContainText('30')
+
+  await row(phone, '树脂充填').tap()
+  await field(phone, '数量').locator('input').fill('2')
+  await expect(field(phone, '小计').locator('input')).toHaveValue('100')
+  sheet.DiscountValue = 0.8
+  await confirm.tap()
+  await expect(field(phone, '小计').locator('input')).toHaveValue('160')
+  sheet.PayFlag = 1
+  await confirm.tap()
+  await expect(changed).toBeVisible()
+  await settle(phone)
+  expect([itemsOf(), demo.sent('FeeDetailUpdate')]).toEqual([[100, 30], []])
+})
 
 test('a subtotal set by hand stays when the page reloads', async ({ phone, demo }) => {
   await enterAs(phone, demo)
