@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { reactive } from 'vue'
+import { CasePatient } from '../config/defaultlogics/case-patient'
 import { InStorage } from '../config/otherlogics/goods-receipts'
 import type { Step } from '../config/types'
 import { usePage } from '../core/page'
@@ -28,8 +29,8 @@ beforeEach(() => {
   other = signInTo(clinic, 'reception')
 })
 
-async function openForm(own: Partial<Step> = {}) {
-  const record = phone.openPage(() => useRecordForm({ step: { ...guestForm, ...own } }), { fliter: { ID: 3 } })
+async function openForm(own: Partial<Step> = {}, ID = 3) {
+  const record = phone.openPage(() => useRecordForm({ step: { ...guestForm, ...own } }), { fliter: { ID } })
   await vi.waitFor(() => expect(record.loader.state).toBe('ready'))
   const { form } = record
   return { ...record, data: form.data, enter: (name: string, text: string) => form.change(form.fields.find((field) => field.field_value === name)!, { [name]: text }) }
@@ -71,6 +72,19 @@ test('the user is asked about a conflict even if the page has reloaded before th
   answer(1)
   await save()
   expect(clinic.patients.find(3)).toMatchObject({ Note: '对花粉过敏\n怕疼', Address: '桂花街5号' })
+})
+
+test('a record is only deleted as the user sees it', async () => {
+  const memo = clinic.patientTips.add({ PatientID: 1, TipDetail: '怕疼' })
+  const { data, remove } = await openForm(CasePatient.note_registerInfo, memo.ID)
+  vi.mocked(present).mockImplementation(async () => {
+    memo.TipDetail = '怕疼，对花粉过敏'
+    return { index: 1 }
+  })
+  await expect(remove()).rejects.toThrow('请核对后再删除')
+  expect([clinic.patientTips.find(memo.ID), data.TipDetail]).toEqual([memo, '怕疼，对花粉过敏'])
+  await remove()
+  expect(clinic.patientTips.find(memo.ID)).toBeUndefined()
 })
 
 test('the question about a selected guest names both guests', async () => {

@@ -99,7 +99,7 @@ export function useRecordForm<Own extends Step = Step>({
 
   askBeforeLoss(() => (form.each ? form.uploads.transfers.length > 0 : Boolean(buttons.btn_update) && form.isChanged()))
 
-  const { remove } = useSaves(async () => (form.state.record = await read()))
+  const { remove } = useSaves(loader.load)
 
   return {
     form,
