@@ -242,6 +242,12 @@ test("a guest is linked to a member's account only with a code from the member's
   await phone.getByText('请选择会员').tap()
   await keyword(phone).fill('陈静')
   await row(phone, '陈静').tap()
+  // A colleague has linked the guest to another member while the question is open.
+  await onTop(phone, '关联该会员').tap()
+  demo.clinic.patients.find(3)!.CustomerID = 1
+  await button(phone, '确认').tap()
+  await expect(phone.getByText('该客人的会员刚刚有变化')).toBeVisible()
+  demo.clinic.patients.find(3)!.CustomerID = 0
   await onTop(phone, '关联该会员').tap()
   await button(phone, '确认').tap()
   await button(phone, '发验证码').tap()

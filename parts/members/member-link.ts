@@ -12,12 +12,16 @@ export async function readMember(request: Ask<AskOptions>, CustomerID: number): 
   return (await ifPossible(request('CustomerInfo', { ID: CustomerID }, { quiet: true })))?.data
 }
 
-/** Links a guest to a member's account. The member has to confirm it if the organisation requires that. Returns true if it is linked. */
+/**
+ * Links a guest to a member's account. The member has to confirm it if the organisation requires that. Returns true if it is
+ * linked. `first`: a check after the question.
+ */
 export function useMemberLink() {
   const { request } = usePage()
   const typed = { code: '' }
-  return async (PatientID: number, member: MemberRow): Promise<boolean> => {
+  return async (PatientID: number, member: MemberRow, first?: () => Promise<unknown>): Promise<boolean> => {
     if (!(await confirm('是否确定绑定?'))) return false
+    await first?.()
     const { data: organisation } = await request('OrgInfo', { ID: signedIn().CurrentOrgID }, { isShowWaiting: true })
     const { ID } = await request('CustomerBindNew', { PatientID, CustomerID: member.ID, BindDirection: 1 }, { isShowWaiting: true })
     const needsCode = Boolean(organisation.SendValidMessageForCustomerBindPatient)
