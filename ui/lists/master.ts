@@ -46,6 +46,8 @@ export function useMaster({ step, header, buttons, openEdit, renameParams, empty
     const seen = String(record.value?.[name] ?? '')
     const save = async (typed: string) => {
       const operation = step.updateApiname!
+      // Its position in the list is sent as well.
+      await load()
       const text = await mergedText(request, { operation, params: renameParams(typed, record.value), name, seen, text: typed })
       await request(operation, renameParams(text, record.value))
       toast('更新成功!')
