@@ -229,6 +229,13 @@ test.describe(() => {
     await onTop(phone, '提交').tap()
     await expect(top(phone).getByText('洽谈师: 周雨桐')).toBeVisible()
     await onTop(phone, '删除').tap()
+    // A colleague charges the visit while the question is open. The page doesn't show this kind of sheet.
+    const sheet = demo.clinic.fees.add({ PatientID: 3, ServerRecordID: own.ID, FeeSheetType: 3 })
+    await button(phone, '确认').tap()
+    await expect(phone.getByText('记录刚刚有变化，请核对后再删除')).toBeVisible()
+    demo.clinic.fees.remove(sheet.ID)
+    demo.faults.refuse('FeeList', '002', '您没有权限')
+    await onTop(phone, '删除').tap()
     await button(phone, '确认').tap()
     await expectSaved(demo, 'ServiceRecordDelete', { visits: { ID: own.ID, deleted: true } })
   })

@@ -1,5 +1,4 @@
 import { compareTime, get_currentDate } from '../../lib/dates'
-import { isOn } from '../../lib/values'
 import type { PhraseClass } from '../../records/phrases'
 import { technicians } from '../common'
 import { choiceFilter, daysFilter } from '../filters'
@@ -84,7 +83,7 @@ export const ReturnRecord = {
     info_edit: true,
     getinfoApiname: 'ReturnRecordInfo',
     updateApiname: 'ReturnRecordUpdate',
-    mayChange: (followUp) => !isOn(followUp.FeedbackState),
+    mayChange: ({ FeedbackState }) => FeedbackState !== 1,
     RelevService_Setion: true,
     form_item: [
       { label: '要求回访日期', field_value: 'FeedbackDayofPlay', showtype: 'datepicker', checktype: ['date'] },
