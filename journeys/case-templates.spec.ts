@@ -55,8 +55,8 @@ test('a new template survives a restart, a refusal and lost replies', async ({ p
   await row(phone, '楔状缺损').tap()
   await press(phone, '删除')
   await phone.getByText('确认').tap()
+  await expect.poll(() => templateRows.rows.filter(({ NameOrDetail }) => NameOrDetail.startsWith('楔状缺损'))).toEqual([])
   await expect(row(phone, '楔状缺损')).toBeHidden()
-  expect(templateRows.rows.filter(({ NameOrDetail }) => NameOrDetail.startsWith('楔状缺损'))).toEqual([])
 })
 
 test('a template is adjusted for a guest and added to their visit', async ({ phone, demo }) => {
