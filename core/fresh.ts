@@ -70,9 +70,9 @@ if (typeof document !== 'undefined') {
 }
 
 /**
- * Reloads a page's data after a refused save, after `readAnew`, and when the page returns to the front after a save. Reloads that only time
- * asks for (a new day, a long absence, a connection that is back; `always`: each return to the page) wait while the user is
- * working on the page. The returned function announces that the page has loaded the data by itself.
+ * Reloads a page's data after a refused save, after `readAnew`, and when the page returns to the front after a save. Reloads
+ * that only time asks for (a new day, a long absence, a connection that is back; `always`: each return to the page) wait while
+ * the user is working on the page. The returned function announces that the page has loaded the data by itself.
  */
 export function freshOnReturn(read: () => unknown, { always = false } = {}): () => void {
   const window = useWindow()

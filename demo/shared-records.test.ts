@@ -137,6 +137,17 @@ test('a conflict in a long text shows it from the first line that differs', asyn
   expect(present).toHaveBeenCalledWith(expect.anything(), expect.objectContaining({ message: '对方改为：\n…\n01-02 复诊\n\n您填写的是：\n…\n01-03 洁牙' }))
 })
 
+test('an age that follows from the birthday is never asked about', async () => {
+  const { form, loader, save } = phone.openPage(() => useRecordForm({ step: CasePatient.PatientInfo }), { fliter: { ID: 3 } })
+  await vi.waitFor(() => expect(loader.state).toBe('ready'))
+  await form.change(form.fields.find(({ field_value }) => field_value === 'Birthday')!, { Birthday: '1990-05-01' })
+  other.ask('PatientUpdate', { ID: 3, Birthday: '1980-05-01', RegAge: 46 })
+  answer(1)
+  await save()
+  expect(vi.mocked(present).mock.calls.map(([, props]) => (props as { title: string }).title)).toEqual(['“出生日期”刚被他人修改'])
+  expect(clinic.patients.find(3)).toMatchObject({ Birthday: '1990-05-01' })
+})
+
 test('a selected supplier stays selected when the receipt reloads', async () => {
   const receipt = clinic.receipts.add({ ProductID: 1, Num: 1, InPrice: 2, TotalPrice: 2, InStatus: 1 })
   const { form, loader, save } = phone.openPage(() => useRecordForm({ step: InStorage.InStorage_edit }), { fliter: { ID: receipt.ID } })

@@ -96,7 +96,7 @@ export function useEntries<Entered extends object>(entered: Entered, entries: re
     show()
     // The server may have received it after all.
     if (kept.length && changed().length) toast('已恢复上次填写的内容')
-    watch(() => (changed().some(isAtLength) ? changed() : []), keep, { deep: true, immediate: true })
+    watch(() => (changed().some(isAtLength) ? changed() : []), keep, { immediate: true })
   }
   onScopeDispose(() => isBack && !doubt.isOpen && keep([]))
 

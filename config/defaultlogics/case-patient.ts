@@ -95,7 +95,16 @@ export const CasePatient = {
         // Read-only until the organisation's settings have loaded and allow changes.
         fixedBy: 'isCodeFixed',
       },
-      { label: '出生日期', field_value: 'Birthday', showtype: 'datepicker', wheelstart: '1990-01-01', checktype: ['date'] },
+      {
+        label: '出生日期',
+        field_value: 'Birthday',
+        showtype: 'datepicker',
+        wheelstart: '1990-01-01',
+        checktype: ['date'],
+        // The age is calculated from the birthday, or entered if that is unknown.
+        together: ['RegAge'],
+        inWords: (birthday, { RegAge }) => String(birthday || `建档年龄${String(RegAge)}`),
+      },
       {
         label: '建档年龄',
         field_value: 'RegAge',
