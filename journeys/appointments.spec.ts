@@ -347,6 +347,9 @@ test('a booking form left open overnight moves to the new day', async ({ phone, 
   await onTop(phone, '返回').tap()
   await phone.clock.fastForward('24:00:00')
   await expect(onTop(phone, /今日$/)).toContainText(tomorrow)
+  // The new day isn't the user's change, so that leaving asks nothing.
+  await onTop(phone, '返回').tap()
+  await expect(windowsOf(phone, 'app/defaultlogics/Predatep_add')).toHaveCount(0)
 })
 
 test('a new appointment starts on the day that is shown, and needs a technician', async ({ phone, demo }) => {

@@ -138,6 +138,7 @@ test('a sterilisation task is set up and carried out, and its records outlive it
   await expectSaved(demo, 'SterlizeRecordUpdate', { sterilisationRecords: { ID: 3, SterlizeObject: '手机 拔牙钳' } })
 
   await press(phone, '返回')
+  demo.faults.loseAnswer('SterilizeManageDelete')
   await press(phone, '删除')
   await button(phone, '确认').tap()
   await top(phone).getByRole('tab', { name: '今日消毒' }).tap()
