@@ -118,6 +118,9 @@ test('drafts of long texts and forms are restored after the phone has closed the
   await press(phone, /服务内容/)
   await expect(restored).toBeVisible()
   await expect(phone.locator('textarea')).toHaveValue('检查，右下6深龋，建议')
+  // Leaving would lose it again.
+  await press(phone, '返回')
+  await button(phone, '继续填写').tap()
   // The colleague's text isn't lost.
   await press(phone, '确定')
   await button(phone, '都保留').tap()
