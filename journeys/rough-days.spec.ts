@@ -1,5 +1,6 @@
+import type { Page } from '@playwright/test'
 import { enterOn, startOn } from './support/opener'
-import { choose, field, loadedParts, openTile, press, row, setHidden, title, top } from './support/screens'
+import { beAway, choose, field, loadedParts, openTile, press, row, setHidden, title, top } from './support/screens'
 import { signInButton, button, chooseClinic, enterAs, signIn } from './support/sign-in'
 import { expect, settle, test } from './support/test'
 
@@ -204,6 +205,31 @@ test('a restored text replaces a newer one only after a question, which is asked
   demo.faults.clear()
   await press(phone, '确定')
   await expect.poll(() => visit.Problem).toBe('检查，洁牙\n右下6深龋')
+})
+
+for (const [what, finish] of [
+  ['leaving its editor', (phone: Page) => press(phone, '返回')],
+  ['writing', async (phone: Page) => {
+    await top(phone).locator('textarea').fill('初诊，怕冷')
+    await press(phone, '确定')
+    await button(phone, '都保留').tap()
+  }],
+] as const) test(`${what} doesn't undo a colleague's text that arrives while the editor is open`, async ({ phone, demo }) => {
+  const one = demo.clinic.appointments.add({ PatientID: 1, DoctorID: 2, Note: '初诊' })
+  await enterOn(phone, demo, 'app/defaultlogics/predatep_edit', { fliter: { ID: one.ID } })
+  const note = top(phone).getByRole('button', { name: /^备注/ })
+  await expect(note).toContainText('初诊')
+  const answer = demo.faults.hold('PredatepInfo')
+  const asked = phone.waitForRequest('**/PredatepInfo*')
+  await beAway(phone)
+  await asked
+  await note.tap()
+  await expect(top(phone).locator('textarea')).toHaveValue('初诊')
+  one.Note = '初诊，请带片子'
+  answer()
+  await settle(phone)
+  await finish(phone)
+  await expect(note).toContainText('初诊，请带片子')
 })
 
 test("an order that was being sent when the phone closed the app isn't created twice", async ({ phone, demo }) => {

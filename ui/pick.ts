@@ -6,6 +6,7 @@ import { topWindow } from '../platform/page-window'
 import type { Params } from '../records/catalogue'
 import type { GoodsLine } from '../records/goods'
 import type { Conditions } from '../records/patient-search'
+import { merged } from './entries'
 
 /** Opens a page for selecting something. Undefined if the user leaves it. */
 const pick = <Address extends PageAddress>(page: Opening<Address>) => openFor(page, topWindow())
@@ -54,10 +55,19 @@ type TextOptions = AppPages['app/common/modify_edit']['extras']
 export const askText = (options: TextOptions) => pick({ url: 'app/common/modify_edit', extras: { type: 1, ...options } })
 
 /** Opens the editor for a text of this page, which changes while the user types. It is restored if they leave the editor. */
-export async function editText(text: Ref<string | undefined>, options: TextOptions, shown = text.value): Promise<void> {
-  const before = text.value
-  const page = { url: 'app/common/modify_edit', extras: { type: 1, ...options, ParamValue: shown } } as const
-  text.value = await openFor(page, topWindow(), (typed) => (text.value = typed)) ?? before
+export async function editText(text: Ref<string | undefined>, options: TextOptions): Promise<void> {
+  const seen = { text: text.value }
+  /** The page's text before the user types. A reload that was under way can still change it after the editor has opened. */
+  let before: typeof seen | undefined
+  const page = { url: 'app/common/modify_edit', extras: { type: 1, ...options, ParamValue: seen.text } } as const
+  const typed = await openFor(page, topWindow(), (now) => {
+    before ??= { text: text.value }
+    text.value = now
+  })
+  if (!before) return
+  const { label = '内容', type = 1 } = options
+  const read = () => Promise.resolve(before!)
+  text.value = typed === undefined ? before.text : (await merged(seen, { text: typed }, read, [{ label, fields: ['text'], isLong: type === 1 }])).mine.text
 }
 
 /** Asks for a signature, as the data address of a PNG. `canvasValue` is the initial one. An empty text if the user removed it. */
