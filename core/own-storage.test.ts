@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { ownNote, ownStorage } from './own-storage'
+import { ownerKey, ownNote, ownStorage } from './own-storage'
 import { clearStorageKeys } from './storage'
 import { stubStorage } from './testing'
 
@@ -35,4 +35,12 @@ test('a note about a record is no note about a member with the same number', () 
   ownNote('drafts', ['PrepaySaleNew', { ID: 17 }]).write('金额有误')
   expect(ownNote('drafts', ['PrepaySaleNew', { CustomerID: 17 }]).read()).toBeUndefined()
   expect(ownNote('drafts', ['PrepaySaleNew', { CustomerID: 3, ID: 17 }]).read()).toBe('金额有误')
+})
+
+test('a page without a draft leaves those alone that the phone is still decrypting', () => {
+  signInAs(9)
+  const name = `vault:own:${ownerKey()}7 drafts`
+  kept.set(name, 'encrypted')
+  ownNote('drafts', ['PrepaySaleNew', { ID: 18 }]).write(undefined)
+  expect(kept.get(name)).toBe('encrypted')
 })

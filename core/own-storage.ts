@@ -43,7 +43,10 @@ export function ownNote<Value>(kind: 'drafts' | 'saves', [operation, whose = {}]
     read: (): Value | undefined => all.read()?.[name]?.value,
     /** Undefined removes the value. */
     write(value: Value | undefined): void {
-      const others = Object.entries(all.read() ?? {}).filter(([other, { day }]) => other !== name && isAwaited(Date.parse(day)))
+      const kept = all.read() ?? {}
+      // Most pages have nothing to remove. Others' values may still be loading.
+      if (value === undefined && !kept[name]) return
+      const others = Object.entries(kept).filter(([other, { day }]) => other !== name && isAwaited(Date.parse(day)))
       const now = value === undefined ? others : [...others, [name, { value, day: get_currentDate() }]]
       all.write(now.length ? Object.fromEntries(now) : undefined)
     },
