@@ -35,6 +35,10 @@ test('a note about a record is no note about a member with the same number', () 
   ownNote('drafts', ['PrepaySaleNew', { ID: 17 }]).write('金额有误')
   expect(ownNote('drafts', ['PrepaySaleNew', { CustomerID: 17 }]).read()).toBeUndefined()
   expect(ownNote('drafts', ['PrepaySaleNew', { CustomerID: 3, ID: 17 }]).read()).toBe('金额有误')
+  // The same for the classes of phrases.
+  ownNote('drafts', ['ThesaurusNew', { CaseFlow: 1, ParentID: 17 }]).write('无过敏史')
+  expect(ownNote('drafts', ['ThesaurusNew', { CaseFlow: 2 }]).read()).toBeUndefined()
+  expect(ownNote('drafts', ['ThesaurusNew', { CaseFlow: 1, ParentID: 18 }]).read()).toBeUndefined()
 })
 
 test('a page without a draft leaves those alone that the phone is still decrypting', () => {

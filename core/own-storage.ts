@@ -32,11 +32,13 @@ export type Subject = readonly [operation: OperationName, whose?: Params]
 
 /** What new records belong to. */
 const owners = ['ID', 'PatientID', 'CustomerID', 'ServerRecordID', 'FeeID', 'OutmadeID', 'OutMadeID', 'SterlizeID', 'ObjectMobile']
+/** Where texts are filed. Unsent ones must not appear in another class. */
+const classes = ['CaseFlow', 'DepartmentID', 'ParentID']
 
 /** A value that belongs to what is written. All of a kind are stored together, because only values are encrypted. */
 export function ownNote<Value>(kind: 'drafts' | 'saves', [operation, whose = {}]: Subject) {
   const all = ownStorage<Record<string, { value: Value; day: string }>>(kind)
-  const given = owners.flatMap((owner) => (whose[owner] ? `${owner} ${String(whose[owner])}` : []))
+  const given = [...owners, ...kind === 'drafts' ? classes : []].flatMap((owner) => (whose[owner] ? `${owner} ${String(whose[owner])}` : []))
   // A save is found again even if the record is linked to something else by then, e.g. to another visit of the guest.
   const name = [operation, ...given.slice(0, kind === 'saves' || whose.ID ? 1 : undefined)].join(' ')
   return {
