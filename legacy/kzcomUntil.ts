@@ -1,4 +1,4 @@
-import { openPartners } from '../config/settings/partners'
+import { partnersPage } from '../config/settings/partners'
 import { fileAddress, fileShow } from '../core/stored-files'
 import { accMul, NumberDiv, typedNumber } from '../lib/money'
 import { openFor } from '../platform/windows'
@@ -24,7 +24,7 @@ export const kzcomUntil = {
     return Number(typed) > max ? String(max) : typed
   },
   /** Opens the page that edits a picker's list, then calls `reload`. */
-  ComBtnSet: ({ iconBtn }: { iconBtn: { partner: PartnerName } }, reload: () => void): Promise<void> => openFor(openPartners(iconBtn.partner)).then(reload),
+  ComBtnSet: ({ iconBtn }: { iconBtn: { partner: PartnerName } }, reload: () => void): Promise<void> => openFor(partnersPage(iconBtn.partner)).then(reload),
   /** Selects the text of an open prompt, so that typing replaces it. */
   Muiprompt: (): void => document.querySelector<HTMLInputElement>('.dialog-field input')?.select(),
 }

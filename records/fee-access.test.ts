@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import { isSheetHidden, maySee, openItemSheet, pageOfSheet, paidSince, tapSheet, type FeeList, type Viewer } from './fee-access'
+import { isSheetHidden, maySee, itemSheetPage, sheetPage, paidSince, sheetRowPage, type FeeList, type Viewer } from './fee-access'
 import type { Rights } from './rights'
 
 const user = (rights: Rights = {}): Viewer => ({ user: { UserID: 5 }, rights, orgID: 7 })
@@ -61,33 +61,33 @@ describe('the page of a sheet', () => {
     [{ ...refund, PayFlag: 1 }, 'FeePay_Return', 'submitted'],
     [{ ...refund, PayFlag: 3 }, 'FeePay_over'],
   ])('for %j is %s', (row, page, Action) => {
-    const opened = pageOfSheet(row)
+    const opened = sheetPage(row)
     expect(opened?.url).toBe(page && `app/defaultlogics/${page}`)
     expect(opened?.extras.Action).toBe(Action)
   })
 
   test('gets the ID of the card', () => {
-    expect(pageOfSheet({ ...card, PayFlag: 0 })!.extras).toEqual({ fliter: { ID: 1, PreferID: 9 } })
+    expect(sheetPage({ ...card, PayFlag: 0 })!.extras).toEqual({ fliter: { ID: 1, PreferID: 9 } })
   })
 
   test('fits the current state of the sheet, not that in the list', () => {
     const row = { ...plain, OrgID: 7, PayFlag: 1, DoctorID: 5 }
-    expect(tapSheet(row, 'cashierCentre', user(), { ...row, PayFlag: 2 })).toMatchObject({ url: 'app/defaultlogics/FeePayType' })
+    expect(sheetRowPage(row, 'cashierCentre', user(), { ...row, PayFlag: 2 })).toMatchObject({ url: 'app/defaultlogics/FeePayType' })
   })
 
   test('opens read-only from an item once the sheet is settled', () => {
-    expect(openItemSheet({ ...card, ID: 40, FeeID: 4, PayFlag: 3 })).toEqual({
+    expect(itemSheetPage({ ...card, ID: 40, FeeID: 4, PayFlag: 3 })).toEqual({
       url: 'app/defaultlogics/FeePrefer_info', extras: { fliter: { ID: 4, PreferID: 9 }, Action: 'settled', pageNoEdit: true },
     })
-    expect(openItemSheet({ ...plain, FeeID: 4, PayFlag: 1 })).toBeUndefined()
+    expect(itemSheetPage({ ...plain, FeeID: 4, PayFlag: 1 })).toBeUndefined()
   })
 })
 
 test("each list has its own message for a sheet that can't be opened", () => {
   const paying = { ID: 1, OrgID: 7, PayFlag: 2 }
-  expect(tapSheet(paying, 'caseFile', user())).toBe('您正在结账中,无法查看!')
-  expect(tapSheet(paying, 'cashierCentre', user())).toBe('您无查看权限!')
-  expect(tapSheet(paying, 'arrears', cashier)).toBe('您无查看权限！')
+  expect(sheetRowPage(paying, 'caseFile', user())).toBe('您正在结账中,无法查看!')
+  expect(sheetRowPage(paying, 'cashierCentre', user())).toBe('您无查看权限!')
+  expect(sheetRowPage(paying, 'arrears', cashier)).toBe('您无查看权限！')
   // Nobody can open it, because there is no page for it.
-  expect(tapSheet({ ...paying, FeeSheetType: 2, Checker: 5 }, 'cashierCentre', cashier)).toBe('您正在结账中,无法查看!')
+  expect(sheetRowPage({ ...paying, FeeSheetType: 2, Checker: 5 }, 'cashierCentre', cashier)).toBe('您正在结账中,无法查看!')
 })

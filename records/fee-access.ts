@@ -91,7 +91,7 @@ export interface SheetPage {
 }
 
 /** The page and parameters for a sheet. `ID`: the sheet's, if the rows are items. */
-export function pageOfSheet(sheet: OpenableSheet, { settledCard = 'settled', ID = sheet.ID }: { settledCard?: ListRule['settledCard']; ID?: number } = {}): SheetPage | undefined {
+export function sheetPage(sheet: OpenableSheet, { settledCard = 'settled', ID = sheet.ID }: { settledCard?: ListRule['settledCard']; ID?: number } = {}): SheetPage | undefined {
   const page = feePage(sheet)
   if (!page) return undefined
   const isCard = sheet.FeeSheetType === 2
@@ -107,14 +107,14 @@ const isBeingPaid = '您正在结账中,无法查看!'
  * The page that a tap on a row opens, or a message why it can't. `now`: the current version of the sheet, if the list has
  * reloaded it.
  */
-export function tapSheet(row: OpenableSheet, list: FeeList, viewer: Viewer, now = row): SheetPage | string | false {
+export function sheetRowPage(row: OpenableSheet, list: FeeList, viewer: Viewer, now = row): SheetPage | string | false {
   const { refusal, settledCard } = lists[list]
   if (!maySee(row, list, viewer)) return list === 'caseFile' && row.PayFlag === sheetState.paying ? isBeingPaid : refusal
-  return pageOfSheet({ ...now, PreferID: row.PreferID }, { settledCard }) ?? isBeingPaid
+  return sheetPage({ ...now, PreferID: row.PreferID }, { settledCard }) ?? isBeingPaid
 }
 
-/** Opens the settled sheet of an item in the statistics, read-only. */
-export function openItemSheet(item: OpenableSheet): SheetPage | undefined {
-  const opened = item.PayFlag === sheetState.settled ? pageOfSheet(item, { ID: item.FeeID }) : undefined
+/** The read-only page for the settled sheet of an item in the statistics. */
+export function itemSheetPage(item: OpenableSheet): SheetPage | undefined {
+  const opened = item.PayFlag === sheetState.settled ? sheetPage(item, { ID: item.FeeID }) : undefined
   return opened && { ...opened, extras: { ...opened.extras, pageNoEdit: true } }
 }

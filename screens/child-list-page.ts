@@ -5,9 +5,9 @@ import type { Prompt, Step } from '../config/types'
 import type { Session } from '../core/session'
 import { isOn } from '../lib/values'
 import type { Fliter, Params } from '../records/catalogue'
-import { masterHeader, openMaster, type MasterExtras, type MasterHeader } from './master-page'
+import { editMasterPage, masterHeader, type MasterExtras, type MasterHeader } from './master-page'
 import { mayUse } from './may-use'
-import { follow, openRow } from './route'
+import { routePage, rowPage } from './route'
 import { childRows, rowLayout } from './row-layout'
 import { stepOf } from './step'
 
@@ -47,9 +47,9 @@ export function childListPage(extras: ChildListExtras, session: Session) {
     params: (filter: ListFilter): Params => ({ ...filter.fliters, ...(step.listApiname !== 'OrgList' && ofMaster), ...extra_fliter }),
     received: (rows: readonly Row[]) => (step.other_userOrg ? rows.filter(({ ID }) => ID !== fliter_Org?.OrgID) : [...rows]),
     content: rowLayout(step, childRows, session),
-    open: (row: Row, filter: ListFilter) => openRow(row, { ...step, nextstep: { extras: opened, ...step.nextstep } }, { extras, session, filter }),
-    openAdd: () => (step.addstep?.Inlayer ? undefined : follow(step.addstep, { hiddenItem: ofMaster })),
-    openEdit: () => openMaster(step, fliter),
+    rowPage: (row: Row, filter: ListFilter) => rowPage(row, { ...step, nextstep: { extras: opened, ...step.nextstep } }, { extras, session, filter }),
+    addPage: () => (step.addstep?.Inlayer ? undefined : routePage(step.addstep, { hiddenItem: ofMaster })),
+    editPage: () => editMasterPage(step, fliter),
 
     /** The parameters for saving texts from prompts: a new child, or the master's new name. */
     addParams: (text: string): Params => ({ ...typed(step.addstep, text), ...extra_fliter }),

@@ -42,9 +42,9 @@ test('a row opens with the current search conditions of the list', () => {
     }),
   })
   page.firstFilter()
-  expect(page.open!({ ID: 3 })!.extras).toEqual({ fliter: { ProductTypeID: 3, CreateUser: -1 }, listFilterMsg: ['今天', '所有类别'] })
+  expect(page.rowPage!({ ID: 3 })!.extras).toEqual({ fliter: { ProductTypeID: 3, CreateUser: -1 }, listFilterMsg: ['今天', '所有类别'] })
   page.answered({ fliters: { CreateUser: 5 }, flitersMsg_List: ['李护士'], flitersAll: {} })
-  expect(page.open!({ ID: 3 })!.extras).toEqual({ fliter: { ProductTypeID: 3, CreateUser: 5 }, listFilterMsg: ['李护士'] })
+  expect(page.rowPage!({ ID: 3 })!.extras).toEqual({ fliter: { ProductTypeID: 3, CreateUser: 5 }, listFilterMsg: ['李护士'] })
 })
 
 test('a footer can be calculated from all rows shown', () => {

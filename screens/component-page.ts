@@ -48,9 +48,9 @@ export function componentPage(extras: ComponentExtras, session: Session) {
       return (reply && step.setFooterContent?.(reply, { ...here, list })) ?? step.createFooterComponent?.(here)
     },
     content: rows.content,
-    open: rows.open,
-    openAdd: () => step.toAddFun?.(here),
-    openFilter(): OpenRequest {
+    rowPage: rows.open,
+    addPage: () => step.toAddFun?.(here),
+    filterPage(): OpenRequest {
       const { openopt, ...fliterOption } = step.fliterOption ?? {}
       return openopt ?? { url: 'app/common/comm_filters', extras: { fliterOption } }
     },

@@ -7,7 +7,7 @@ import { default_ListApi, dictionaryItems } from '../lib/pickers'
 import type { Params } from '../records/catalogue'
 import { readyRows } from './list-page'
 import { mayUse } from './may-use'
-import { filterPanel, follow, openRow } from './route'
+import { filterPage, routePage, rowPage } from './route'
 import { oldRows, rowLayout, signRows } from './row-layout'
 import { stepOf, type Shown } from './step'
 
@@ -44,8 +44,8 @@ export function firstListPage(extras: ListExtras & Shown, session: Session) {
     footer: (reply: ListReply, filter: ListFilter) =>
       step.footer?.(reply, context(filter)) ?? (step.footerbox ? step.footerbox.label + (reply.total || '接口无值') : ''),
     content: rowLayout(step, oldRows, session),
-    open: (row: Row, filter: ListFilter) => openRow(row, step, context(filter)),
-    openAdd: () => (step.addstep?.Inlayer ? undefined : follow(step.addstep)),
-    openFilter: () => filterPanel(step),
+    rowPage: (row: Row, filter: ListFilter) => rowPage(row, step, context(filter)),
+    addPage: () => (step.addstep?.Inlayer ? undefined : routePage(step.addstep)),
+    filterPage: () => filterPage(step),
   }
 }

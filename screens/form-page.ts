@@ -9,7 +9,7 @@ import { cards, formFields, isFieldShown, formTotal, type Field, type FormData, 
 import { recordID, saveField, saveNew, saveRecord, type SaveNewExtras } from './form-save'
 import { chosenData, firstChoice, loadedRecord, newRecord } from './form-start'
 import { mayUse } from './may-use'
-import { follow } from './route'
+import { routePage } from './route'
 import { stepOf, type Shown } from './step'
 
 /** The common part of forms for new and stored records. */
@@ -49,15 +49,15 @@ export function addForm(extras: AddFormExtras, session: Session, rulesOf: RulesO
     firstChoice: (field: Field, choices: Parameters<typeof firstChoice>[1]) => firstChoice(field, choices, extras),
     save: (data: FormData, FileDirectory?: string) => saveNew({ step, fields, data, FileDirectory }, extras, rulesOf),
     successText: step.successMsg || '新建成功!',
-    next: (reply: { ID?: number }) => openAfterAdd(step, extras, reply),
+    next: (reply: { ID?: number }) => pageAfterAdd(step, extras, reply),
   }
 }
 
 const isSavedWhole = ({ updateType = 'altogether' }: Step) => updateType === 'altogether'
 
 /** The page that opens after saving a new record. Undefined if the form returns to its opener. */
-const openAfterAdd = ({ gotoview }: Step, { fliter = {} }: AddFormExtras, { ID = 0 }: { ID?: number }): OpenRequest | undefined =>
-  follow(gotoview, { fliter: { ID }, ...gotoview?.extras?.(ID, fliter) })
+const pageAfterAdd = ({ gotoview }: Step, { fliter = {} }: AddFormExtras, { ID = 0 }: { ID?: number }): OpenRequest | undefined =>
+  routePage(gotoview, { fliter: { ID }, ...gotoview?.extras?.(ID, fliter) })
 
 export type RecordFormExtras = Shown & {
   fliter?: Fliter

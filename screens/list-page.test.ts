@@ -20,7 +20,7 @@ test('a button is shown if the step has its route and the user has its right', (
   const buttons = (rights: object) => page(step, {}, session({ rights })).buttons
   expect(buttons({ nomaldefault: 1 })).toEqual({ add: false, search: true, setting: false, task: true })
   expect(buttons({ StopWorkEdit: '1' }).add).toBe(true)
-  expect(page(step).openTask()).toEqual({ url: 'app/otherlogics/Sterlize_set', extras: { fliter: {} } })
+  expect(page(step).taskPage()).toEqual({ url: 'app/otherlogics/Sterlize_set', extras: { fliter: {} } })
 })
 
 test('the title and the empty text follow the filter', () => {

@@ -7,7 +7,7 @@ import type { Session } from '../core/session'
 import type { Choice } from '../lib/pickers'
 import { answeredFilter, chosenFilter, defaultFilter, filterChoices, headerNote, listParams } from './list-request'
 import { mayUse } from './may-use'
-import { filterPanel, follow, openAdd, openRow } from './route'
+import { addPage, filterPage, routePage, rowPage } from './route'
 import { newRows, rowLayout } from './row-layout'
 import { stepOf, type Shown } from './step'
 
@@ -47,11 +47,11 @@ export function listPage(extras: ListPageExtras, session: Session) {
     /** The guest whose total spending shows in the footer. */
     spender: step.tellsSpending ? extras.fliter?.PatientID : undefined,
     content: rowLayout(step, newRows, session),
-    open: (row: Row, filter: ListFilter) => openRow(row, step, context(filter)),
-    openAdd: (filter: ListFilter) => openAdd(step, context(filter)),
-    openSetting: () => follow(step.setstep, { fliter: {} }),
-    openTask: () => follow(step.taskstep, { fliter: {} }),
-    openFilter: () => filterPanel(step),
+    rowPage: (row: Row, filter: ListFilter) => rowPage(row, step, context(filter)),
+    addPage: (filter: ListFilter) => addPage(step, context(filter)),
+    settingPage: () => routePage(step.setstep, { fliter: {} }),
+    taskPage: () => routePage(step.taskstep, { fliter: {} }),
+    filterPage: () => filterPage(step),
   }
 }
 

@@ -20,14 +20,14 @@ describe('the charge catalogue', () => {
 
   test('leads from the categories to their items', () => {
     const list = firstListPage({ screen: 'settings.Department.page_list' }, session())
-    expect(list.open({ ID: 4 }, all)).toEqual({
+    expect(list.rowPage({ ID: 4 }, all)).toEqual({
       url: 'app/common/comm_listwithinfo',
       extras: { screen: 'settings.Department.infotypesetting', fliter: { ID: 4 } },
     })
     expect(category().params(all)).toEqual({ ID: 4, DepartmentID: 4 })
-    expect(category().open({ ID: 40 }, all)).toMatchObject({ extras: { fliter: { ID: 40 }, extra_fliter: { DepartmentID: 4 } } })
+    expect(category().rowPage({ ID: 40 }, all)).toMatchObject({ extras: { fliter: { ID: 40 }, extra_fliter: { DepartmentID: 4 } } })
     expect(subCategory().params(all)).toEqual({ ID: 40, ServiceTypeID: 40, DepartmentID: 4 })
-    expect(subCategory().openAdd()).toMatchObject({ extras: { screen: 'settings.Department.page_add2', hiddenItem: { ServiceTypeID: 40 } } })
+    expect(subCategory().addPage()).toMatchObject({ extras: { screen: 'settings.Department.page_add2', hiddenItem: { ServiceTypeID: 40 } } })
   })
 
   test('marks built-in categories as fixed', () => {
@@ -48,7 +48,7 @@ describe('the charge catalogue', () => {
 
   test('has fewer fields for registrations', () => {
     const list = firstListPage({ screen: 'settings.Department.page_list' }, session())
-    expect(list.open({ ID: 9, DepartmentCode: 'REGISTER' }, all)).toMatchObject({ extras: { screen: 'settings.Department.registerTypes' } })
+    expect(list.rowPage({ ID: 9, DepartmentCode: 'REGISTER' }, all)).toMatchObject({ extras: { screen: 'settings.Department.registerTypes' } })
     const fields = (screen: ScreenName) => findStep(screen)!.form_item?.map(({ label }) => label)
     expect(fields('settings.Department.registerItems')).toEqual(['收费大类', '收费类别', '技师提成'])
     expect(fields('settings.Department.registerTypeNew')).toEqual(['收费子类', '技师提成'])
@@ -102,7 +102,7 @@ test('rows are deleted, renamed and switched in the list, if the user has the ri
 test("an organisation in an employee's list opens with that employee", () => {
   const step: Step = { listApiname: 'OrgList', nextstep: { steptemplate: 'app/commless/comm_infoList', title_field: 'OrgName' } }
   const page = childListPage({ pagesetting: step, fliter: { ID: 5 } }, session())
-  expect(page.open({ ID: 8, OrgName: '分院' }, all)).toEqual({
+  expect(page.rowPage({ ID: 8, OrgName: '分院' }, all)).toEqual({
     url: 'app/commless/comm_infoList',
     extras: { fliter: { ID: 5 }, fliter_Org: { OrgID: 8 }, fliters: { UserID: 5, OrgID: 8 }, otherOrgName: '分院', pagetitle: '分院' },
   })

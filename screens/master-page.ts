@@ -7,7 +7,7 @@ import { isGiven, isOn } from '../lib/values'
 import { add_sum, type Amount } from '../lib/money'
 import type { Fliter, Params } from '../records/catalogue'
 import { mayUse } from './may-use'
-import { follow, openRow } from './route'
+import { routePage, rowPage } from './route'
 import { childRows, oldChildRows, rowLayout, signRows } from './row-layout'
 import { stepOf, type Shown } from './step'
 
@@ -37,9 +37,9 @@ export function masterPage(extras: MasterExtras, session: Session) {
     params: (filter: ListFilter): Params => ({ ...fliter, ...filter.fliters, ...ofMaster, ...extra_fliter }),
     received: (rows: readonly Row[]) => signRows(rows, step.addSign),
     content: rowLayout(step, oldChildRows, session),
-    open: (row: Row, filter: ListFilter) => openRow(row, step, { extras, session, filter }),
-    openAdd: () => (step.addstep?.Inlayer ? undefined : follow(step.addstep, { hiddenItem: ofMaster })),
-    openEdit: () => openMaster(step, fliter),
+    rowPage: (row: Row, filter: ListFilter) => rowPage(row, step, { extras, session, filter }),
+    addPage: () => (step.addstep?.Inlayer ? undefined : routePage(step.addstep, { hiddenItem: ofMaster })),
+    editPage: () => editMasterPage(step, fliter),
 
     emptyName: '请输入内容！',
     /**
@@ -55,7 +55,7 @@ export function masterPage(extras: MasterExtras, session: Session) {
 }
 
 /** The page for editing the master. Undefined if a prompt is used. */
-export const openMaster = ({ setstep }: Step, fliter: Fliter) => (setstep?.Inlayer ? undefined : follow(setstep, { fliter }))
+export const editMasterPage = ({ setstep }: Step, fliter: Fliter) => (setstep?.Inlayer ? undefined : routePage(setstep, { fliter }))
 
 export interface MasterHeader {
   title: string

@@ -1,6 +1,6 @@
 import type { Tile, TileGroup } from '../config/menus'
 import { hasRight, type Rights } from '../records/rights'
-import { follow } from './route'
+import { routePage } from './route'
 
 /** The tiles that the user may see. Omits empty groups. */
 export const shownMenu = (menu: readonly TileGroup[], rights: Rights, paysByPerformance = false): TileGroup[] =>
@@ -10,4 +10,4 @@ export const shownMenu = (menu: readonly TileGroup[], rights: Rights, paysByPerf
 
 /** The page and parameters that a tile opens. */
 export const tilePage = ({ url, screen, ofOrganisation }: Tile, currentOrgID: unknown) =>
-  follow({ steptemplate: url, screen }, ofOrganisation && { fliter: { ID: currentOrgID } })!
+  routePage({ steptemplate: url, screen }, ofOrganisation && { fliter: { ID: currentOrgID } })!

@@ -8,10 +8,10 @@ import { User_manage } from '../config/settings/staff'
 import { PatientStatics } from '../config/statistics/operational'
 import type { Step } from '../config/types'
 import { session } from '../core/testing'
-import { openAdd, openRow } from './route'
+import { addPage, rowPage } from './route'
 
 const context = (extras: ListExtras = {}) => ({ extras, session: session(), filter: { fliters: {}, texts: [] } })
-const open = (step: Step, row: Row, extras?: ListExtras) => openRow(row, step, context(extras))
+const open = (step: Step, row: Row, extras?: ListExtras) => rowPage(row, step, context(extras))
 
 test('a row opens its record with the parameters of the step', () => {
   const step: Step = {
@@ -45,7 +45,7 @@ test('the add button opens its page with the parameters of the list', () => {
       hiddenfliter: { PatientID: 1 },
     },
   }
-  const add = (fliter?: ListExtras['fliter']) => openAdd(step, context({ fliter, extras_param: { from: 'case' } }))
+  const add = (fliter?: ListExtras['fliter']) => addPage(step, context({ fliter, extras_param: { from: 'case' } }))
   expect(add({ PatientID: 9 })).toEqual({
     url: 'app/defaultlogics/ServiceRecord_add',
     extras: { fliter: { PatientID: 9 }, from: 'case' },

@@ -12,7 +12,7 @@ const noTarget = '您无权限查看！'
 const listPage = 'app/commless/comm_List'
 
 /** The page and parameters that a route opens. Undefined without a page. */
-export function follow({ steptemplate: url, screen }: Route = {}, extras: Extras = {}): OpenRequest | undefined {
+export function routePage({ steptemplate: url, screen }: Route = {}, extras: Extras = {}): OpenRequest | undefined {
   return url && { url, extras: { ...(screen && { screen }), ...extras } }
 }
 
@@ -20,17 +20,17 @@ const pick = (row: Row, fields: readonly string[] = []): Extras =>
   Object.fromEntries(fields.map((name) => [name, row[name]]))
 
 /** The page that a row opens, or a message why it doesn't. False for rows without an action. */
-export function openRow(row: Row, step: Step, context: ListContext): OpenRequest | string | false {
+export function rowPage(row: Row, step: Step, context: ListContext): OpenRequest | string | false {
   const { nextstep: next = {} } = step
   if (!mayUse(step, 'list_tap', context.session)) return false
   if (step.isDefferOrg && !isOurs(row, context.session)) return noTarget
   if (step.isOrgID_1 && !isOurs(row, context.session)) return '您无查看权限！'
   if (step.open) return step.open(row, context)
-  if (next.isEdit) return openEditor(row, step, next)
+  if (next.isEdit) return editorPage(row, step, next)
 
   const special = next.infoSpecial?.findLast(({ key, value }) => String(row[key]) === String(value))
   const route = special ?? next
-  return follow(route, {
+  return routePage(route, {
     fliter: route.steptemplate === listPage ? {} : { ID: row.ID },
     ...(next.title_field && { pagetitle: row[next.title_field] }),
     ...(special && next.field && { [next.field]: row[special.key] }),
@@ -39,18 +39,18 @@ export function openRow(row: Row, step: Step, context: ListContext): OpenRequest
 }
 
 /** The page for a new record. Undefined if a prompt is used. */
-export function openAdd({ addstep = {} }: Step, context: ListContext): OpenRequest | undefined {
+export function addPage({ addstep = {} }: Step, context: ListContext): OpenRequest | undefined {
   if (addstep.Inlayer) return undefined
   const { fliter: opened = {}, titlenav, PatientNote, CustomerNote, extras_param } = context.extras
   const fliter = Object.keys(opened).length ? opened : addstep.hiddenfliter ?? {}
-  return follow(addstep, {
+  return routePage(addstep, {
     ...(addstep.steptemplate === listPage ? { fliter: {} } : { fliter, titlenav, PatientNote, CustomerNote }),
     ...extras_param,
   })
 }
 
 /** The filter panel with a step's filter items. */
-export const filterPanel = ({ title = '', filterPage_title = `查询${title}`, fliterlist = [] }: Step) => ({
+export const filterPage = ({ title = '', filterPage_title = `查询${title}`, fliterlist = [] }: Step) => ({
   url: 'app/common/comm_filters',
   extras: { fliterOption: { title: filterPage_title, itemlist: fliterlist } },
 } as const)
@@ -58,7 +58,7 @@ export const filterPanel = ({ title = '', filterPage_title = `查询${title}`, f
 const defaultsOf = (operation: OperationName | undefined): Params => ({ ...(operation && defaults[operation]) })
 
 /** The text editor for a field of the row. */
-function openEditor(row: Row, step: Step, next: NextStep): OpenRequest {
+function editorPage(row: Row, step: Step, next: NextStep): OpenRequest {
   const { field_value = '', delOpt, btn_del = false } = next
   const { delApiname } = delOpt ?? {}
   return {

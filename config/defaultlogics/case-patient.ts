@@ -5,7 +5,7 @@ import { hidden, onePhoto } from '../common'
 import type { FormItem } from '../form-types'
 import { aside, field, line, lines, small, technicianText } from '../row-text'
 import type { DrawRow } from '../row-types'
-import { arrearsTotal, guestsSheet, openSheet, Patient_FeeMoney_List } from '../rows/fees'
+import { arrearsTotal, guestsSheet, listedSheetPage, Patient_FeeMoney_List } from '../rows/fees'
 import { elsewhere } from '../rows/organisation-line'
 import { predateTone } from '../rows/tones'
 import type { Area } from '../types'
@@ -242,7 +242,7 @@ export const CasePatient = {
     listApiname: 'FeeListOfLeftMoney',
     draw: Patient_FeeMoney_List,
     prepare: guestsSheet,
-    open: openSheet,
+    open: listedSheetPage,
     footer: arrearsTotal,
   },
 

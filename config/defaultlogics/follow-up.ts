@@ -9,7 +9,7 @@ import type { Row } from '../row-types'
 import { elsewhere } from '../rows/organisation-line'
 import type { Area } from '../types'
 
-const openFollowUp = { steptemplate: 'app/defaultlogics/ReturnRecord_Info' } as const
+const followUpPage = { steptemplate: 'app/defaultlogics/ReturnRecord_Info' } as const
 
 const wanted = { ID: 15, CaseFlow: '回访内容', CaseFlowCode: 'FollowUp-Detail', FlowLevel: 0, OrderNumber: 15 } as const satisfies PhraseClass
 export const answerPhrases: PhraseClass = { ID: 16, CaseFlow: '回访反馈', CaseFlowCode: 'FollowUp-Feedback', FlowLevel: 0, OrderNumber: 16 }
@@ -46,7 +46,7 @@ export const ReturnRecord = {
         line(small(show.ellipsis(row.FeedbackContent))),
       ),
     prepare: followUp,
-    nextstep: openFollowUp,
+    nextstep: followUpPage,
   },
 
   /** The follow-ups of one guest. */
@@ -61,7 +61,7 @@ export const ReturnRecord = {
       ),
     prepare: followUp,
     addstep: { steptemplate: 'app/defaultlogics/ReturnRecord_add' },
-    nextstep: openFollowUp,
+    nextstep: followUpPage,
   },
 
   /** The page itself calculates the due day from today. */

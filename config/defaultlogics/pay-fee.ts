@@ -1,9 +1,9 @@
 import { dayOf } from '../../lib/dates'
 import type { RowOf } from '../../records/catalogue/shapes'
-import { openItemSheet } from '../../records/fee-access'
+import { itemSheetPage } from '../../records/fee-access'
 import type { ComponentStep } from '../component-types'
 import { line, lines, small, technicianText } from '../row-text'
-import { guestsSheet, openSheet, Patient_PayList_patient } from '../rows/fees'
+import { guestsSheet, listedSheetPage, Patient_PayList_patient } from '../rows/fees'
 import type { Area } from '../types'
 
 /** An item with the guest, the time and the employees of its sheet. */
@@ -25,7 +25,7 @@ const itemsOfTechnician: ComponentStep = {
       ),
       line(FeeItem, technicianText(DoctorID_Name, '技师:')),
     ),
-    open: openItemSheet,
+    open: itemSheetPage,
   }),
 }
 
@@ -39,7 +39,7 @@ export const PayFee = {
     sendsAll: true,
     draw: Patient_PayList_patient,
     prepare: guestsSheet,
-    open: openSheet,
+    open: listedSheetPage,
     tellsSpending: true,
   },
 

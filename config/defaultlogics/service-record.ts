@@ -9,7 +9,7 @@ import { field, line, lines, small, technicianText } from '../row-text'
 import { elsewhere } from '../rows/organisation-line'
 import type { Area, Step } from '../types'
 
-const openVisit = { steptemplate: 'app/defaultlogics/ServiceRecord_Info' } as const
+const visitPage = { steptemplate: 'app/defaultlogics/ServiceRecord_Info' } as const
 
 const person = (label: string, field_value: string, field_text: string, OperationCode: 'Doctor' | 'Nurse' | 'Talk') => ({
   label, field_value, field_text, showtype: 'datapicker', dic_type: 'Apidata', dic_name: 'UserOperationList', dic_filter: { AppFlag: 1, OperationCode },
@@ -57,7 +57,7 @@ export const ServiceRecord = {
         line([`${show.ellipsis_small(row.PatientName)} `, small(field(row, 'Mobile'))], small(show.getdate(row.RecordTime))),
         line(technicianText(row.DoctorID_Name), isOn(row.DoctorVerifyFlag) && '√'),
       ),
-    nextstep: openVisit,
+    nextstep: visitPage,
   },
 
   /** The visits of one guest. */
@@ -67,7 +67,7 @@ export const ServiceRecord = {
     draw: (row, show, session) =>
       lines(line(show.getdate(row.RecordTime), technicianText(row.DoctorID_Name)), elsewhere(row, session)),
     addstep: { steptemplate: 'app/defaultlogics/ServiceRecord_add' },
-    nextstep: openVisit,
+    nextstep: visitPage,
   },
 
   ServiceUpdate: {

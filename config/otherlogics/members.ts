@@ -1,7 +1,7 @@
 import type { FormItem } from '../form-types'
 import { aside, field, line, lines, small } from '../row-text'
 import type { DrawRow } from '../row-types'
-import { feeSheet, openSheet } from '../rows/fees'
+import { feeSheet, listedSheetPage } from '../rows/fees'
 import { Customer_useList_List, RechargeRecord_List } from '../rows/member'
 import { elsewhere } from '../rows/organisation-line'
 import { cardName } from '../rows/sales'
@@ -158,7 +158,7 @@ export const Customer = {
     isOrgID_1: true,
     draw: Customer_useList_List,
     prepare: feeSheet,
-    open: openSheet,
+    open: listedSheetPage,
   },
   /** Payments with points. */
   FeePayUse_List: {

@@ -1,5 +1,5 @@
 import { get_currentDate } from '../../lib/dates'
-import { openItemSheet } from '../../records/fee-access'
+import { itemSheetPage } from '../../records/fee-access'
 import type { Whose } from '../../records/patient-record'
 import { choiceFilter, daysFilter } from '../filters'
 import type { ListContext } from '../list-types'
@@ -137,6 +137,6 @@ export const StorageManage = {
       line(show.getdate(row.PayTime), field(row, 'PatientName')),
       line(`数量: ${field(row, 'Num')}`, aside(`收银人: ${field(row, 'Checker_Name')}`)),
     ),
-    open: (row) => openItemSheet(row) ?? '您无查看权限！',
+    open: (row) => itemSheetPage(row) ?? '您无查看权限！',
   },
 } satisfies Area

@@ -1,7 +1,7 @@
 import type { Session } from '../../core/session'
 import type { RowOf } from '../../records/catalogue/shapes'
 import { sheetState } from '../../records/fee'
-import { isSheetHidden, tapSheet } from '../../records/fee-access'
+import { isSheetHidden, sheetRowPage } from '../../records/fee-access'
 import type { DisplayFilters } from '../display-filters'
 import type { ListContext, ListReply } from '../list-types'
 import { amount, aside, line, lines, small, technicianText } from '../row-text'
@@ -25,8 +25,8 @@ export const feeSheet = (sheet: Row): Row => ({ ...sheet, dynamic: `￥${moneyOf
 export const guestsSheet = (sheet: Row, { session }: ListContext): Row | undefined =>
   (isSheetHidden(sheet, 'configured', session) ? undefined : feeSheet(sheet))
 
-/** Opens a sheet on the page for its state. */
-export const openSheet = (row: Row, { session }: ListContext): OpenRequest | string | false => tapSheet(row, 'configured', session)
+/** The page that a sheet opens from a configured list: the one for its state. */
+export const listedSheetPage = (row: Row, { session }: ListContext): OpenRequest | string | false => sheetRowPage(row, 'configured', session)
 
 export const arrearsTotal = (reply: ListReply): string => `欠款合计: ￥${reply.TotalLeftMoney || 0}`
 

@@ -20,8 +20,8 @@ export function cardSale(row: Row): Row {
   }
 }
 
-/** Opens a recharge. Refunds have a page of their own. */
-export const openPrepaidSale = {
+/** The page for a recharge. Refunds have their own. */
+export const prepaidSalePage = {
   steptemplate: 'app/otherlogics/PrepaySale_info',
   infoSpecial: [{ key: 'PrepayIO', value: 2, steptemplate: 'app/commless/commSelect_info', screen: 'otherlogics.PrepaySale.Customer_Prereturn' }],
 } as const satisfies NextStep

@@ -10,8 +10,8 @@ export const partners: Record<PartnerName, { label: string; listfield: string }>
   Manufactor: { label: '生产商', listfield: 'ManufactorName' },
 }
 
-/** Opens the list of one kind of partner, active ones first. */
-export const openPartners = (partner: PartnerName) => ({
+/** The page with one kind of partner, active ones first. */
+export const partnersPage = (partner: PartnerName) => ({
   url: 'app/common/comm_listwithinfo',
   extras: { screen: `settings.cooperation.${partner}`, fliter: { sidx: 'IsValid', sord: 'desc' } },
 } as const)

@@ -3,8 +3,8 @@ import { takingsOf } from '../../records/charge-figures'
 import type { ListContext, ListReply } from '../list-types'
 import { amount, aside, field, line, lines, small } from '../row-text'
 import type { DrawRow, Row } from '../row-types'
-import { counted, feeSheet, openSheet } from '../rows/fees'
-import { cardSale, openPrepaidSale } from '../rows/sales'
+import { counted, feeSheet, listedSheetPage } from '../rows/fees'
+import { cardSale, prepaidSalePage } from '../rows/sales'
 import type { Area } from '../types'
 import { days, timeItems, typeItem } from './filters'
 
@@ -65,7 +65,7 @@ export const OverallFeeStatics = {
       line([`${field(row, 'PatientName') || '散客'} `, small(show.getdate(row.PayTime))], field(row, 'dynamic')),
       line(small(field(row, 'dynamic2')), field(row, 'dynamic3')),
     ),
-    open: openSheet,
+    open: listedSheetPage,
   },
 
   PrepayStatics_List: {
@@ -77,7 +77,7 @@ export const OverallFeeStatics = {
       line([`${field(row, 'CustomerName')} `, small(show.getdate(row.Createtime)), Boolean(row.dynamic) && small(field(row, 'dynamic'), 'red')], aside(field(row, 'PrepayTypeID_Name'))),
       line(`金额: ￥${row.OriginalPrepayMoney ?? 0}`, small(field(row, 'PayType'))),
     ),
-    nextstep: openPrepaidSale,
+    nextstep: prepaidSalePage,
   },
 
   PreferStatics_List: {

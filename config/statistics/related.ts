@@ -1,7 +1,7 @@
 import type { FilterItem } from '../filter-types'
 import { choiceFilter } from '../filters'
 import { field, line, lines } from '../row-text'
-import { arrearsTotal, feeSheet, openSheet, Patient_FeeMoney_List } from '../rows/fees'
+import { arrearsTotal, feeSheet, listedSheetPage, Patient_FeeMoney_List } from '../rows/fees'
 import type { Area } from '../types'
 import { days, typeItem } from './filters'
 import { addKey, bracket, changeKey, keyList } from './keys'
@@ -54,7 +54,7 @@ export const RelatedFeeStatics = {
     listApiname: 'FeeListOfLeftMoney',
     prepare: feeSheet,
     draw: Patient_FeeMoney_List,
-    open: openSheet,
+    open: listedSheetPage,
     footer: arrearsTotal,
   },
 } satisfies Area

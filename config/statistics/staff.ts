@@ -1,12 +1,12 @@
 import { accMul, formatPrice } from '../../lib/money'
-import { openItemSheet } from '../../records/fee-access'
+import { itemSheetPage } from '../../records/fee-access'
 import { staffBy } from '../../records/staff-figures'
 import type { ComponentStep } from '../component-types'
 import type { ListContext } from '../list-types'
 import { amount, aside, field, line, lines, small } from '../row-text'
 import type { Row } from '../row-types'
-import { counted, feeSheet, openSheet } from '../rows/fees'
-import { cardSale, openPrepaidSale } from '../rows/sales'
+import { counted, feeSheet, listedSheetPage } from '../rows/fees'
+import { cardSale, prepaidSalePage } from '../rows/sales'
 import type { Area } from '../types'
 import { days, typeItem } from './filters'
 
@@ -24,7 +24,7 @@ const itemsOfTechnician: ComponentStep = {
       line([`${field(row, 'PatientName') || '散客'} `, small(field(row, 'PayTime').slice(0, 10))], aside(`技师:${field(row, 'DoctorID_Name')}`)),
       line(field(row, 'FeeItem'), `实付:${counted(row, 'PayMoney')}`),
     ),
-    open: openItemSheet,
+    open: itemSheetPage,
   }),
 }
 
@@ -101,7 +101,7 @@ export const AchievementStatics = {
       line([`${field(row, 'PatientName') || '散客'} `, small(show.getdate(row.Createtime))], `${field(row, 'PayIO_Name')} ${field(row, 'dynamic')}`),
       line(small(field(row, 'dynamic2'))),
     ),
-    open: openSheet,
+    open: listedSheetPage,
   },
 
   AchFeeDetail_list: {
@@ -124,7 +124,7 @@ export const AchievementStatics = {
       line(field(row, 'CustomerName'), `${field(row, 'PrepayIO_Name')}：￥${row.OriginalPrepayMoney ?? 0}`),
       line(small(show.getdate(row.Createtime)), small(field(row, 'dynamic'))),
     ),
-    nextstep: openPrepaidSale,
+    nextstep: prepaidSalePage,
   },
 
   AchPrefer_list: {

@@ -7,7 +7,7 @@ import { isHandled } from '../../platform/handled'
 import { holdTaps } from '../../platform/waiting'
 import { orderOf, type OperationName, type Params } from '../../records/catalogue'
 import { fee as blankSheet, feeItem as blankItem, sheetKind, sheetState, type FeeItem, type FeeSheet } from '../../records/fee'
-import { isOwnSheet, pageOfSheet, type FeeExtras } from '../../records/fee-access'
+import { isOwnSheet, sheetPage, type FeeExtras } from '../../records/fee-access'
 import { feeMoves, hasMoved, moveParams, type FeeMove, type MoveArguments, type Moved } from '../../records/fee-moves'
 import { hasRight } from '../../records/rights'
 import { useLoader } from '../../ui'
@@ -84,7 +84,7 @@ export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
     const sheet = fee.sheet!
     // A read-only page of a settled sheet closes if the sheet is reopened.
     if (sheet.PayFlag !== sheetState.settled && (pageNoEdit || !isOwnSheet(sheet, session))) leave('该收费单已取消结账')
-    const next = pageOfSheet(sheet)
+    const next = sheetPage(sheet)
     if (!next || next.url === window.address || Action === 'print') return
     if (sheet.PayFlag === sheetState.paying && !mayReceive) leave('该收费单正在结账中')
     goOn(next)
@@ -158,7 +158,7 @@ export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
     /** Opens the page for the new state, or reloads this one. */
     async showAfter(move: FeeMove) {
       const { from, to } = feeMoves[move]
-      const next = fee.sheet!.PayFlag === from && pageOfSheet({ ...fee.sheet!, PayFlag: to })
+      const next = fee.sheet!.PayFlag === from && sheetPage({ ...fee.sheet!, PayFlag: to })
       if (next && next.url !== window.address) goOn(next)
       else await loader.load()
     },

@@ -19,7 +19,7 @@ interface Options {
 
 /** The steps of an unsettled sheet, and the other actions of its page. */
 export function useSheetSteps<Entered extends object = object>(
-  { fee, loader, mayReceive, move, showAfter, ...sheetPage }: ReturnType<typeof useFeeSheet>,
+  { fee, loader, mayReceive, move, showAfter, ...feeSheet }: ReturnType<typeof useFeeSheet>,
   { showsReply, leave }: Options = {},
 ) {
   const { extras, openView, close } = usePage<FeeExtras>()
@@ -39,8 +39,8 @@ export function useSheetSteps<Entered extends object = object>(
     if (entered.amounts) complain('应付金额已变，改过的金额已取消，请核对')
     delete entered.amounts
   })
-  askBeforeLoss(() => (isOpen.value && sheetPage.hasNewNote()) || Object.values(entered).some((value) => value !== undefined), leave)
-  const note = computed(() => (isOpen.value ? sheetPage.note.value : fee.sheet?.PayNote ?? ''))
+  askBeforeLoss(() => (isOpen.value && feeSheet.hasNewNote()) || Object.values(entered).some((value) => value !== undefined), leave)
+  const note = computed(() => (isOpen.value ? feeSheet.note.value : fee.sheet?.PayNote ?? ''))
 
   /** Carries out a step and shows the result. Users who can't receive payments are done after submitting. */
   async function step<Move extends FeeMove>(name: Move, ...fields: MoveArguments<Move>) {
@@ -64,9 +64,9 @@ export function useSheetSteps<Entered extends object = object>(
     step,
 
     withdraw: () => step('withdraw'),
-    remove: sheetPage.remove,
+    remove: feeSheet.remove,
 
-    editNote: (more: { label?: string; checktype?: RuleText; errorMsg?: string } = {}) => editText(sheetPage.note, { label: '备注', ...more }),
+    editNote: (more: { label?: string; checktype?: RuleText; errorMsg?: string } = {}) => editText(feeSheet.note, { label: '备注', ...more }),
 
     editHead: () => openView({ url: 'app/defaultlogics/PayFee_edit', extras: { fliter: { ID }, sheet: fee.sheet! } }),
     /** Prints the sheet with the amounts that the user has entered. */

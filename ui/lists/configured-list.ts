@@ -20,7 +20,7 @@ interface ListProfile {
   params(filter: ListFilter): Params | undefined
   received(rows: readonly Row[], filter: ListFilter): Row[]
   /** The page for selecting conditions. */
-  openFilter?(): OpenRequest
+  filterPage?(): OpenRequest
 }
 
 interface ListOptions extends Pick<PagedListOptions<Row>, 'unordered'> {
@@ -56,7 +56,7 @@ export function useConfiguredList(profile: ListProfile, { rows, ...options }: Li
   const filterBy = (next: ListFilter) => void (filter.value = next)
 
   async function openFilter() {
-    const answer = await openFor(profile.openFilter!()) as FilterAnswer | undefined
+    const answer = await openFor(profile.filterPage!()) as FilterAnswer | undefined
     if (answer) filterBy(answered(answer))
   }
 

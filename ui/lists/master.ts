@@ -16,14 +16,14 @@ interface MasterProfile {
   step: Step
   header(record?: Row): MasterHeader
   buttons: { edit: boolean; delete: boolean }
-  openEdit(): OpenRequest | undefined
+  editPage(): OpenRequest | undefined
   renameParams(text: string, record?: Row): Params
   /** The message for an empty name. */
   emptyName?: string
 }
 
 /** The record (the master) above the list of its children. */
-export function useMaster({ step, header, buttons, openEdit, renameParams, emptyName }: MasterProfile, children: Pick<PagedListModel, 'rows' | 'refresh'>) {
+export function useMaster({ step, header, buttons, editPage, renameParams, emptyName }: MasterProfile, children: Pick<PagedListModel, 'rows' | 'refresh'>) {
   const { extras, request, openFor, close } = usePage<{ fliter?: Fliter }>()
   const record = shallowRef<Row>()
   const shown = computed(() => header(record.value))
@@ -35,7 +35,7 @@ export function useMaster({ step, header, buttons, openEdit, renameParams, empty
   freshOnReturn(load)
 
   async function edit() {
-    const next = openEdit()
+    const next = editPage()
     if (next) {
       const answer = await openFor(next) as RecordAnswer | undefined
       if (answer?.deleted) close()
