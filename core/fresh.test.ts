@@ -14,7 +14,7 @@ beforeEach(() => {
   }
 })
 
-const settled = () => vi.advanceTimersByTimeAsync(slideTime)
+const slid = () => vi.advanceTimersByTimeAsync(slideTime)
 
 /** What a page in the window reads anew. */
 function reads(window: PageWindow, options?: { always?: boolean }) {
@@ -25,45 +25,45 @@ function reads(window: PageWindow, options?: { always?: boolean }) {
 
 test('a page reloads when the user returns to it after a save, and only then', async () => {
   const list = open({ url: 'app/a/list' })
-  await settled()
+  await slid()
   const { read, begins } = reads(list)
   const look = open({ url: 'app/a/info' }, list)
-  await settled()
+  await slid()
   look.close()
-  await settled()
+  await slid()
   expect(read).toHaveBeenCalledTimes(0)
 
   const edit = open({ url: 'app/a/edit' }, list)
-  await settled()
+  await slid()
   noteSave()
-  await settled()
+  await slid()
   expect(read).toHaveBeenCalledTimes(0)
   edit.close()
-  await settled()
+  await slid()
   expect(read).toHaveBeenCalledTimes(1)
 
   // A page that has reloaded by itself in the meantime doesn't reload twice.
   const again = open({ url: 'app/a/edit' }, list)
-  await settled()
+  await slid()
   noteSave()
   again.close()
   begins()
-  await settled()
+  await slid()
   expect(read).toHaveBeenCalledTimes(1)
 })
 
 test('a page reloads when a new day begins, a covered one when the user returns to it', async () => {
   const list = open({ url: 'app/a/list' })
-  await settled()
+  await slid()
   const below = reads(list)
   const info = open({ url: 'app/a/info' }, list)
-  await settled()
+  await slid()
   const above = reads(info)
   today.value = '2099-01-01'
-  await settled()
+  await slid()
   expect([below.read, above.read].map(({ mock }) => mock.calls.length)).toEqual([0, 1])
   info.close()
-  await settled()
+  await slid()
   expect(below.read).toHaveBeenCalledTimes(1)
 })
 
@@ -71,23 +71,23 @@ test('a tab that always reloads does so when it is shown again', async () => {
   const main = open({ url: 'app/main' })
   const [home, menu] = [append({ url: 'app/home' }, main), append({ url: 'app/menu' }, main)]
   home.show()
-  await settled()
+  await slid()
   const [figures, tiles] = [reads(home, { always: true }), reads(menu)]
   home.hide()
   menu.show()
-  await settled()
+  await slid()
   menu.hide()
   home.show()
-  await settled()
+  await slid()
   expect([figures.read.mock.calls.length, tiles.read.mock.calls.length]).toEqual([1, 0])
 })
 
 test('a request without an answer is repeated until it succeeds; then the page reloads', async () => {
   const list = open({ url: 'app/a/list' })
-  await settled()
+  await slid()
   const below = reads(list)
   const info = open({ url: 'app/a/info' }, list)
-  await settled()
+  await slid()
   const above = reads(info)
   const ask = vi.fn().mockRejectedValueOnce('gone').mockRejectedValueOnce('gone').mockResolvedValue('here')
   askLater(info, '/PatientList', ask)
@@ -96,13 +96,13 @@ test('a request without an answer is repeated until it succeeds; then the page r
   await vi.advanceTimersByTimeAsync(60_000)
   expect([ask, above.read, below.read].map(({ mock }) => mock.calls.length)).toEqual([3, 1, 0])
   info.close()
-  await settled()
+  await slid()
   expect(below.read).toHaveBeenCalledTimes(1)
 })
 
 test('a covered or closed page repeats no requests, and reloads when the user returns', async () => {
   const list = open({ url: 'app/a/list' })
-  await settled()
+  await slid()
   const below = reads(list)
   const ask = vi.fn().mockRejectedValue('slow')
   askLater(list, '/PatientList', ask)
@@ -115,13 +115,13 @@ test('a covered or closed page repeats no requests, and reloads when the user re
   ask.mockClear()
 
   const info = open({ url: 'app/a/info' }, list)
-  await settled()
+  await slid()
   askLater(info, '/PatientInfo', ask)
   info.close()
   const next = open({ url: 'app/a/next' }, list)
   await vi.advanceTimersByTimeAsync(3_600_000)
   expect([ask, below.read].map(({ mock }) => mock.calls.length)).toEqual([0, 0])
   next.close()
-  await settled()
+  await slid()
   expect(below.read).toHaveBeenCalledTimes(1)
 })

@@ -13,8 +13,8 @@ test.slow()
 /** Waits until the app has stored its files on the phone, which it does after the first page. */
 const isKept = (phone: Page, builds = 1) => expect.poll(() => phone.evaluate(async () => {
   const registration = await navigator.serviceWorker.getRegistration()
-  const isSettled = navigator.serviceWorker.controller?.state === 'activated' && !registration?.installing
-  return isSettled ? (await caches.keys()).length : 0
+  const isReady = navigator.serviceWorker.controller?.state === 'activated' && !registration?.installing
+  return isReady ? (await caches.keys()).length : 0
 }), { timeout: 60_000 }).toBe(builds)
 
 test("the app starts without a network, and stores none of the server's replies", async ({ phone, demo }) => {

@@ -5,7 +5,7 @@ import { vault } from './vault'
 export async function restart(delay = 0): Promise<never> {
   endApp()
   await new Promise((resolve) => setTimeout(resolve, delay))
-  await vault.settled()
+  await vault.written()
   location.reload()
   return new Promise(() => {})
 }

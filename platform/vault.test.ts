@@ -45,7 +45,7 @@ test('a sign-in before the key store answers replaces the token of the earlier u
   const first = await start()
   await first.opened
   first.vault.set('MEMBER_TOKEN', 'of the one before')
-  await first.vault.settled()
+  await first.vault.written()
   expect(Object.keys(kept)).toEqual(['vault:MEMBER_TOKEN'])
 
   let answers = () => {}
@@ -56,7 +56,7 @@ test('a sign-in before the key store answers replaces the token of the earlier u
   late.vault.set('MEMBER_TOKEN', 'of the one who works now')
   expect(kept, 'an app that ends now leaves nobody signed in').toEqual({})
   answers()
-  await late.vault.settled()
+  await late.vault.written()
 
   stubKeyStore()
   const next = await start()
@@ -71,17 +71,17 @@ test('a long draft stays stored if there is no space for its next version', asyn
   await first.opened
   const long = '补牙'.repeat(200_000)
   first.vault.set('own:draft', long)
-  await first.vault.settled()
+  await first.vault.written()
   isFull = true
   first.vault.set('own:draft', `${long}。`)
-  await first.vault.settled()
+  await first.vault.written()
   isFull = false
 
   const next = await start()
   await next.opened
   expect(next.vault.get('own:draft') === long).toBe(true)
   next.vault.set('own:draft', '短')
-  await next.vault.settled()
+  await next.vault.written()
   const last = await start()
   await last.opened
   expect(last.vault.get('own:draft')).toBe('短')
@@ -98,7 +98,7 @@ test('the app works without encrypted data if the browser never opens its key st
   expect(kept).toEqual({})
   vault.set('MEMBER_TOKEN', 'token')
   expect(vault.get('MEMBER_TOKEN')).toBe('token')
-  const settled = vault.settled()
+  const writing = vault.written()
   vi.advanceTimersByTime(3000)
-  await settled
+  await writing
 })

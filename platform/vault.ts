@@ -105,5 +105,5 @@ export const vault = {
   },
   names: () => [...new Set([...secrets.keys(), ...keptNames()])],
   /** Resolves when everything written is safe on the phone. */
-  settled: () => orTooLate(writing),
+  written: () => orTooLate(writing),
 }

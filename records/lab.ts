@@ -96,16 +96,16 @@ export function labOrderOffers(order: Order, { user: { UserID }, rights }: Viewe
     /** Only for orders without any progress. */
     remove: state === labState.open && [order.DoctorID, order.CreateUser].some((one) => one === UserID),
     setState: state !== labState.fitted || isOpenYet(order.Updatetime, undoing),
-    settle: hasRight(rights, 'OutmadeFee') && (!isOn(order.IsPayToManufactor) || isOpenYet(order.PayTime, undoing)),
+    pay: hasRight(rights, 'OutmadeFee') && (!isOn(order.IsPayToManufactor) || isOpenYet(order.PayTime, undoing)),
   }
 }
 type LabOrderOffers = ReturnType<typeof labOrderOffers>
 
 /** The next step of an order: its first item, its next state or the lab's bill. */
-export function nextStep(order: Order, offers: LabOrderOffers, hasItems: boolean): 'item' | 'state' | 'settlement' | undefined {
+export function nextAction(order: Order, offers: LabOrderOffers, hasItems: boolean): 'item' | 'state' | 'payment' | undefined {
   if (offers.change) return hasItems ? 'state' : 'item'
   const isDue = order.OutmadeState === labState.fitted && !isOn(order.IsPayToManufactor)
-  return isDue && offers.settle ? 'settlement' : undefined
+  return isDue && offers.pay ? 'payment' : undefined
 }
 
 type Entered = Readonly<Record<string, unknown>>
@@ -125,16 +125,16 @@ export const stateSetter = (stored: Entered, entered: Entered, user: User): Ente
   ...(stored.StateTime === entered.StateTime && stored.StateTime && stored.OutmadeState !== entered.OutmadeState ? { StateTime: '' } : {}),
 })
 /** Sets the user who paid. The form has the day of the payment; the server may add a time. */
-export const settler = (stored: Entered, entered: Entered, user: User) =>
+export const paymentSetter = (stored: Entered, entered: Entered, user: User) =>
   responsible('PayPerson', ['IsPayToManufactor', 'OutmadeMoney', 'PayTime'], { ...stored, PayTime: dayOf(String(stored.PayTime ?? '')) }, entered, user)
 
-/** A settled order needs an amount. */
-export function settlementFault({ OutmadeMoney, IsPayToManufactor }: Entered): string | undefined {
-  const isSettled = IsPayToManufactor === 1
+/** A paid order needs an amount. */
+export function paymentFault({ OutmadeMoney, IsPayToManufactor }: Entered): string | undefined {
+  const isPaid = IsPayToManufactor === 1
   return faultOf(
     OutmadeMoney,
-    [...isSettled ? ['require', 'noZero'] as const : [], 'price', 'numberRange:0-9999999'],
-    `结算金额: 请输入0~9999999的小数或整数${isSettled ? '（不含0）' : ''}，小数点后最多2位！`,
+    [...isPaid ? ['require', 'noZero'] as const : [], 'price', 'numberRange:0-9999999'],
+    `结算金额: 请输入0~9999999的小数或整数${isPaid ? '（不含0）' : ''}，小数点后最多2位！`,
   )
 }
 

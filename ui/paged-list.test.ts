@@ -34,10 +34,10 @@ vi.mock('../core/page', () => ({
 vi.mock('../records/catalogue', () => ({ catalogue: { RoleList: { data: { rows: 3 } } }, orderOf: () => ({}) }))
 vi.mock('../core/fresh', () => ({ freshOnReturn: () => () => {} }))
 
-const settled = () => new Promise((resolve) => setTimeout(resolve))
+const delivered = () => new Promise((resolve) => setTimeout(resolve))
 const answer = async () => {
   for (const one of open.splice(0)) one.answer()
-  await settled()
+  await delivered()
 }
 
 describe('a paged list', () => {
@@ -52,7 +52,7 @@ describe('a paged list', () => {
 
   it('shows known rows without a request', async () => {
     const list = usePagedList<Row>('RoleList', {}, { known: [{ ID: 8 }] })
-    await settled()
+    await delivered()
     expect([shown(list), list.state.finished, open.length]).toEqual([[8], true, 0])
   })
 
@@ -136,12 +136,12 @@ describe('a paged list', () => {
     word.value = 'new'
     kind.value = 1
     records = [8, 9]
-    await settled()
+    await delivered()
     expect([shown(list), list.reply.value, list.state.loading]).toEqual([[], undefined, true])
     const begun = open.pop()!
     expect(begun.params).toEqual({ KeyWord: 'new', Type: 1, page: 1, rows: 3 })
     begun.answer()
-    await settled()
+    await delivered()
     await answer()
     expect(shown(list)).toEqual([8, 9])
   })
@@ -152,7 +152,7 @@ describe('a paged list', () => {
     await answer()
     chosen.value = { DoctorID: 1 }
     records = [9, ...records]
-    await settled()
+    await delivered()
     expect([shown(list), open.length]).toEqual([[1, 2, 3], 1])
     await answer()
     expect(shown(list)).toEqual([9, 1, 2])
@@ -163,17 +163,17 @@ describe('a paged list', () => {
     const list = usePagedList<Row>('RoleList', () => (word.value ? { KeyWord: word.value } : undefined))
     void list.more()
     void list.refresh()
-    await settled()
+    await delivered()
     inFront.value = false
     word.value = 'a'
-    await settled()
+    await delivered()
     expect(open).toHaveLength(0)
     inFront.value = true
-    await settled()
+    await delivered()
     await answer()
     expect(shown(list)).toEqual([1, 2, 3])
     word.value = ''
-    await settled()
+    await delivered()
     expect([shown(list), open.length]).toEqual([[], 0])
   })
 

@@ -16,7 +16,7 @@ vi.mock('../core/page', () => ({
     request: () => new Promise((resolve, reject) => open.push(async (rows, records = rows?.length) => {
       if (rows) resolve({ data: { items: rows }, records })
       else reject(new Handled('no connection'))
-      await new Promise((settled) => setTimeout(settled))
+      await new Promise((resolve) => setTimeout(resolve))
     })),
   }),
 }))

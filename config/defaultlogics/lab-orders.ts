@@ -1,6 +1,6 @@
 import { text, words } from '../../lib/text'
 import type { Params } from '../../records/catalogue'
-import { isInWork, settlementFault, stateTime } from '../../records/lab'
+import { isInWork, paymentFault, stateTime } from '../../records/lab'
 import type { PhraseClass } from '../../records/phrases'
 import { quadrants, teethInWords, toothFieldsOf, toothmapOf } from '../../records/tooth'
 import { factoryMobile, technicians, withDefaults } from '../common'
@@ -50,7 +50,7 @@ const stateMoment = (label: string, field_value: (typeof stateTimes)[number], sh
   label, field_value, showtype: 'datepicker', datetype: 'datetime', checktype: ['datetime', 'require'], isAuth_edit: 'SetPayMoneyTime', isSubmit: true,
   showlink: 'OutmadeState', showvalue, linkShows: true,
 })
-const onceSettled = { showlink: 'IsPayToManufactor', showvalue: 1, linkShows: true } as const
+const oncePaid = { showlink: 'IsPayToManufactor', showvalue: 1, linkShows: true } as const
 
 const phrases = (ID: number, CaseFlow: string, CaseFlowCode: string) =>
   ({ CaseFlow: true, CaseFlowArr: [{ ID, CaseFlow, CaseFlowCode, FlowLevel: 0, OrderNumber: ID } satisfies PhraseClass] })
@@ -131,16 +131,16 @@ export const Outmade = {
     ...stored,
     title: '义齿加工厂结算',
     fault(data) {
-      const fault = settlementFault(data)
+      const fault = paymentFault(data)
       return fault ? { fault, field: 'OutmadeMoney' } : undefined
     },
     form_item: [
       { label: '结算金额', field_value: 'OutmadeMoney', showtype: 'inputedit', isnumber: true },
       { label: '是否已结算', field_value: 'IsPayToManufactor', field_text: 'IsPayToManufactor_Name', showtype: 'datapicker', checktype: ['require'], dic_name: 'YesOrNo' },
-      { label: '结算人员', field_value: 'PayPerson', field_text: 'PayPerson_Name', showtype: 'justshow', isSubmit: true, ...onceSettled },
+      { label: '结算人员', field_value: 'PayPerson', field_text: 'PayPerson_Name', showtype: 'justshow', isSubmit: true, ...oncePaid },
       {
         label: '结算时间', field_value: 'PayTime', showtype: 'datepicker', checktype: ['require', 'date'], errorMsg: '请输入结算时间!',
-        isAuth_edit: 'SetPayMoneyTime', isSubmit: true, ...onceSettled,
+        isAuth_edit: 'SetPayMoneyTime', isSubmit: true, ...oncePaid,
       },
       { label: '备注', field_value: 'PayNote', showtype: 'textedit' },
     ],

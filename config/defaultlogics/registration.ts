@@ -97,7 +97,7 @@ export const atDesk = (rights: Rights): Step => ({
 })
 
 /** Makes fields with known values read-only. */
-const settled = (known: Readonly<Record<string, unknown>>) => (item: FormItem): FormItem =>
+const readOnlyIfKnown = (known: Readonly<Record<string, unknown>>) => (item: FormItem): FormItem =>
   (item.showtype === 'datapicker' && known[item.field_value ?? ''] !== undefined ? { ...item, showtype: 'justshow', isSubmit: true } : item)
 
 /** The form for registering a guest with a technician who works today, in one of the technician's shifts if none is given. */
@@ -120,7 +120,7 @@ export function withTechnician(known: Readonly<Record<string, unknown>>): Step {
     form_item: [
       { ...guest, fieldbefore: ['', '手机：', '档案号：'], errorMsg: '您还没有选择客人' },
       ownShift, category, technician, visitType, ...payment,
-    ].map(starting).map(asking).map(settled(known)),
+    ].map(starting).map(asking).map(readOnlyIfKnown(known)),
   }
 }
 
@@ -134,6 +134,6 @@ export function forHalfDay(time: string, isBooked: boolean, known: Readonly<Reco
   return {
     ...saved,
     title: isBooked ? '预约挂号登记' : '挂号登记',
-    form_item: [guest, ...isBooked ? [booked] : [], asHalf, asking(category), technician, visitType, ...payment].map(settled(known)),
+    form_item: [guest, ...isBooked ? [booked] : [], asHalf, asking(category), technician, visitType, ...payment].map(readOnlyIfKnown(known)),
   }
 }

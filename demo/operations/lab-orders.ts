@@ -44,7 +44,7 @@ const orders = entity('labOrders', {
     const changes = (names: readonly (keyof Order)[]) => names.some((name) => name in fields && fields[name] !== before[name])
     const may = offers(call, before)
     const own = (Object.keys(fields) as (keyof Order)[]).filter((name) => ![...billFields, ...stateFields, 'Updatetime', 'UpdateUser'].includes(name))
-    if ((changes(billFields) && !may.settle) || (changes(stateFields) && !may.setState) || (changes(own) && !may.change)) throw new Refusal(notAllowed)
+    if ((changes(billFields) && !may.pay) || (changes(stateFields) && !may.setState) || (changes(own) && !may.change)) throw new Refusal(notAllowed)
   },
 })
 

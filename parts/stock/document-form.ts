@@ -32,7 +32,7 @@ interface DocumentKind<Line> {
   /** The items as text for saving. */
   text: (lines: readonly Line[]) => string
   /** Waits for items that are still loading. */
-  settled?: () => Promise<unknown>
+  allAdded?: () => Promise<unknown>
   /** Whether there are items that the form doesn't contain yet. */
   awaits?: () => boolean
   /** The page for the submitted document. */
@@ -101,7 +101,7 @@ export function useDocumentForm<Line extends object>({ steps: [add, edit], field
   }
 
   async function send(state: number) {
-    await kind.settled?.()
+    await kind.allAdded?.()
     await form.started()
     return make ? (await make(filled(state))).ID : update(state)
   }

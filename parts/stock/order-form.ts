@@ -16,7 +16,7 @@ export function useOrderForm(ID?: number) {
       return { document: { ...order }, lines: lines.map(writtenLine) }
     },
     text: newOrderText,
-    settled: () => goods.settled(),
+    allAdded: () => goods.allAdded(),
     awaits: () => goods.scanned.value.length > 0,
     page: (order) => orderPage({ ID: order, OutputStatus: issueState.requested })!,
     texts: { question: '确定要删除本出库单么?', gone: '该出库单已提交，不能再修改', submitted: '提交成功' },

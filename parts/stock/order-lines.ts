@@ -65,7 +65,7 @@ export function useOrderLines(lines: WritableComputedRef<readonly OrderLine[]>) 
   }
 
   /** Resolves when all scanned codes have been added. Stops with a message if one hasn't. */
-  async function settled() {
+  async function allAdded() {
     for (const one of scanned.filter(({ isLost }) => isLost)) lookUpAgain(one)
     if (scanned.length) await arrivals
     if (scanned.length) stop('网络不通，扫描的产品还没有加入，请稍后重试')
@@ -94,5 +94,5 @@ export function useOrderLines(lines: WritableComputedRef<readonly OrderLine[]>) 
     lines.value = lines.value.flatMap((one) => (one.StockID !== StockID ? one : changed.Num ? requested(one, changed.Num) : []))
   }
 
-  return { scanned: computed(() => [...scanned]), repeated, scanProduct, lookUpAgain, settled, choose, change }
+  return { scanned: computed(() => [...scanned]), repeated, scanProduct, lookUpAgain, allAdded, choose, change }
 }
