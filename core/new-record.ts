@@ -16,7 +16,7 @@ export type Made = Partial<Reply> & { ID: number }
 
 export interface MakeOptions extends SendOptions {
   /** Checks that run before anything is sent. */
-  first?: () => Promise<unknown>
+  check?: () => Promise<unknown>
   /** Whom the record belongs to, if its parameters don't tell. */
   about?: Params
 }
@@ -116,7 +116,7 @@ export function createNewRecord(way: Way) {
       return Boolean(found)
     })
 
-    return async function make(params: ParamsOf<Name>, { first, about, ...options }: MakeOptions = {}): Promise<Made> {
+    return async function make(params: ParamsOf<Name>, { check, about, ...options }: MakeOptions = {}): Promise<Made> {
       const all: Params = { ...catalogue[operation].data, ...params }
       const reply = await save(operation, all, {
         ...options,
@@ -124,7 +124,7 @@ export function createNewRecord(way: Way) {
         async prepare() {
           found = undefined
           const inTime = Promise.race([isKnown, new Promise((resolve) => setTimeout(resolve, patience))])
-          const [hasLast] = await Promise.all([inTime, first?.()])
+          const [hasLast] = await Promise.all([inTime, check?.()])
           tried = entriesIn(all)
           return { params: all, last: hasLast ? highest.get(key) : undefined }
         },

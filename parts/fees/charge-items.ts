@@ -39,8 +39,8 @@ export function useChargeItems({ fee, change, unchanged, session }: Pick<ReturnT
     return () => lines.every((line) => fee.items.some((item) => !known.has(item.ID) && isLine(item, line)))
   }
 
-  const add = (lines: readonly NewItem[], hasArrived = arrival(lines), first?: () => Promise<unknown>) =>
-    change('FeeDetailNew', { FeeID: FeeID(), ItemJSON: itemText(...lines) }, hasArrived, { first })
+  const add = (lines: readonly NewItem[], hasArrived = arrival(lines), check?: () => Promise<unknown>) =>
+    change('FeeDetailNew', { FeeID: FeeID(), ItemJSON: itemText(...lines) }, hasArrived, { check })
 
   /** Items whose save failed. The picker opens with them again, unless they are on the sheet after all. */
   let waiting: { chosen: NewItem[]; hasArrived: () => boolean } | undefined
@@ -79,7 +79,7 @@ export function useChargeItems({ fee, change, unchanged, session }: Pick<ReturnT
   /** Sets the amount of an item in the fixed list. 0 removes it from the sheet. */
   async function setAmount(row: FixedItem) {
     const now = () => fee.items.findLast(({ FeeItemID }) => FeeItemID === row.FeeItemID)?.TotalFee ?? 0
-    const first = unchanged(now)
+    const check = unchanged(now)
     const wrong = '请输入0~9999999之间的数（最多2位小数），不可为0！'
     const amount = await askNumber({
       title: row.name, placeholder: '请输入价格', value: row.TotalFee, min: 0.01, max: 9999999, decimals: 2,
@@ -87,9 +87,9 @@ export function useChargeItems({ fee, change, unchanged, session }: Pick<ReturnT
     })
     if (amount === undefined) return
     const ID = row.FeeDetailID
-    if (!ID) await change('FeeDetailNew', { FeeID: FeeID(), ItemJSON: itemText(fixedItem(row, amount)) }, () => now() === amount, { first })
-    else if (amount) await change('FeeDetailUpdate', { ID, TotalFee: amount }, () => now() === amount, { first })
-    else await change('FeeDetailDelete', { ID }, () => !now(), { first })
+    if (!ID) await change('FeeDetailNew', { FeeID: FeeID(), ItemJSON: itemText(fixedItem(row, amount)) }, () => now() === amount, { check })
+    else if (amount) await change('FeeDetailUpdate', { ID, TotalFee: amount }, () => now() === amount, { check })
+    else await change('FeeDetailDelete', { ID }, () => !now(), { check })
   }
 
   async function editDiscount() {
@@ -104,7 +104,7 @@ export function useChargeItems({ fee, change, unchanged, session }: Pick<ReturnT
         const fault = numberFault(text, { max: 1, decimals: 2, texts: { empty: wrong, wrong } })
         if (fault) stop(fault)
         const DiscountValue = Number(text)
-        await change('FeeUpdate', { ID: FeeID(), FeeDiscountFlag: 1, DiscountValue }, () => now() === DiscountValue, { first: unchanged(now) })
+        await change('FeeUpdate', { ID: FeeID(), FeeDiscountFlag: 1, DiscountValue }, () => now() === DiscountValue, { check: unchanged(now) })
       },
     })
   }

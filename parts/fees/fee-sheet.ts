@@ -128,9 +128,9 @@ export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
       if (await remove('FeeDelete', { ID }, figures)) close()
     },
 
-    /** Changes the sheet's items and updates the total. `first` runs before. */
-    async change(operation: OperationName, params: Params, hasCounted: () => boolean, { done, first }: { done?: string; first?: () => Promise<unknown> } = {}) {
-      const reply = await save(operation, params, hasCounted, first)
+    /** Changes the sheet's items and updates the total. `check` runs before. */
+    async change(operation: OperationName, params: Params, hasCounted: () => boolean, { done, check }: { done?: string; check?: () => Promise<unknown> } = {}) {
+      const reply = await save(operation, params, hasCounted, check)
       toast(done ?? reply?.msg)
       // The change has succeeded even if reloading fails.
       await loader.load().catch((error: unknown) => {

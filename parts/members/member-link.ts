@@ -14,14 +14,14 @@ export async function readMember(request: Ask<AskOptions>, CustomerID: number): 
 
 /**
  * Links a guest to a member's account. The member has to confirm it if the organisation requires that. Returns true if it is
- * linked. `first`: a check after the question.
+ * linked. `check` runs after the question.
  */
 export function useMemberLink() {
   const { request } = usePage()
   const typed = { code: '' }
-  return async (PatientID: number, member: MemberRow, first?: () => Promise<unknown>): Promise<boolean> => {
+  return async (PatientID: number, member: MemberRow, check?: () => Promise<unknown>): Promise<boolean> => {
     if (!(await confirm('是否确定绑定?'))) return false
-    await first?.()
+    await check?.()
     const { data: organisation } = await request('OrgInfo', { ID: signedIn().CurrentOrgID }, { isShowWaiting: true })
     const { ID } = await request('CustomerBindNew', { PatientID, CustomerID: member.ID, BindDirection: 1 }, { isShowWaiting: true })
     const needsCode = Boolean(organisation.SendValidMessageForCustomerBindPatient)

@@ -49,8 +49,8 @@ export function usePurchase(ID: number) {
 
   /** Call it at the tap. The returned check stops the step if a colleague has changed the purchase since. */
   const unchanged = () => makeSure(() => [state.purchase!.PurchaseState, planText(state.lines)], '采购单有变化，请核对后重试')
-  const move = (PurchaseState: 0 | 1 | 2, first: ReturnType<typeof unchanged>, fields: object = {}) =>
-    save('PurchaseUpdate', { ID, PurchaseState, ...fields }, () => state.purchase!.PurchaseState === PurchaseState, first)
+  const move = (PurchaseState: 0 | 1 | 2, check: ReturnType<typeof unchanged>, fields: object = {}) =>
+    save('PurchaseUpdate', { ID, PurchaseState, ...fields }, () => state.purchase!.PurchaseState === PurchaseState, check)
   /** The user's note, merged with a colleague's. */
   async function merged(): Promise<typeof entered> {
     if (isChanged()) await merge(() => read().then(() => ({ BuyNote: state.purchase!.BuyNote ?? '' })))
@@ -73,27 +73,27 @@ export function usePurchase(ID: number) {
 
     /** Returns the purchase to the planning state and keeps its items. */
     async planAgain() {
-      const first = unchanged()
-      await move(planned, first, isChanged() ? await merged() : {})
+      const check = unchanged()
+      await move(planned, check, isChanged() ? await merged() : {})
       openPlan()
     },
     async receive() {
-      const first = unchanged()
+      const check = unchanged()
       const bought = state.lines.filter(isBought)
       state.fault = !bought.length ? '没有实际采购数量不能入库' : bought.length < state.lines.length ? '存在实际采购数量为0的项目' : ''
       if (!bought.length) stop(state.fault)
       if (state.fault && !(await confirm(`${state.fault},是否继续入库?`, ''))) return
       const { BuyNote } = await merged()
-      await move(received, first, {
+      await move(received, check, {
         PurchaseDetail: boughtText(state.lines), TotalMoney: costOf(bought), BuyPersonName: signedIn().UserName, BuyTime: currentTimes(), BuyNote,
       })
       toast('入库成功!')
       await loader.load()
     },
     async takeBack() {
-      const first = unchanged()
+      const check = unchanged()
       if (!(await confirm('确定要取消完成么?'))) return
-      await move(buying, first)
+      await move(buying, check)
       toast('取消成功')
       await loader.load()
     },

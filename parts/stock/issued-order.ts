@@ -79,9 +79,9 @@ export function useIssuedOrder(ID: number) {
       await loader.load()
     },
     async reject() {
-      const first = unchanged()
+      const check = unchanged()
       if (!(await confirm('确定驳回本次出库吗?'))) return
-      await save('OutStorageUpdate', sent(issueState.open), () => state.order!.OutputStatus === issueState.open, first)
+      await save('OutStorageUpdate', sent(issueState.open), () => state.order!.OutputStatus === issueState.open, check)
       toast('驳回成功')
       goOn(orderPage({ ID, OutputStatus: issueState.open })!)
     },

@@ -28,7 +28,7 @@ export function useRegistration(step: Step, extras: Pick<AddExtras, 'fliter' | '
   async function submit() {
     const params = await filled()
     const service = (await form.choices(services)).find(({ value }) => value === params.ServiceID)
-    const { msg } = await make({ ...params, RegisterFee: service?.CommonPrice }, { first: async () => {
+    const { msg } = await make({ ...params, RegisterFee: service?.CommonPrice }, { check: async () => {
       const known = await ifPossible(numberToday(page, params.PatientID))
       if (known && !await confirm(`该客人今天已挂号：${numberText(known)}。是否再挂一个号？`)) throw new Handled('has a number')
     } })

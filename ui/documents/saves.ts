@@ -31,10 +31,10 @@ export function useSaves(read: () => Promise<unknown>) {
     return hasCounted()
   })
 
-  /** `hasCounted` tells from the reloaded record whether the save has succeeded. `first`: checks that run before anything is sent. */
-  const save = (operation: OperationName, params: Params, hasCounted: HasCounted, first: () => Promise<unknown> = () => Promise.resolve()) => saveOnce(operation, params, {
+  /** `hasCounted` tells from the reloaded record whether the save has succeeded. `check`: checks that run before anything is sent. */
+  const save = (operation: OperationName, params: Params, hasCounted: HasCounted, check: () => Promise<unknown> = () => Promise.resolve()) => saveOnce(operation, params, {
     note,
-    prepare: () => first().then(() => hasCounted),
+    prepare: () => check().then(() => hasCounted),
     isDone: () => hasCounted() || stop('网络中断前的操作已经成功，请核对后继续'),
   })
 
