@@ -26,7 +26,7 @@ interface Texts {
   /** Added to the title until the user filters. */
   titleSuffix?: string
   /** The whole title until then. */
-  firstTitle?: string
+  initialTitle?: string
   /** The message for an empty list without a filter. */
   defaultMsg?: string
   filterPage_title?: string
@@ -257,7 +257,7 @@ export interface StatisticsStep extends Pick<Step, 'defaultMsg' | 'filterPage_ti
   filter_default?: string
   /** The initial type: its name, and its code unless that is 0. */
   Statistics_text?: string
-  firstType?: number
+  initialType?: number
   /** The initial conditions, if the server has no default. */
   todays?(today: string): Params
   fliterlist: readonly FilterItem[]

@@ -15,7 +15,7 @@ const open = (more: Partial<ComponentStep> = {}) =>
 
 test('a search replaces the default conditions until it is cleared', () => {
   const page = open()
-  const first = page.firstFilter()
+  const first = page.initialFilter()
   expect(first.texts).toEqual(['今天', '所有类别'])
   expect(page.params(first)).toEqual({ OrgID: session().orgID, Createtime: '今天' })
 
@@ -24,11 +24,11 @@ test('a search replaces the default conditions until it is cleared', () => {
   expect(page.params(search)).toEqual({ OrgID: session().orgID, ProductTypeID: -1 })
   expect(page.empty(search)).toBe('未搜到数据')
 
-  expect(page.params(page.firstFilter())).toEqual(page.params(first))
+  expect(page.params(page.initialFilter())).toEqual(page.params(first))
 
   const nameless = open({ listFilterMsgFun: undefined })
   nameless.answered({ fliters: { ProductTypeID: 3 }, flitersMsg_List: ['耗材'], flitersAll: {} })
-  expect(nameless.firstFilter().texts).toEqual([])
+  expect(nameless.initialFilter().texts).toEqual([])
 })
 
 test('a row opens with the current search conditions of the list', () => {
@@ -41,7 +41,7 @@ test('a row opens with the current search conditions of the list', () => {
       }),
     }),
   })
-  page.firstFilter()
+  page.initialFilter()
   expect(page.rowPage!({ ID: 3 })!.extras).toEqual({ fliter: { ProductTypeID: 3, CreateUser: -1 }, listFilterMsg: ['今天', '所有类别'] })
   page.answered({ fliters: { CreateUser: 5 }, flitersMsg_List: ['李护士'], flitersAll: {} })
   expect(page.rowPage!({ ID: 3 })!.extras).toEqual({ fliter: { ProductTypeID: 3, CreateUser: 5 }, listFilterMsg: ['李护士'] })
@@ -56,7 +56,7 @@ test('a footer can be calculated from all rows shown', () => {
 test('a list without pages asks for all rows', () => {
   const page = open({ isHasPading: false })
   expect(page.step.nopaging).toBe(true)
-  expect(page.params(page.firstFilter())).toMatchObject({ page: -1, rows: -1 })
+  expect(page.params(page.initialFilter())).toMatchObject({ page: -1, rows: -1 })
 })
 
 test('conditions can be plain values, and functions can change rows and answers', () => {
@@ -65,7 +65,7 @@ test('conditions can be plain values, and functions can change rows and answers'
     handleList: (rows) => rows.filter(({ ID }) => ID !== 2),
     dofilter_AfterFun: ({ fliters }) => ({ listSearch: { ...fliters, StaticsFlag: 1 }, listFilterMsg: [] }),
   })
-  expect(page.params(page.firstFilter())).toEqual({ OrgID: 8, InStatus: 1 })
+  expect(page.params(page.initialFilter())).toEqual({ OrgID: 8, InStatus: 1 })
   expect(page.received([{ ID: 1 }, { ID: 2 }])).toEqual([{ ID: 1 }])
   const search = page.answered({ fliters: { ProductTypeID: 3 }, flitersMsg_List: ['耗材'], flitersAll: {} })
   expect([page.params(search), search.texts]).toEqual([{ OrgID: 8, ProductTypeID: 3, StaticsFlag: 1 }, []])

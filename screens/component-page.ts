@@ -21,7 +21,7 @@ export function componentPage(extras: ComponentExtras, session: Session) {
     here,
     step: { ...step, nopaging: !isPaged },
     title: extras.pageTitle || step.title || '',
-    firstFilter(): ListFilter {
+    initialFilter(): ListFilter {
       Object.assign(here, { searchStatus: 0, listSearch: {} })
       here.listFilterMsg = step.listFilterMsgFun?.(here) ?? []
       return { fliters: step.listFilterFun?.(here) ?? step.listFilter ?? {}, texts: here.listFilterMsg }

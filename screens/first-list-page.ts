@@ -32,7 +32,7 @@ export function firstListPage(extras: ListExtras & Shown, session: Session) {
     controls: Object.values(fliters)
       .filter(isControl)
       .map((control) => ({ ...control, choices: dictionaryItems(session.dictionary, control.dic_name ?? '') })),
-    firstFilter(): ListFilter {
+    initialFilter(): ListFilter {
       if (DefaultFlag) return { fliters: { DefaultFlag: 1 }, texts: [] }
       const { pagefliter, flitersMsg_List } = default_ListApi(defliters, session)
       return { fliters: pagefliter, texts: flitersMsg_List }

@@ -32,11 +32,11 @@ export function listPage(extras: ListPageExtras, session: Session) {
     /** Choices that the search button offers directly, without the filter panel. */
     choices: filterChoices(step, session),
     choose: (choice: Choice) => chosenFilter(choice, step),
-    firstFilter: () => defaultFilter(step, session),
+    initialFilter: () => defaultFilter(step, session),
     answered: (answer: FilterAnswer) => answeredFilter(answer, step, session),
     /** The header's title. */
     title: ({ chosen, fliters }: ListFilter) =>
-      (!chosen && step.firstTitle) || title + ((chosen ? ofOperation?.filtered?.(fliters) : step.titleSuffix) ?? ''),
+      (!chosen && step.initialTitle) || title + ((chosen ? ofOperation?.filtered?.(fliters) : step.titleSuffix) ?? ''),
     empty: (filter: ListFilter) => (filter.texts.length ? '未搜到记录' : (step.defaultMsg ?? '暂无当前记录')),
     params: (filter: ListFilter) => listParams(step, context(filter)),
     received: (rows: readonly Row[], filter: ListFilter) => readyRows(rows, { prepare: ofOperation?.row && ((row) => ({ ...row, ...ofOperation.row!(row) })), ...step }, context(filter)),

@@ -8,16 +8,16 @@ interface Search {
   title: string
   items: () => readonly FilterItem[] | Promise<readonly FilterItem[]>
   /** The initial conditions. Without them the list is empty until the user searches. */
-  first?: () => Conditions
+  initial?: () => Conditions
 }
 
 /**
  * The search conditions of a list. The user's conditions replace the initial ones. Lists that use `fliters` for their
  * requests always follow them.
  */
-export function useConditions({ title, items, first }: Search) {
+export function useConditions({ title, items, initial }: Search) {
   const chosen = shallowRef<Conditions>()
-  const current = computed(() => chosen.value ?? first?.())
+  const current = computed(() => chosen.value ?? initial?.())
   return reactive({
     chosen,
     fliters: computed(() => current.value && withoutAll(current.value.fliters)),

@@ -49,7 +49,7 @@ export const StorageManage = {
   InStorage_statistics: {
     ...figures,
     title: '入库统计',
-    firstTitle: '今日入库统计',
+    initialTitle: '今日入库统计',
     defaultMsg: '无入库记录',
     listApiname: 'InStorageStatics',
     listfliter: { InStatus: 1 },

@@ -46,7 +46,7 @@ export const OverallFeeStatics = {
     defaultMsg: '无统计数据',
     DicTypeName: 'OverallFeeStatics',
     filter_default: 'OverallFeeStaticsChoice',
-    firstType: takingsOf.waysOfPaying,
+    initialType: takingsOf.waysOfPaying,
     listApiname: 'OverallFeeStatics',
     filterPage_title: '收费查询',
     fliterlist: [charges, ...timeItems],

@@ -28,7 +28,7 @@ export function usePaidFilter() {
       const { StuffQueryFeeDays: days } = (await request('OrgInfo', { ID: user.CurrentOrgID })).data
       return filterItems(hasRight(rights, 'FeeAllList'), paidSince(rights, days, today.value))
     },
-    first: () => ({ fliters: { DefaultFlag2: 1 }, texts: [`【${today.value} 至 ${today.value}】`] }),
+    initial: () => ({ fliters: { DefaultFlag2: 1 }, texts: [`【${today.value} 至 ${today.value}】`] }),
   })
   const kind = () => filter.chosen?.fliters.CheckerChoice
   return {

@@ -35,7 +35,7 @@ export function useStatistics<Figures>(step: StatisticsStep, { read, isEmpty = (
   const chosen = shallowRef<Conditions & Pick<FilterAnswer, 'entered'>>()
   const todays = (day: string): Params => step.todays?.(day) ?? { DefaultFlag: 1 }
   const fliters = computed(() => chosen.value?.fliters ?? todays(today.value))
-  const type = computed(() => Number(fliters.value[typeField] ?? step.firstType ?? 0))
+  const type = computed(() => Number(fliters.value[typeField] ?? step.initialType ?? 0))
   const steps = computed(() => Number(fliters.value.TimeStaticsChoice ?? 0))
   const period = computed(() => String(fliters.value.StartEndDate ?? `${today.value} - ${today.value}`))
 

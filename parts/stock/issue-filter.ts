@@ -67,6 +67,6 @@ export function useIssueFilter(of: keyof typeof lists) {
   return useConditions({
     title,
     items: () => items,
-    first: () => ({ fliters: { [day]: spanText(oneDay(today.value)) }, texts: [...all ? [{ all: `【${all}】` }] : [], `【${today.value} 至 ${today.value}】`] }),
+    initial: () => ({ fliters: { [day]: spanText(oneDay(today.value)) }, texts: [...all ? [{ all: `【${all}】` }] : [], `【${today.value} 至 ${today.value}】`] }),
   })
 }

@@ -10,7 +10,7 @@ interface PickerOptions {
   title?: string
   chosen?: unknown
   /** The index of the item that shows first if nothing is selected. */
-  first?: number
+  initial?: number
   /** Shows wheels for a single level, too. */
   wheels?: WheelLook
 }

@@ -14,7 +14,7 @@ import { usePagedList, type PagedListOptions } from '../paged-list'
 /** The differences between the configured list pages. */
 interface ListProfile {
   step: Step
-  firstFilter?(): ListFilter
+  initialFilter?(): ListFilter
   /** The filter for the answer of the filter panel. */
   answered?(answer: FilterAnswer): ListFilter
   params(filter: ListFilter): Params | undefined
@@ -36,14 +36,14 @@ const asAnswered = ({ fliters, flitersMsg_List: texts }: FilterAnswer): ListFilt
 export function useConfiguredList(profile: ListProfile, { rows, ...options }: ListOptions) {
   const { openFor, openView, newRecord } = usePage()
   const { step } = profile
-  const { firstFilter = noFilter, answered = asAnswered } = profile
+  const { initialFilter = noFilter, answered = asAnswered } = profile
   const { listApiname: operation, list_data: known, nopaging, title } = step
   if (!operation && !known) throw new Error(`the list "${title}" has neither an operation nor rows of its own`)
-  let first = firstFilter()
-  const filter = shallowRef(first)
+  let initial = initialFilter()
+  const filter = shallowRef(initial)
   // The initial filter may contain today's date, so it is renewed on a new day.
   watch(today, () => {
-    if (filter.value === first) filter.value = first = firstFilter()
+    if (filter.value === initial) filter.value = initial = initialFilter()
   })
 
   const list = usePagedList<Row>(operation as OperationName, () => profile.params(filter.value), {
@@ -72,5 +72,5 @@ export function useConfiguredList(profile: ListProfile, { rows, ...options }: Li
     if (isAdded) void list.refresh()
   }
 
-  return { list, filter, filterBy, openFilter, clear: () => filterBy(first = firstFilter()), add }
+  return { list, filter, filterBy, openFilter, clear: () => filterBy(initial = initialFilter()), add }
 }

@@ -19,7 +19,7 @@ export default {
       layer,
       title,
       // The opening page may have set the initial position.
-      first: Math.max(0, items.findIndex(({ value }) => top && value === form.data[top.field])),
+      initial: Math.max(0, items.findIndex(({ value }) => top && value === form.data[top.field])),
       chosen: form.data[layer > 1 ? levelparam.at(-1)?.field ?? '' : field_value],
     })
     if (chosen?.[0]?.text !== undefined) await form.change(field, form.choose(field, chosen))
