@@ -63,7 +63,7 @@ const readModules = (options?: SendOptions, known?: ModuleSet) => Promise.all([k
 
 const store = (name: string, record: object) => localStorageUtils.setParam(name, JSON.stringify(record))
 
-function keep(rights: Rights, [modules, account]: [ModuleSet, MessagingAccount]): void {
+function keepRights(rights: Rights, [modules, account]: [ModuleSet, MessagingAccount]): void {
   const complete = withModules(rights, modules)
   store('GetAuth', complete)
   keepTabs({ ...tabFlags(complete, isnoLoginTime()), messageList: Boolean(account.IsUseWeChat) })
@@ -75,7 +75,7 @@ function keep(rights: Rights, [modules, account]: [ModuleSet, MessagingAccount])
 export async function loginAuth(options?: SendOptions): Promise<void> {
   const modules = await readModules(options)
   // Read after the request, because another page may have stored newer rights in the meantime.
-  keep(storedRights(), modules)
+  keepRights(storedRights(), modules)
 }
 
 /** The number of the latest request. Replies to earlier ones are ignored. */
@@ -95,7 +95,7 @@ async function readRights(offDuty: boolean, options: SendOptions, known?: Module
   newest = turn
   const rights = { ...data[0], nomaldefault: 1 }
   localStorageUtils.setParam('isnoLoginTime', String(offDuty))
-  if (modules) return keep(rights, modules)
+  if (modules) return keepRights(rights, modules)
   store('GetAuth', rights)
   keepTabs(tabFlags(rights, true))
 }

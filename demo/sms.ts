@@ -27,9 +27,9 @@ export function sendOnAccount({ clinic, user, orgID }: Call, mobiles: readonly s
   if (left < 0) throw new Refusal('短信余额不足！')
   account.balance = left / 100
   for (const mobile of mobiles) sendSMS(clinic, mobile, `${account.sign}${Detail}`)
-  const keep = (ObjectMobile: string) =>
+  const record = (ObjectMobile: string) =>
     clinic.messages.add({ ...more, ObjectMobile, Detail, SendTime: SendTime || now, OrgID: orgID, CreateUser: user.ID }).ID
-  return together ? keep(mobiles.join(',')) : Math.max(...mobiles.map(keep))
+  return together ? record(mobiles.join(',')) : Math.max(...mobiles.map(record))
 }
 
 type Occasion = 'SendMessageForPredate' | 'SendMessageForReceipt' | 'SendMessageForPay'

@@ -23,7 +23,7 @@ export const linkText = ({ ServerRecordID }: Values): string => (ServerRecordID 
 
 const answers = { theirs: '用对方的', both: '都保留', mine: '用我的' } as const
 
-/** Asks which version to keep if another user has changed the same value. Rejects if the user leaves the question. */
+/** Asks which version to keepDraft if another user has changed the same value. Rejects if the user leaves the question. */
 async function whoseStays({ label, fields, texts, isLong, shown }: Entry, theirs: Values, mine: Values): Promise<keyof typeof answers> {
   const textOf = shown ?? ((values: Values) => (texts?.length ? texts : fields).map((name) => values[name]).filter((text) => text && typeof text !== 'object').join(' '))
   const [there, here] = [textOf(theirs), textOf(mine)]
@@ -81,8 +81,8 @@ export function useEntries<Entered extends object>(entered: Entered, entries: re
   const { doubt } = usePage()
   const draft = about && ownNote<Record<string, { from?: unknown; mine?: unknown }>>('drafts', about)
   const names = entries.flatMap(namesOf)
-  /** Replaces the draft. Other pages may keep changes of the same record's other fields. */
-  function keep(changes: readonly Entry[]): void {
+  /** Replaces the draft. Other pages may keepDraft changes of the same record's other fields. */
+  function keepDraft(changes: readonly Entry[]): void {
     const others = Object.entries(draft?.read() ?? {}).filter(([name]) => !names.includes(name))
     const own = changes.flatMap(namesOf).map((name) => [name, { from: from[name], mine: values[name] }] as const)
     draft?.write(others.length + own.length ? Object.fromEntries([...others, ...own]) : undefined)
@@ -96,9 +96,9 @@ export function useEntries<Entered extends object>(entered: Entered, entries: re
     show()
     // The server may have received it after all.
     if (kept.length && changed().length) toast('已恢复上次填写的内容')
-    watch(() => (changed().some(isAtLength) ? changed() : []), keep, { immediate: true })
+    watch(() => (changed().some(isAtLength) ? changed() : []), keepDraft, { immediate: true })
   }
-  onScopeDispose(() => isBack && !doubt.isOpen && keep([]))
+  onScopeDispose(() => isBack && !doubt.isOpen && keepDraft([]))
 
   /** Shows the stored values, except where the user has made changes. The first call for an open record restores the draft. */
   function take(now: object, isOpen = true): void {

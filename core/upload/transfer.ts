@@ -6,7 +6,7 @@ import { uploadFault, send, type Stored } from './sending'
 import { Unusable, type StoredParts } from './store'
 
 /** Saves a stored file in its record. If that fails, the user can retry as after a failed upload. */
-export type Keep = (stored: Stored, file: File) => unknown
+export type SaveFile = (stored: Stored, file: File) => unknown
 
 /** A file on its way. It stays visible until it is stored and saved, or the user gives up. */
 export interface Transfer {
@@ -40,14 +40,14 @@ const preparing = inTurn()
 export interface Order {
   file: File
   prepare: () => Promise<StoredParts>
-  keep: Keep
+  save: SaveFile
   place?: unknown
   /** The text for a failed transfer. */
   failed?: string
 }
 
 /** Starts an upload. It appears in `list` until it ends. */
-export function startTransfer(list: Transfer[], { file, prepare, keep, place, failed }: Order) {
+export function startTransfer(list: Transfer[], { file, prepare, save, place, failed }: Order) {
   let parts: Promise<StoredParts> | undefined
   let stored: Stored | undefined
   let end = new AbortController()
@@ -65,10 +65,10 @@ export function startTransfer(list: Transfer[], { file, prepare, keep, place, fa
       const ready = await prepared()
       if (!isOnItsWay()) return
       stored ??= await send(ready, end, (share) => (transfer.share = share))
-      // `moveTo` may have replaced `keep` while the last one ran.
-      for (let kept; isOnItsWay() && kept !== keep;) {
-        kept = keep
-        await kept(stored, file)
+      // `moveTo` may have replaced `save` while the last one ran.
+      for (let tried; isOnItsWay() && tried !== save;) {
+        tried = save
+        await tried(stored, file)
       }
       remove()
     } catch (error) {
@@ -105,10 +105,10 @@ export function startTransfer(list: Transfer[], { file, prepare, keep, place, fa
     /** All files to store. */
     parts: prepared,
     /** Moves the transfer to another list, so that the user can leave the page. */
-    moveTo(other: Transfer[], order: Pick<Order, 'keep' | 'place'>) {
+    moveTo(other: Transfer[], order: Pick<Order, 'save' | 'place'>) {
       leave()
       list = other
-      keep = order.keep
+      save = order.save
       transfer.place = order.place
       list.push(transfer)
       transfer.again()

@@ -67,7 +67,7 @@ function refund({ clinic, params }: Call, item: Item, sheet: Sheet): void {
   Object.assign(known, { ServerOrProduct, FeeItemID, Unit, Num, UnitPrice, FeeType: item.FeeType, FeeItem: item.FeeItem, TotalFee: isExtra ? ReturnMoney : item.PayMoney, PayMoney: ReturnMoney })
 }
 
-function keep({ clinic }: Call, item: Item, sheet: Sheet): void {
+function cancelRefund({ clinic }: Call, item: Item, sheet: Sheet): void {
   const own = itemsOf(clinic, sheet).find(({ ReturnFeeID }) => ReturnFeeID === item.ID)
   clinic.feeItems.remove(own?.ID)
   if (item.TotalFee) Object.assign(item, { ReturnFeeID: 0, ReturnMoney: 0 })
@@ -137,9 +137,9 @@ export const operations: Operations = {
     const { clinic, params } = call
     const item = clinic.feeItems.find(params.ID)
     if (!item) throw new Refusal('该项目不存在或已被删除！')
-    const isKept = params.ReturnFeeID === '0'
-    const sheet = writable(call, isKept ? item.ReturnFeeID : params.ReturnFeeID ?? item.FeeID)
-    const act = isKept ? keep : params.ReturnFeeID ? refund : change
+    const isCancelled = params.ReturnFeeID === '0'
+    const sheet = writable(call, isCancelled ? item.ReturnFeeID : params.ReturnFeeID ?? item.FeeID)
+    const act = isCancelled ? cancelRefund : params.ReturnFeeID ? refund : change
     act(call, item, sheet)
     recount(clinic, sheet)
     return { ID: item.ID, msg: '更新成功!' }

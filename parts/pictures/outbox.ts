@@ -73,7 +73,7 @@ const make = (parcel: Parcel) => ({ Filename, FileDirectory }: Stored) => alone(
 /** Resolves when the phone has stored the file, so that the user can continue. The upload follows in the background. */
 export async function sendLater(transfer: OwnTransfer, record: Params): Promise<void> {
   const parcel: Parcel = { name: ownerKey() + Date.now(), record, OrgID: signedIn().CurrentOrgID }
-  transfer.moveTo(outbox, { keep: make(parcel), place: parcel })
+  transfer.moveTo(outbox, { save: make(parcel), place: parcel })
   // Uploads the file even if the phone has no space to store it.
   await keepOnPhone(transfer, parcel).catch(() => {})
 }
@@ -103,7 +103,7 @@ export async function resumeOutbox(): Promise<void> {
     parcel.isKept = true
     const contents = form.getAll('upload') as File[]
     const parts = { suffix, uploads: contents.map((content, at) => ({ content, ...uploads[at] })) }
-    startTransfer(outbox, { file: form.get('file') as File, prepare: async () => parts, keep: make(parcel), place: parcel })
+    startTransfer(outbox, { file: form.get('file') as File, prepare: async () => parts, save: make(parcel), place: parcel })
   }
 }
 

@@ -112,7 +112,7 @@ export function useDocumentForm<Line extends object>({ steps: [add, edit], field
     form,
     loader,
     lines,
-    async keep() {
+    async save() {
       await send(open)
       toast('保存成功')
       close()

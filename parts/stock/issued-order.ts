@@ -68,7 +68,7 @@ export function useIssuedOrder(ID: number) {
       state.chosenTime = await pickMoment('datetime', time.value) ?? state.chosenTime
     },
     openLine: ({ ID: line }: StoredOrder['lines'][number]) => openView({ url: 'app/otherlogics/OutStorage_info', extras: { fliter: { ID: line } } }),
-    async keep() {
+    async save() {
       await put(issueState.requested)
       toast('保存成功')
       close()

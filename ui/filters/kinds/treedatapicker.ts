@@ -8,8 +8,8 @@ export interface Keys {
 
 /** Selects from one of the server's trees. */
 export default {
-  async tap(item, { page, values, write: keep }) {
+  async tap(item, { page, values, write: update }) {
     const choice = await pickFromTree(page, item.TreeType, { title: item.label, chosen: values[nameOf(item)] })
-    if (choice) keep(write(item, choice.value, choice.text))
+    if (choice) update(write(item, choice.value, choice.text))
   },
 } satisfies FilterKind

@@ -5,8 +5,8 @@ import { stop } from '../../platform/dialogs'
 import { predateState } from '../../records/appointment'
 import type { DayPatient } from '../../records/patient'
 
-/** Marks the appointment in a row of today's guests as kept, unless a colleague has changed it since. `also`: further parameters. */
-export async function keepAppointment({ request }: Pick<Page, 'request'>, { PredateID: ID, PredateStartTime, PredateState }: DayPatient, also = {}) {
+/** Records that a guest has come to today's appointment, unless a colleague has changed it since. `also`: further parameters. */
+export async function markAsCame({ request }: Pick<Page, 'request'>, { PredateID: ID, PredateStartTime, PredateState }: DayPatient, also = {}) {
   const { data } = await request('PredatepInfo', { ID }, { isShowWaiting: true })
   if (!holds(data, { PredateStartTime, PredateState })) {
     noteRefusal()
