@@ -21,9 +21,9 @@ type Counting<Name extends Counted> = {
   by: readonly ((row: Clinic[Name]['rows'][number], clinic: Clinic) => readonly Heading[])[]
 }
 
-const named = (value: number, name: string | undefined, none = '未填'): Heading[] => [name ? [value, name] : ['', none]]
-const code = (value: number, names: Readonly<Record<number, string>>) => named(value, names[value])
-const technician = ({ DoctorID }: { DoctorID: number }, { users }: Clinic) => named(DoctorID, users.find(DoctorID)?.UserName, '无技师')
+const heading = (value: number, name: string | undefined, none = '未填'): Heading[] => [name ? [value, name] : ['', none]]
+const code = (value: number, names: Readonly<Record<number, string>>) => heading(value, names[value])
+const technician = ({ DoctorID }: { DoctorID: number }, { users }: Clinic) => heading(DoctorID, users.find(DoctorID)?.UserName, '无技师')
 
 /** The ranges and keywords that the clinic has defined. */
 const keys = ({ statisticsKeys }: Clinic, type: number, fits: (key: Clinic['statisticsKeys']['rows'][number]) => boolean): Heading[] =>
@@ -50,13 +50,13 @@ const countings: { readonly [Name in Counted]: Counting<Name> } = {
     choice: 'RecordStaticsChoice', time: 'RecordTime', by: [
       (row) => code(row.RecordType, RecordType),
       technician,
-      ({ DepartmentID }, { departments }) => named(DepartmentID, departments.find(DepartmentID)?.DepartmentName, '无大类'),
+      ({ DepartmentID }, { departments }) => heading(DepartmentID, departments.find(DepartmentID)?.DepartmentName, '无大类'),
       keyword(0, 10), keyword(1, 11), keyword(3, 12),
     ],
   },
   members: {
     choice: 'CustomerStaticsChoice', time: 'Createtime', by: [
-      ({ PrepayType, PrepayMoneyTotal }, { prepayTypes }) => named(PrepayType, prepayTypes.find(PrepayType)?.PrepayTypeName ?? (PrepayMoneyTotal ? '自定义' : ''), '未充值'),
+      ({ PrepayType, PrepayMoneyTotal }, { prepayTypes }) => heading(PrepayType, prepayTypes.find(PrepayType)?.PrepayTypeName ?? (PrepayMoneyTotal ? '自定义' : ''), '未充值'),
       (row) => code(row.CustomSource, CustomSource),
     ],
   },

@@ -111,7 +111,7 @@ export function groupBy<Item>(list: readonly Item[], field: keyof Item, nameKey:
 export function groupByor<Item>(list: readonly Item[], fields: readonly (keyof Item)[], names: readonly string[], childrenKey: string): Record<string, unknown>[] {
   return byKey(list, (item) => fields.map((field) => item[field] ?? '').join(' - ')).map(([key, items]) => {
     const values = key.split(' - ')
-    const named = names.slice(0, values.length).map((name, i) => [name, values[i]])
-    return { ...Object.fromEntries(named), [childrenKey]: copy(items) }
+    const pairs = names.slice(0, values.length).map((name, i) => [name, values[i]])
+    return { ...Object.fromEntries(pairs), [childrenKey]: copy(items) }
   })
 }

@@ -71,10 +71,10 @@ export function byDay<A extends Times>(appointments: readonly A[], first: string
   return groups.sort((a, b) => (a.key < b.key ? -1 : 1))
 }
 
-function group<A>(appointments: readonly A[], named: (appointment: A) => [key: string, title: string]): DayColumn<A>[] {
+function group<A>(appointments: readonly A[], columnOf: (appointment: A) => [key: string, title: string]): DayColumn<A>[] {
   const groups = new Map<string, DayColumn<A>>()
   for (const one of appointments) {
-    const [key, title] = named(one)
+    const [key, title] = columnOf(one)
     const known = groups.get(key)
     if (known) known.appointments.push(one)
     else groups.set(key, { key, title, appointments: [one] })

@@ -8,9 +8,9 @@ export interface RightRecord {
   OperationCode: Right | ''
 }
 
-type Named = readonly [id: number, code: Right, name: string]
+type ListedRight = readonly [id: number, code: Right, name: string]
 
-const groups: readonly (readonly [id: number, name: string, rights: readonly Named[]])[] = [
+const groups: readonly (readonly [id: number, name: string, rights: readonly ListedRight[]])[] = [
   [100, '档案管理', [
     [1, 'CaseCenter', '档案中心'], [2, 'Doctor', '技师'], [3, 'Nurse', '辅助人员'], [4, 'Talk', '洽谈师'],
     [5, 'PatientNewOnly', '新建客人'], [6, 'PatientEditAndDelete', '修改和删除客人'], [7, 'ViewMobile', '查看客人手机号'],

@@ -31,8 +31,8 @@ test('the title and the empty text follow the filter', () => {
   }
   const list = page(step)
   expect([list.title(first), list.title(chosen)]).toEqual(['日常记账（本月）', '日常记账'])
-  const named = page({ ...step, initialTitle: '本月账目' })
-  expect([named.title(first), named.title(chosen)]).toEqual(['本月账目', '日常记账'])
+  const titled = page({ ...step, initialTitle: '本月账目' })
+  expect([titled.title(first), titled.title(chosen)]).toEqual(['本月账目', '日常记账'])
   expect([list.empty(first), list.empty(chosen)]).toEqual(['暂无账目', '未搜到记录'])
   expect(page({ ...step, listApiname: 'KeepAccountsList' }).title(chosen)).toBe('日常记账（支出）')
 })

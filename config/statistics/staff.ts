@@ -28,17 +28,17 @@ const itemsOfTechnician: ComponentStep = {
   }),
 }
 
-const named = (label: string, name: unknown) => (name ? label + name : '')
+const labelled = (label: string, name: unknown) => (name ? label + name : '')
 
 /** Adds the employees who worked on the sheet. */
 const staffSheet = (sheet: Row): Row => ({
   ...feeSheet(sheet),
   dynamic2:
-    named('技师：', sheet.DoctorID_Name) +
-    named('，辅助：', sheet.Nurse1ID_Name) +
-    named(' ', sheet.Nurse2ID_Name) +
-    named('，转诊：', sheet.ReferralID_Name) +
-    named('，洽谈：', sheet.NegotiatorID_Name),
+    labelled('技师：', sheet.DoctorID_Name) +
+    labelled('，辅助：', sheet.Nurse1ID_Name) +
+    labelled(' ', sheet.Nurse2ID_Name) +
+    labelled('，转诊：', sheet.ReferralID_Name) +
+    labelled('，洽谈：', sheet.NegotiatorID_Name),
 })
 
 const roles = [

@@ -36,16 +36,16 @@ export function settledSums(sheet: FeeSheet, items: readonly FeeItem[]): [label:
 }
 
 /** An amount with a small label. */
-export const named = (word: string, money: number): RowText[] => [small(word), { text: `￥${money}` }]
+export const labelledMoney = (word: string, money: number): RowText[] => [small(word), { text: `￥${money}` }]
 
 /** An item of a settled sheet: the payment, and its calculation below. */
 export function settledItem({ FeeItem, UnitPrice, Num, TotalFee, PayMoney, LeftMoney, ReturnFeeID }: FeeItem, sheet: FeeSheet): RowContent {
   const kind = sheetKind(sheet)
   const name: RowText[] = [{ text: FeeItem }, ...(ReturnFeeID > 0 ? [small('（已退）', 'blue')] : [])]
   // On refund sheets `PayMoney` is the refund.
-  if (kind === 'refund') return lines(line(name, named('退费', PayMoney)))
+  if (kind === 'refund') return lines(line(name, labelledMoney('退费', PayMoney)))
   const owed = (text: string) => LeftMoney > 0 && small(`${text}￥${LeftMoney}`, 'red')
-  if (kind === 'makeUp') return lines(line(name, named('补交', PayMoney)), line(`欠款￥${TotalFee}`, owed('仍欠')))
+  if (kind === 'makeUp') return lines(line(name, labelledMoney('补交', PayMoney)), line(`欠款￥${TotalFee}`, owed('仍欠')))
   const price = sheet.NonStandartPayFlag === 1 ? '' : `数量：${Num}\u3000单价￥${UnitPrice}\u3000`
-  return lines(line(name, named('实付', PayMoney)), line(`${price}小计￥${TotalFee}`, owed('欠款')))
+  return lines(line(name, labelledMoney('实付', PayMoney)), line(`${price}小计￥${TotalFee}`, owed('欠款')))
 }

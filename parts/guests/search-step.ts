@@ -3,12 +3,12 @@ import type { FormItem } from '../../config/form-types'
 import type { Step } from '../../config/types'
 import { dictionaryItems, type DictionaryList } from '../../lib/pickers'
 
-type Named = Pick<FormItem, 'label' | 'field_value' | 'marginTop'>
+type Labelled = Pick<FormItem, 'label' | 'field_value' | 'marginTop'>
 
 /** The conditions of the detailed search. All cards but the first are collapsed initially. */
 export function searchStep(dictionary: readonly DictionaryList[]): Step {
-  const typed = (item: Named & { nulltext?: string }): FormItem => ({ ...item, showtype: 'inputedit' })
-  const day = (item: Named, wheelstart?: string): FormItem => ({ ...item, showtype: 'datepicker', datetype: 'date', wheelstart })
+  const typed = (item: Labelled & { nulltext?: string }): FormItem => ({ ...item, showtype: 'inputedit' })
+  const day = (item: Labelled, wheelstart?: string): FormItem => ({ ...item, showtype: 'datepicker', datetype: 'date', wheelstart })
   const number = (label: string, field_value: string): FormItem =>
     ({ label, field_value, showtype: 'inputedit', isnumber: true, nulltext: '请输入整数', checktype: ['int'] })
   const choice = (label: string, field_value: string, list: string): FormItem => ({

@@ -10,7 +10,7 @@ const { ellipsis: eight, getdateTime, getTime } = displayFilters({ ellipsis: 8 }
 const words = (...some: (string | undefined)[]) => some.filter(Boolean).join(' ')
 
 /** The name, with a star or a text for incomplete records and a mark for arrears. */
-function named({ PatientName, EditFlag, LeftMoney }: PatientRow, inWords = false): (RowText | false)[] {
+function nameText({ PatientName, EditFlag, LeftMoney }: PatientRow, inWords = false): (RowText | false)[] {
   const isIncomplete = EditFlag === false
   return [
     isIncomplete && !inWords && { text: '* ', tone: 'red' },
@@ -21,7 +21,7 @@ function named({ PatientName, EditFlag, LeftMoney }: PatientRow, inWords = false
 }
 
 export const patientRow = (patient: PatientRow, inWords?: boolean): RowContent =>
-  lines(line([...named(patient, inWords), small(`  ${patient.Sex_Name ?? ''}`, 'grey')], patient.Mobile))
+  lines(line([...nameText(patient, inWords), small(`  ${patient.Sex_Name ?? ''}`, 'grey')], patient.Mobile))
 
 /** With the tool number, if there is one. */
 export const toolRow = (patient: PatientRow): RowContent => ({
@@ -36,17 +36,17 @@ export const namesakeRow = (patient: PatientRow): RowContent => ({
 export const hasCome = ({ ServiceRecordID }: DayPatient): boolean => Boolean(ServiceRecordID)
 export const isBooked = ({ PredateID }: DayPatient): boolean => Boolean(PredateID)
 /** Whether the guest has an appointment and hasn't arrived yet. */
-export const isToBeKept = (patient: DayPatient): boolean => isBooked(patient) && patient.PredateState !== predateState.came
+export const isExpected = (patient: DayPatient): boolean => isBooked(patient) && patient.PredateState !== predateState.came
 
 /** Shows the visit of guests who have arrived, the appointment of those who are expected, and otherwise the guest. */
 export function dayRow(patient: DayPatient, inWords?: boolean): RowContent {
   const { Mobile = '', PredateType, PredateDoctorName, PredateDepartment_Name, PredateStartTime, PredateState_Name } = patient
   if (hasCome(patient)) {
-    return lines(line(named(patient, inWords), aside(words(patient.RecordDepartment_Name, patient.DoctorName))), line(Mobile))
+    return lines(line(nameText(patient, inWords), aside(words(patient.RecordDepartment_Name, patient.DoctorName))), line(Mobile))
   }
   if (!isBooked(patient)) return patientRow(patient, inWords)
   return lines(
-    line(named(patient, inWords), aside(`预约${inWords ? ' ' : '：'}${PredateDoctorName ?? ''}`)),
+    line(nameText(patient, inWords), aside(`预约${inWords ? ' ' : '：'}${PredateDoctorName ?? ''}`)),
     inWords
       ? line(words(Mobile, PredateType), words(getdateTime(PredateStartTime), PredateState_Name))
       : line(words(Mobile, PredateType, PredateDepartment_Name), words(getTime(PredateStartTime), PredateState_Name)),
