@@ -115,7 +115,7 @@ test('a card pays only with its remaining uses, and not after its return', () =>
   expect(send('FeeNew', next).code).toBe('002')
 })
 
-test("a sheet refuses wrong amounts and steps that don't fit its state", () => {
+test("a sheet refuses wrong amounts and moves that don't fit its state", () => {
   const { ID } = ask('FeeNew', { FeeSheetType: 0, PatientID: 1, DoctorID: 2 })
   ask('FeeDetailNew', { FeeID: ID, ItemJSON: itemText(catalogueItem({ ServerOrProduct: 0, FeeItemID: 1 })) })
   const { TotalFee, DiscountValue } = sheetOf(ID)

@@ -59,20 +59,20 @@ const counts = (['PatientStatics', 'ServiceRecordStatics', 'CustomerStatics', 'P
 
 test.each(counts)('each count of %s by type %i is the number of its records', (area, type) => {
   const step: StatisticsStep = statistics[area].page_statistics
-  const figures = (steps: number) => withoutNothing(ask(step.listApiname, {
-    [step.filter_default!]: type, TimeStaticsChoice: steps, StartEndDate: periods[steps], OrgID: 1,
+  const figures = (groupedBy: number) => withoutNothing(ask(step.listApiname, {
+    [step.filter_default!]: type, TimeStaticsChoice: groupedBy, StartEndDate: periods[groupedBy], OrgID: 1,
   }).data as FigureColumn[])
   const list = step.nextstep!.screen!.split('.')[2]!
-  const count = (steps: number, key: unknown) => rowsBehind(area, list, behindCount(step.nextstep!, { type, steps, period }, key)).length
+  const count = (groupedBy: number, key: unknown) => rowsBehind(area, list, behindCount(step.nextstep!, { type, groupedBy, period }, key)).length
 
   const values = figures(0).filter(isCounted)
   expect(values.length).toBeGreaterThan(0)
   for (const { val, colTotal } of values) expect(count(0, val)).toBe(Number(colTotal))
-  for (const steps of [1, 2, 3]) {
-    const columns = figures(steps)
+  for (const groupedBy of [1, 2, 3]) {
+    const columns = figures(groupedBy)
     const totals = columns.find(holdsTotals)!.cols!
     expect(totals.length).toBeGreaterThan(0)
-    columns[0]!.cols!.forEach((time, row) => expect(count(steps, monthRange(String(time)))).toBe(Number(totals[row])))
+    columns[0]!.cols!.forEach((time, row) => expect(count(groupedBy, monthRange(String(time)))).toBe(Number(totals[row])))
   }
 })
 
@@ -97,9 +97,9 @@ describe('takings', () => {
     for (const { label, money, behind } of charges) expect([label, Math.abs(moneyBehind(behind))]).toEqual([label, Math.abs(money)])
   })
 
-  test.each([0, 1, 2].flatMap((type) => [1, 2, 3].map((steps) => [type, steps])))('of type %i by period %i are the sums of their lists', (type, steps) => {
-    const figures = ask('OverallFeeStatics', { OverallFeeStaticsChoice: type, TimeStaticsChoice: steps, StartEndDate: periods[steps] }) as ChargeFigures
-    const { rows, total } = takingsByPeriod(figures, type, steps)
+  test.each([0, 1, 2].flatMap((type) => [1, 2, 3].map((groupedBy) => [type, groupedBy])))('of type %i by period %i are the sums of their lists', (type, groupedBy) => {
+    const figures = ask('OverallFeeStatics', { OverallFeeStaticsChoice: type, TimeStaticsChoice: groupedBy, StartEndDate: periods[groupedBy] }) as ChargeFigures
+    const { rows, total } = takingsByPeriod(figures, type, groupedBy)
     for (const { period: time, money, behind } of rows) expect([time, moneyBehind(behind)]).toEqual([time, Number(money)])
     expect(sum(rows, ({ money }) => Number(money))).toBe(total)
   })

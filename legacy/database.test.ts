@@ -35,7 +35,7 @@ test.each([['indexed', undefined], ['SQL', sqlTable()]])('the %s store keeps the
   expect(await store.get('prices')).toBeUndefined()
 })
 
-test('a database failure has the code of its step, and the next call opens the database again', async () => {
+test('a database failure has the code of its operation, and the next call opens the database again', async () => {
   const sql = sqlTable()
   const db = createDB(sql)
   sql.fails = 'CREATE'

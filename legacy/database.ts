@@ -56,14 +56,14 @@ async function openSql(database: SqlDatabase): Promise<Store> {
   }
 }
 
-/** A step failed because an earlier one did. */
+/** An operation failed because an earlier one did. */
 class Refused extends Error {
-  constructor(readonly step: keyof typeof errorCode, cause: unknown) {
-    super(step, { cause })
+  constructor(readonly operation: keyof typeof errorCode, cause: unknown) {
+    super(operation, { cause })
   }
 }
 
-/** A key-value store in the browser's database or in an SQL one. Steps report success or failure and never throw. */
+/** A key-value store in the browser's database or in an SQL one. Operations report success or failure and never throw. */
 export function createDB(sql?: SqlDatabase) {
   /** Creates the store if it doesn't exist. */
   const createStore = () => (sql ? openSql(sql) : openIndexed())
@@ -74,12 +74,12 @@ export function createDB(sql?: SqlDatabase) {
     throw new Refused('open', error)
   }))
 
-  async function run(step: keyof typeof errorCode, work: (store: Store) => Promise<unknown>): Promise<Outcome> {
+  async function run(operation: keyof typeof errorCode, work: (store: Store) => Promise<unknown>): Promise<Outcome> {
     try {
       const data = await work(await open())
-      return step === 'get' || step === 'open' ? { data, success: true } : { success: true }
+      return operation === 'get' || operation === 'open' ? { data, success: true } : { success: true }
     } catch (error) {
-      return error instanceof Refused ? { code: errorCode[error.step], error: error.cause } : { code: errorCode[step], error }
+      return error instanceof Refused ? { code: errorCode[error.operation], error: error.cause } : { code: errorCode[operation], error }
     }
   }
 

@@ -28,7 +28,7 @@ export async function $Android_Permission_Set(type: PermissionType, phone: Phone
   const note = (isRefuse: boolean) => localStorageUtils.setParam(key, JSON.stringify({ ...refusals, [type]: { isRefuse } }))
   const { name, why } = texts[type]
   const hint = '无法使用相关功能。若需使用相关功能，请前往手机应用设置打开相关权限。'
-  /** True if the user closes the message without a further step. */
+  /** True if the user closes the message without a further action. */
   async function tell(message: string, title: string, no: string): Promise<boolean> {
     const chosen = await choose(message, title, ['去设置', no])
     if (chosen === 0) phone.openSettings()

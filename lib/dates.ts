@@ -104,10 +104,10 @@ export function timeSeg(start = '09:00', end = '14:00', interval = 15): TimeSlot
   const timeOf = (minutes: number) =>
     [Math.floor(minutes / 60) % 24, minutes % 60].map((part) => String(part).padStart(2, '0')).join(':')
 
-  const step = interval || 15
+  const length = interval || 15
   const slots: TimeSlot[] = []
   const [first, last] = [minutesOf(start), minutesOf(end)]
   if (last < first) return slots
-  for (let time = first; time < last + step; time += step) slots.push({ time: timeOf(time), timeTo: timeOf(time + step) })
+  for (let time = first; time < last + length; time += length) slots.push({ time: timeOf(time), timeTo: timeOf(time + length) })
   return slots
 }

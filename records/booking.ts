@@ -87,16 +87,16 @@ export function overlapping<A extends Times>(wanted: Times, appointments: readon
     .toSorted((a, b) => instant(a.PredateStartTime) - instant(b.PredateStartTime))
 }
 
-/** Rounds a time down or up to a multiple of `step` minutes, e.g. "08:10" to 08:00 or 08:30. */
-export function toStep(time: string, step: number, round: 'floor' | 'ceil'): string {
-  const whole = Math[round](minutesOf(time) / step) * step
+/** Rounds a time down or up to a multiple of `interval` minutes, e.g. "08:10" to 08:00 or 08:30. */
+export function roundTime(time: string, interval: number, round: 'floor' | 'ceil'): string {
+  const whole = Math[round](minutesOf(time) / interval) * interval
   return [Math.floor(whole / 60), whole % 60].map((part) => String(part).padStart(2, '0')).join(':')
 }
 
 /** The times at which appointments can start or end: every quarter of an hour, and opening and closing time. */
 export function bookableTimes(shifts: readonly Partial<Hours>[]): string[] {
   const { start = '07:00', end = '21:00' } = openingHours(shifts)
-  const quarters = timeSeg(toStep(start, 15, 'ceil'), toStep(end, 15, 'floor')).map(({ time }) => time)
+  const quarters = timeSeg(roundTime(start, 15, 'ceil'), roundTime(end, 15, 'floor')).map(({ time }) => time)
   return [...new Set([start, ...quarters, end])]
 }
 

@@ -119,11 +119,11 @@ export function chargesIn(figures: ChargeFigures, type: number, period: string):
 /** The takings of a day, month or year. */
 interface Takings { period: string; money: number | string; note: string; behind: ChargeRows }
 
-export function takingsByPeriod({ StaticsRecords = {} }: ChargeFigures, type: number, steps: number): { rows: Takings[]; total: number } {
+export function takingsByPeriod({ StaticsRecords = {} }: ChargeFigures, type: number, groupedBy: number): { rows: Takings[]; total: number } {
   const rows = Object.entries(StaticsRecords).map(([period, records]) => {
     const range = monthRange(period)
     const { money, isReduced } = netOf(records, type)
-    const asked = type === takingsOf.sheets ? { StaticsType: ['', 'Day', 'Month', 'Year'][steps] } : { TimeStaticsChoice: steps }
+    const asked = type === takingsOf.sheets ? { StaticsType: ['', 'Day', 'Month', 'Year'][groupedBy] } : { TimeStaticsChoice: groupedBy }
     const list = type === takingsOf.cards ? { list: 'PreferStatics_List' as const, fliter: { ...asked, Createtime: range } } : behind(type as Type, asked, range)
     return { period, money, note: isReduced ? '有退费' : '', behind: { ...list, ...(type === takingsOf.sheets && { setion: 'total' as const }) } }
   })

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { clockOf, dayOf, minutesOf, timeSeg } from '../lib/dates'
 import type { Appointment, Times } from './appointment'
-import { toStep } from './booking'
+import { roundTime } from './booking'
 import { weekday } from './day-span'
 import { closingTime, type Hours } from './duty'
 
@@ -85,18 +85,18 @@ function group<A>(appointments: readonly A[], columnOf: (appointment: A) => [key
 const dayTitle = (time: string) => `${dayOf(time)} ${weekday(time)}`
 
 /** The displayed part of the day in minutes, including appointments outside the grid lines. */
-export function dayExtent(columns: readonly Pick<Column<unknown>, 'places'>[], lines: readonly string[], step: number): { from: number; to: number } {
+export function dayExtent(columns: readonly Pick<Column<unknown>, 'places'>[], lines: readonly string[], interval: number): { from: number; to: number } {
   const first = minutesOf(lines[0] ?? '00:00')
   const places = columns.flatMap((column) => column.places)
   return {
     from: Math.min(first, ...places.map(({ start }) => start)),
-    to: Math.max(first + lines.length * step, ...places.map(({ start, minutes }) => start + minutes)),
+    to: Math.max(first + lines.length * interval, ...places.map(({ start, minutes }) => start + minutes)),
   }
 }
 
 /** The times of the grid lines, from the half hour of the opening to that of the closing, or to midnight. */
-export function dayLines(hours: Partial<Hours> = {}, step: number): string[] {
+export function dayLines(hours: Partial<Hours> = {}, interval: number): string[] {
   const { StartTime = '07:00' } = hours
-  const lines = timeSeg(toStep(StartTime, 30, 'floor'), toStep(closingTime(hours) ?? '21:00', 30, 'ceil'), step).map(({ time }) => time)
+  const lines = timeSeg(roundTime(StartTime, 30, 'floor'), roundTime(closingTime(hours) ?? '21:00', 30, 'ceil'), interval).map(({ time }) => time)
   return lines.filter((time, at) => !at || time > lines[0]!)
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { oneDay, spanSteps, spanTitle } from './day-span'
+import { neighbourSpans, oneDay, spanTitle } from './day-span'
 
 const today = '2026-05-10'
 
@@ -13,10 +13,10 @@ test.each([
   expect(spanTitle({ from, to }, today)).toBe(title)
 })
 
-test('a step forwards starts after the period, and a step backwards ends before it', () => {
+test('the next span starts after this one, and the previous one ends before it', () => {
   const week = { from: today, to: '2026-05-17' }
-  expect(spanSteps.nextDay(week)).toEqual(oneDay('2026-05-18'))
-  expect(spanSteps.previousDay(week)).toEqual(oneDay('2026-05-16'))
-  expect(spanSteps.previousWeek(week)).toEqual({ from: '2026-05-03', to: '2026-05-09' })
-  expect(spanSteps.nextWeek(week)).toEqual({ from: '2026-05-18', to: '2026-05-24' })
+  expect(neighbourSpans.nextDay(week)).toEqual(oneDay('2026-05-18'))
+  expect(neighbourSpans.previousDay(week)).toEqual(oneDay('2026-05-16'))
+  expect(neighbourSpans.previousWeek(week)).toEqual({ from: '2026-05-03', to: '2026-05-09' })
+  expect(neighbourSpans.nextWeek(week)).toEqual({ from: '2026-05-18', to: '2026-05-24' })
 })

@@ -30,7 +30,7 @@ export function spanTitle({ from, to }: DaySpan, today: string): string {
 }
 
 /** The previous and the next range, by day or by week. */
-export const spanSteps = {
+export const neighbourSpans = {
   previousDay: ({ to }: DaySpan) => oneDay(GetDateStr(-1, to)),
   nextDay: ({ to }: DaySpan) => oneDay(GetDateStr(1, to)),
   previousWeek: ({ from }: DaySpan) => ({ from: GetDateStr(-7, from), to: GetDateStr(-1, from) }),

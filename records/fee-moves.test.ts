@@ -21,7 +21,7 @@ test.each<[what: string, move: FeeMove, now: Moved, hasCounted: boolean, sent?: 
   ['a colleague has submitted another amount', 'submit', { PayFlag: submitted, PayMoney: 100 }, false, { PayMoney: 80 }],
   ['the user is the cashier', 'checkOut', { PayFlag: paying, Checker: me }, true],
   ['a colleague is the cashier', 'checkOut', { PayFlag: paying, Checker: colleague }, false],
-])('the step $1 has succeeded if %s: $3', (_what, move, now, hasCounted, sent = {}) => {
+])('the move $1 has succeeded if %s: $3', (_what, move, now, hasCounted, sent = {}) => {
   expect(hasMoved(move, sent, now, me)).toBe(hasCounted)
   expect(hasMoved(move, sent, { ...now, PayFlag: feeMoves[move].from }, me), 'before it').toBe(false)
 })

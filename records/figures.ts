@@ -27,11 +27,11 @@ export interface FigureColumn {
 /** The parameters of the list behind a count: a value's records in a period, or within a day, month or year of it. */
 export function behindCount(
   { infoParam = '', timePart = 'Createtime' }: { infoParam?: string; timePart?: string },
-  { type, steps, period }: { type: number; steps: number; period: string },
+  { type, groupedBy, period }: { type: number; groupedBy: number; period: string },
   StaticsKey: unknown,
 ): Record<string, unknown> {
   // Without a key the list would contain all records.
-  return { TimeStaticsChoice: steps, [infoParam]: type, StaticsKey: StaticsKey ?? '', ...(steps === grouping.whole && { [timePart]: period }) }
+  return { TimeStaticsChoice: groupedBy, [infoParam]: type, StaticsKey: StaticsKey ?? '', ...(groupedBy === grouping.whole && { [timePart]: period }) }
 }
 
 /** A column of counts, i.e. neither headings nor totals. */

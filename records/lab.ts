@@ -101,7 +101,7 @@ export function labOrderOffers(order: Order, { user: { UserID }, rights }: Viewe
 }
 type LabOrderOffers = ReturnType<typeof labOrderOffers>
 
-/** The next step of an order: its first item, its next state or the lab's bill. */
+/** The next action for an order: its first item, its next state or the lab's bill. */
 export function nextAction(order: Order, offers: LabOrderOffers, hasItems: boolean): 'item' | 'state' | 'payment' | undefined {
   if (offers.change) return hasItems ? 'state' : 'item'
   const isDue = order.OutmadeState === labState.fitted && !isOn(order.IsPayToManufactor)

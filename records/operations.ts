@@ -15,7 +15,7 @@ import type { Video } from './video'
 const anything: readonly string[] = []
 const undescribed = { reads: anything } as const
 
-/** The period of statistics and its steps. `DefaultFlag` 1: today. */
+/** The period of statistics and its grouping. `DefaultFlag` 1: today. */
 const inTime = ['DefaultFlag', 'TimeStaticsChoice', 'StartEndDate'] as const
 
 /** The parameters of an operation. Operations that `reads` describes can be repeated automatically, others are sent once. */

@@ -82,7 +82,7 @@ function newCharge({ clinic, user, orgID, params }: Call): Sheet {
 
 const sheets = entity('fees', rules)
 
-/** Fee sheets and their steps until they are settled. */
+/** Fee sheets until they are settled. */
 export const operations: Operations = {
   ...sheets,
   FeeList: (call) => (call.params.DefaultFlag2 === '2' ? byTechnician(call) : sheets.FeeList!(call)),

@@ -46,8 +46,8 @@ const total = (rows: readonly Movement[], kind?: number) => sum(rows.filter((row
 const returned = (rows: readonly Movement[], kind: number) => plus(0, -total(rows, kind))
 
 /** The takings by day, month or year. */
-function byPeriod(rows: readonly Movement[], type: number, steps: number): Answer {
-  const periods = [...new Set(rows.map(({ time }) => time.slice(0, [0, 10, 7, 4][steps])))].sort()
+function byPeriod(rows: readonly Movement[], type: number, groupedBy: number): Answer {
+  const periods = [...new Set(rows.map(({ time }) => time.slice(0, [0, 10, 7, 4][groupedBy])))].sort()
   return { StaticsRecords: Object.fromEntries(periods.map((period) => {
     const some = rows.filter(({ time }) => time.startsWith(period))
     if (type === 2) return [period, [{ Money: total(some), IsReturnFlag: some.some(({ kind }) => kind) ? 1 : 0 }]]
@@ -76,9 +76,9 @@ export const operations: Operations = {
   OverallFeeStatics(call) {
     const { clinic, params } = call
     const type = params.DefaultFlag ? 3 : Number(params.OverallFeeStaticsChoice ?? 0)
-    const steps = Number(params.TimeStaticsChoice ?? 0)
+    const groupedBy = Number(params.TimeStaticsChoice ?? 0)
     const { sheets, all } = movements(call)
-    if (steps && type < 3) return byPeriod(all[type as 0 | 1 | 2], type, steps)
+    if (groupedBy && type < 3) return byPeriod(all[type as 0 | 1 | 2], type, groupedBy)
 
     const [charges, prepaid, cards] = all
     const service = byPayType(sheets, clinic).map(({ TotalMoney: Money, ...way }) => ({ ...way, Money }))

@@ -54,7 +54,7 @@ export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
   const entered = reactive({ PayNote: '' })
   const note = useEntries(entered, [{ label: '备注', fields: ['PayNote'], isLong: true }], ['FeeUpdate', { ID }])
 
-  /** The sheet was read a moment ago, so the next step needn't read it again. */
+  /** The sheet was read a moment ago, so the next move needn't read it again. */
   let isJustRead = false
 
   async function read() {
@@ -66,7 +66,7 @@ export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
     const sheet = { ...blank, ...data }
     const items = (list?.data.items ?? []).map((item) => ({ ...blankItem, ...item }))
     await more?.(sheet)
-    // Ignores taps for a moment, because the next step's button is in the same place.
+    // Ignores taps for a moment, because the next button is in the same place.
     if (fee.sheet?.PayFlag !== sheet.PayFlag) setTimeout(holdTaps(), 500)
     Object.assign(fee, { sheet, items, total: list?.TotalFee ?? 0 })
     note.take({ PayNote: sheet.PayNote }, sheet.PayFlag === sheetState.open || sheet.PayFlag === sheetState.paying)
@@ -141,7 +141,7 @@ export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
     note: toRef(entered, 'PayNote'),
     hasNewNote: note.isChanged,
 
-    /** Moves the sheet to its next state, after a question if the step has one. Call `showAfter()` or close the page afterwards. */
+    /** Moves the sheet to its next state, after a question if the move has one. Call `showAfter()` or close the page afterwards. */
     async move<Move extends FeeMove>(move: Move, ...fields: MoveArguments<Move>) {
       const readAgain = async () => isJustRead || loader.load()
       const unchanged = makeSure(() => fee.sheet!.PayFlag === feeMoves[move].from && figures(), '收费单有变化，请核对后重试', readAgain)

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { phraseLevel } from './phrase-level'
 
 it.each([
-  // The level of the record's step, category, subclass; the listed records; the parent of new ones.
+  // The level of the record's part, category, subclass; the listed records; the parent of new ones.
   [0, -1, -1, 'phrases', {}],
   [0, 3, -1, 'phrases', { DepartmentID: 3 }],
   [1, -1, -1, 'categories', {}],

@@ -1,8 +1,8 @@
 import type { Params } from '../../records/catalogue'
 
-/** One level of the phrases for a step of the visit's record. */
+/** One level of the phrases for a part of the visit's record. */
 export interface PhraseExtras {
-  /** `ID`: the record's step. */
+  /** `ID`: the record's part. */
   fliter: { ID: number }
   /** 0: phrases directly. 1: phrases by charge category. 2: phrases by subclass within a category. */
   FlowLevel: number

@@ -16,7 +16,7 @@ interface Asked {
   fliters: Params
   type: number
   /** The grouping by time, as `TimeStaticsChoice`. */
-  steps: number
+  groupedBy: number
   /** "2026-03-01 - 2026-03-31" */
   period: string
 }
@@ -36,13 +36,13 @@ export function useStatistics<Figures>(step: StatisticsStep, { read, isEmpty = (
   const todays = (day: string): Params => step.todays?.(day) ?? { DefaultFlag: 1 }
   const fliters = computed(() => chosen.value?.fliters ?? todays(today.value))
   const type = computed(() => Number(fliters.value[typeField] ?? step.initialType ?? 0))
-  const steps = computed(() => Number(fliters.value.TimeStaticsChoice ?? 0))
+  const groupedBy = computed(() => Number(fliters.value.TimeStaticsChoice ?? 0))
   const period = computed(() => String(fliters.value.StartEndDate ?? `${today.value} - ${today.value}`))
 
   const figures = shallowRef<Figures>()
   const loader = useLoader(async () => {
     const asked = fliters.value
-    const answer = await read({ fliters: withoutAll(asked), type: type.value, steps: steps.value, period: period.value })
+    const answer = await read({ fliters: withoutAll(asked), type: type.value, groupedBy: groupedBy.value, period: period.value })
     if (asked === fliters.value) figures.value = answer
   })
   // Discards the old figures at once, so that they never show under a new title.
@@ -72,7 +72,7 @@ export function useStatistics<Figures>(step: StatisticsStep, { read, isEmpty = (
     figures,
     chosen,
     type,
-    steps,
+    groupedBy,
     /** A type's name. */
     nameOf: (code: number = type.value) => types.find(({ value }) => value === code)?.text ?? '',
     /** "2026-03-01 - 2026-03-31", and its text for the user. */

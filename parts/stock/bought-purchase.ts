@@ -16,7 +16,7 @@ import { readPurchase, type StoredPurchase } from './stored-purchase'
 
 const { planned, buying, received } = purchaseState
 
-/** A submitted purchase with its steps: purchase the goods, receive them into stock, and undo that. */
+/** A submitted purchase with its actions: purchase the goods, receive them into stock, and undo that. */
 export function usePurchase(ID: number) {
   const { request, openView, goOn } = usePage()
   const state = shallowReactive({
@@ -34,7 +34,7 @@ export function usePurchase(ID: number) {
 
   async function read() {
     const stored = await readPurchase(request, ID)
-    // Ignores taps for a moment, because the next step's button is in the same place.
+    // Ignores taps for a moment, because the next button is in the same place.
     if (state.purchase && state.purchase.PurchaseState !== stored.purchase.PurchaseState) setTimeout(holdTaps(), 500)
     Object.assign(state, stored)
     take({ BuyNote: stored.purchase.BuyNote ?? '' })
@@ -47,7 +47,7 @@ export function usePurchase(ID: number) {
   })
   const { save, makeSure } = useSaves(read)
 
-  /** Call it at the tap. The returned check stops the step if a colleague has changed the purchase since. */
+  /** Call it at the tap. The returned check stops the action if a colleague has changed the purchase since. */
   const unchanged = () => makeSure(() => [state.purchase!.PurchaseState, planText(state.lines)], '采购单有变化，请核对后重试')
   const move = (PurchaseState: 0 | 1 | 2, check: ReturnType<typeof unchanged>, fields: object = {}) =>
     save('PurchaseUpdate', { ID, PurchaseState, ...fields }, () => state.purchase!.PurchaseState === PurchaseState, check)

@@ -12,7 +12,7 @@ import { useSaves } from '../../ui/documents'
 import { askBeforeLoss } from '../../ui/leaving'
 import { readOrder, type StoredOrder } from './stored-order'
 
-/** A submitted order with its steps: issue the goods, undo that, or return the order to the employee. */
+/** A submitted order with its actions: issue the goods, undo that, or return the order to the employee. */
 export function useIssuedOrder(ID: number) {
   const { request, openFor, openView, goOn, close } = usePage()
   const state = shallowReactive({
@@ -30,7 +30,7 @@ export function useIssuedOrder(ID: number) {
 
   async function read() {
     const { order, lines } = await readOrder(request, ID)
-    // Ignores taps for a moment, because the next step's button is in the same place.
+    // Ignores taps for a moment, because the next button is in the same place.
     if (state.order && state.order.OutputStatus !== order.OutputStatus) setTimeout(holdTaps(), 500)
     Object.assign(state, { order, lines, now: currentTimes() })
   }

@@ -39,7 +39,7 @@ export function useGuestCall<Noted extends { FeedbackHandle: number }>(form: Not
     },
 
     /**
-     * Saves the result with the next step. If the user returns without the required appointment, they can select another
+     * Saves the result with its follow-up action. If the user returns without the required appointment, they can select another
      * result.
      */
     async save(operation: OperationName, next: number | undefined, toSend: () => Params, stored: () => object) {

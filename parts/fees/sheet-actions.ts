@@ -11,14 +11,14 @@ import { editText } from '../../ui/pick'
 import type { useFeeSheet } from './fee-sheet'
 
 interface Options {
-  /** Shows the server's message after each step. */
+  /** Shows the server's message after each move. */
   showsReply?: boolean
   /** Closes the page. */
   leave?: () => unknown
 }
 
-/** The steps of an unsettled sheet, and the other actions of its page. */
-export function useSheetSteps<Entered extends object = object>(
+/** An unsettled sheet with the actions of its page. */
+export function useSheetActions<Entered extends object = object>(
   { fee, loader, mayReceive, move, showAfter, ...feeSheet }: ReturnType<typeof useFeeSheet>,
   { showsReply, leave }: Options = {},
 ) {
@@ -26,7 +26,7 @@ export function useSheetSteps<Entered extends object = object>(
   const { ID } = extras.fliter
   const isPrintView = extras.Action === 'print'
   const isOpen = computed(() => !isPrintView && (fee.sheet?.PayFlag ?? (extras.Action ? sheetState.submitted : sheetState.open)) === sheetState.open)
-  const lastStep = shallowRef<FeeMove>()
+  const lastMove = shallowRef<FeeMove>()
 
   /** Values that the user has entered but not sent. They survive a reload, but not a change of the sheet's state. */
   const entered = shallowReactive<Partial<Entered> & { amounts?: PaidAmounts }>({})
@@ -42,11 +42,11 @@ export function useSheetSteps<Entered extends object = object>(
   askBeforeLoss(() => (isOpen.value && feeSheet.hasNewNote()) || Object.values(entered).some((value) => value !== undefined), leave)
   const note = computed(() => (isOpen.value ? feeSheet.note.value : fee.sheet?.PayNote ?? ''))
 
-  /** Carries out a step and shows the result. Users who can't receive payments are done after submitting. */
-  async function step<Move extends FeeMove>(name: Move, ...fields: MoveArguments<Move>) {
+  /** Moves the sheet to its next state and shows the result. Users who can't receive payments are done after submitting. */
+  async function moveOn<Move extends FeeMove>(name: Move, ...fields: MoveArguments<Move>) {
     const reply = await move(name, ...fields)
     forget()
-    lastStep.value = name
+    lastMove.value = name
     if (showsReply) toast(reply?.msg)
     if (name === 'submit' && !mayReceive) close()
     else await showAfter(name)
@@ -58,12 +58,12 @@ export function useSheetSteps<Entered extends object = object>(
     mayReceive,
     isOpen,
     isPrintView,
-    lastStep,
+    lastMove,
     entered,
     note,
-    step,
+    moveOn,
 
-    withdraw: () => step('withdraw'),
+    withdraw: () => moveOn('withdraw'),
     remove: feeSheet.remove,
 
     editNote: (more: { label?: string; checktype?: RuleText; errorMsg?: string } = {}) => editText(feeSheet.note, { label: '备注', ...more }),
@@ -79,4 +79,4 @@ export function useSheetSteps<Entered extends object = object>(
   }
 }
 
-export type SheetSteps = ReturnType<typeof useSheetSteps>
+export type SheetActions = ReturnType<typeof useSheetActions>
