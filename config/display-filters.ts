@@ -1,3 +1,4 @@
+import { clockOf, dayOf, minuteOf } from '../lib/dates'
 import { formatPrice } from '../lib/money'
 import { queueNumber } from '../records/registration'
 
@@ -22,18 +23,16 @@ const cut = (length: number) => (value: unknown) => {
   return (name.length > length ? `${name.slice(0, length)}…` : name) + sign
 }
 
-const part = (from: number, to: number) => (value: unknown) => text(value).slice(from, to)
-
 /** Formats the fields of rows. The older list pages use other lengths and mark shortened names. */
 export function displayFilters({ ellipsis = 12, marksNames = false } = {}): DisplayFilters {
   return {
-    getdate: part(0, 10),
-    getdateTime: part(0, 16),
-    getTime: part(11, 16),
-    getType: part(0, 2),
+    getdate: dayOf,
+    getdateTime: minuteOf,
+    getTime: clockOf,
+    getType: (value) => text(value).slice(0, 2),
     getorder: (value) => queueNumber(Number(value)),
     formatPrice: (value) => text(formatPrice(text(value) || 0)),
-    name: marksNames ? cut(3) : part(0, 3),
+    name: marksNames ? cut(3) : (value) => text(value).slice(0, 3),
     ellipsis: cut(ellipsis),
     ellipsis_small: cut(7),
   }

@@ -30,7 +30,8 @@ export interface RowText {
   round?: boolean
 }
 
-export type DrawRow = (row: Row, show: DisplayFilters, session: Session) => RowContent
+/** Lays out a row. `show`: shortens long texts as the page does. */
+export type DrawRow = (row: Row, page: { show: DisplayFilters; session: Session }) => RowContent
 
 /** A page to open with its parameters. */
 export interface OpenRequest {

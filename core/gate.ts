@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { currentTimes } from '../lib/dates'
+import { currentTimes, dayOf } from '../lib/dates'
 import { stop } from '../platform/dialogs'
 import { Handled } from '../platform/handled'
 import { closingTime, type shift } from '../records/duty'
@@ -47,7 +47,7 @@ export function shiftAt(
   shifts: readonly (typeof shift)[],
   { UseHourBeforeWork, UseHourAfterWork }: Pick<Organisation, 'UseHourBeforeWork' | 'UseHourAfterWork'>,
 ): typeof shift | undefined {
-  const today = moment.slice(0, 10)
+  const today = dayOf(moment)
   const now = dayjs(moment)
   return [...shifts].sort((a, b) => a.ScheduleNo - b.ScheduleNo).find((one) => {
     const opens = dayjs(`${today} ${one.StartTime}`).subtract(UseHourBeforeWork || 0, 'hour')
@@ -65,7 +65,7 @@ async function JobUser({ UserData, OrgData }: LoginRecords): Promise<boolean> {
   const now = currentTimes()
   const current = shiftAt(now, shifts, OrgData)
   if (!current) return false
-  const asked = { OrgID, UserID: UserData.ID, WeekScheduleNo: current.ScheduleNo, WorkDay: now.slice(0, 10) }
+  const asked = { OrgID, UserID: UserData.ID, WeekScheduleNo: current.ScheduleNo, WorkDay: dayOf(now) }
   const { data: duties } = await ask('JobSchedulingStuffList', asked)
   return duties.items?.[0]?.WorkMsg === '上班'
 }

@@ -1,3 +1,4 @@
+import { dayOf } from '../lib/dates'
 import { agrees, mayBe, recordsIn, wordsOf, type Listed } from '../records/new-record'
 import { ofOrganisation } from '../records/operations'
 import { partsOf } from '../records/table'
@@ -46,7 +47,7 @@ interface Sent {
 /** The entries as text. The time of creation differs with each try. */
 const entriesIn = (params: Params) => JSON.stringify({ ...params, Createtime: '' })
 /** The same for forms that were opened at different times of a day: a visit's form starts with the current time. */
-const entriesOfDay = (params: Params) => entriesIn({ ...params, RecordTime: String(params.RecordTime).slice(0, 10) })
+const entriesOfDay = (params: Params) => entriesIn({ ...params, RecordTime: dayOf(params.RecordTime) })
 
 /**
  * Creates records, each of them once: `const make = newRecord('PatientTipsNew')` when the user begins, `await make(…)` to
@@ -100,7 +101,7 @@ export function createNewRecord(way: Way) {
       const { params, last } = sent
       const { list, order, params: wanted } = await asked(params)
       // A record whose time the user has set earlier stands further down.
-      const place = (row: Params, otherwise: string) => String(row[order] || otherwise).slice(0, 10)
+      const place = (row: Params, otherwise: string) => dayOf(row[order] || otherwise)
       const isBehind = (row: Params) => order !== '' && Number(row.ID) <= (last ?? Infinity) && place(row, '') < place(params, '~')
       const rows = await allRows(read, list, wanted, undefined, isBehind) as Listed[]
       const isOwn = (record: Listed) => mayBe(record, params, signedIn())

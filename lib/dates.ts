@@ -57,10 +57,12 @@ export function utcformat(text: string, type: 1 | 2 = 1): number | string {
 export const resultDate = (newDate: string, oldDate: string): number =>
   dayjs(dayOf(newDate)).diff(dayjs(dayOf(oldDate)), 'day')
 
-/** Parts of a time such as "2026-03-04 09:00:00". Empty if it is missing. */
-export const dayOf = (time = ''): string => time.slice(0, 10)
-export const minuteOf = (time = ''): string => time.slice(0, 16)
-export const clockOf = (time = ''): string => time.slice(11, 16)
+const part = (from: number, to: number) => (time?: unknown): string => String(time ?? '').slice(from, to)
+
+/** Parts of a time such as "2026-03-04 09:00:00": 2026-03-04, 2026-03-04 09:00 and 09:00. Empty if it is missing. */
+export const dayOf = part(0, 10)
+export const minuteOf = part(0, 16)
+export const clockOf = part(11, 16)
 
 export type Comparison = '<' | '<=' | '>' | '>='
 

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { compare, digitText, get_currentDate } from './dates'
+import { compare, dayOf, digitText, get_currentDate } from './dates'
 import { looseEq } from './values'
 import { add_sum, formatNumber, type Amount } from './money'
 
@@ -48,7 +48,7 @@ function compareFields(check: LinkedCheck): boolean {
   const number = (value: unknown) => formatNumber(value) ?? NaN
   switch (type) {
     case 'time': return asNumbers(timeOfDay)
-    case 'date': return asNumbers((value) => dayjs(String(value).slice(0, 10)).valueOf())
+    case 'date': return asNumbers((value) => dayjs(dayOf(value)).valueOf())
     case 'datetime': return compare(digitText(x), sign, digitText(y))
     case 'Year':
     case 'number': return asNumbers(number)

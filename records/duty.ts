@@ -1,4 +1,4 @@
-import { get_currentDate } from '../lib/dates'
+import { dayOf, get_currentDate } from '../lib/dates'
 import type { Choice } from '../lib/pickers'
 import type { CodeList, Kept, Refers } from './kept'
 import { table } from './table'
@@ -56,7 +56,7 @@ export const concerns = ({ StopWorkType, UserID }: Absence, employee: number): b
 export function isAwayAt(away: readonly Absence[], shifts: readonly Partial<Shift>[], day: string, time: string): boolean {
   const shift = shifts.findLast(({ StartTime = '' }) => StartTime.slice(0, 5) <= time)?.ScheduleNo ?? 0
   return away.some(({ StartDate, FromScheduleNoOfStartDate: from = 0, EndDate, ToScheduleNoOfEndDate: to = Infinity }) => {
-    const [first, last] = [StartDate, EndDate].map((date) => date.slice(0, 10))
+    const [first, last] = [StartDate, EndDate].map(dayOf)
     return first! <= day && day <= last! && (day > first! || shift >= from) && (day < last! || shift <= to)
   })
 }
@@ -78,7 +78,7 @@ export function dutyWeek(
 /** The fault in a leave or closure whose fields are valid individually. */
 export function leaveFault(data: Partial<typeof leave> & { DutyFunction?: number }, { isNew = false } = {}): { fault: string; field: string } | undefined {
   const today = get_currentDate()
-  const day = (name: 'StartDate' | 'EndDate' | 'AgreeTime') => data[name]?.slice(0, 10) ?? ''
+  const day = (name: 'StartDate' | 'EndDate' | 'AgreeTime') => dayOf(data[name])
   const [start, end] = [day('StartDate'), day('EndDate')]
   if (isNew && start < today) return { fault: '休假开始日期不可小于当天！', field: 'StartDate' }
   if (end < start) return { fault: '休假结束日期必须晚于开始日期！', field: 'EndDate' }

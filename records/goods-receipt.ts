@@ -1,4 +1,4 @@
-import { get_currentDate } from '../lib/dates'
+import { dayOf, get_currentDate } from '../lib/dates'
 import { type Refers, codeListOf } from './kept'
 import { voided } from './stock'
 import { table } from './table'
@@ -45,7 +45,7 @@ export const soonUntil = (today: string): string => get_currentDate(2, new Date(
 
 /** Whether goods have expired or will expire within a month. */
 export function expiryState({ ExpireDate }: Partial<Expiring>, today: string): 'expired' | 'soon' | undefined {
-  const day = ExpireDate?.slice(0, 10)
+  const day = dayOf(ExpireDate)
   if (!day) return undefined
   return day < today ? 'expired' : day <= soonUntil(today) ? 'soon' : undefined
 }

@@ -126,7 +126,7 @@ export const stateSetter = (stored: Entered, entered: Entered, user: User): Ente
 })
 /** Sets the user who paid. The form has the day of the payment; the server may add a time. */
 export const paymentSetter = (stored: Entered, entered: Entered, user: User) =>
-  responsible('PayPerson', ['IsPayToManufactor', 'OutmadeMoney', 'PayTime'], { ...stored, PayTime: dayOf(String(stored.PayTime ?? '')) }, entered, user)
+  responsible('PayPerson', ['IsPayToManufactor', 'OutmadeMoney', 'PayTime'], { ...stored, PayTime: dayOf(stored.PayTime) }, entered, user)
 
 /** A paid order needs an amount. */
 export function paymentFault({ OutmadeMoney, IsPayToManufactor }: Entered): string | undefined {

@@ -1,3 +1,4 @@
+import { dayOf } from '../lib/dates'
 import { add_sum } from '../lib/money'
 import type { GoodsLine } from './goods'
 import { type Refers, codeListOf } from './kept'
@@ -71,7 +72,7 @@ export const planText = (lines: readonly PlanLine[]): string =>
     ID = 0, ProductID, PlanNum, FactNum = 0, TotalPrice = 0, Price = 0, Manufactor = 0, Provider = 0, ExpiredDateFlag = 0, ExpireDate, ProductCode,
   }) => ({
     ID, ProductID, Num: PlanNum, FactNum, TotalPrice, Price, Manufactor, Provider, ExpiredDateFlag,
-    ExpireDate: ExpireDate?.slice(0, 10) ?? '', ProductCode: ProductCode ?? '', Select: 1,
+    ExpireDate: dayOf(ExpireDate), ProductCode: ProductCode ?? '', Select: 1,
   })))
 
 /** `PurchaseDetail` for the goods receipt: only purchased items. */

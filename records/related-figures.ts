@@ -1,3 +1,4 @@
+import { dayOf } from '../lib/dates'
 import { formatPrice } from '../lib/money'
 
 /** `RelatedFeeStaticsChoice` */
@@ -25,7 +26,7 @@ export const personCells = (of: Person): (string | number)[] => [
   of.PatientName ?? of.CustomerName ?? '',
   of.Mobile ?? '',
   formatPrice(of.PayMoney1 ?? of.MoneyTotal ?? of.PrepayMoneyTotal ?? 0, 3),
-  (of.CreateTime ?? of.Createtime ?? '').slice(0, 10),
+  dayOf(of.CreateTime ?? of.Createtime),
 ]
 
 export const bracketName = ({ MinValue = 0, MaxValue = 0 }: Bracket): string => `${MinValue}-${MaxValue}`

@@ -99,7 +99,7 @@ function stored(field: Field, record: Row): Preset {
   if (field_value === 'msgSign') return [String(record[field_text] ?? '').replace(/^【(.*)】$/s, '$1')]
   if (field.haveNulldata && !value) return [value, '无']
   // The server may return a day with a time.
-  if (field.checktype?.includes('date')) return [dayOf(String(value))]
+  if (field.checktype?.includes('date')) return [dayOf(value)]
   if (layer === 1 || !levelparam.length) return [value, record[field_text] ?? ownChoice(field, value) ?? '']
   return [value, levelparam.map(({ fieldname }) => record[fieldname]).filter(Boolean).join(' - ')]
 }

@@ -21,7 +21,7 @@ export const oldChildRows: RowStyle = { ...childRows, addsUp: true }
 /** Returns the function that lays out a step's rows: the step's own, or one that follows its `list_item`. */
 export function rowLayout({ draw, list_item = { label: { type: 'field', value: 'name' } } }: Step, style: RowStyle, session: Session) {
   return (row: Row): RowContent => ({
-    ...(draw ? draw(row, style.filters, session) : layOut(list_item, row, style)),
+    ...(draw ? draw(row, { show: style.filters, session }) : layOut(list_item, row, style)),
     ...(row.tone && { tone: row.tone as Tone }),
   })
 }

@@ -1,3 +1,4 @@
+import { dayOf } from '../../lib/dates'
 import { isRunning } from '../../records/care-plan'
 import type { PhraseClass } from '../../records/phrases'
 import { technicians } from '../common'
@@ -12,11 +13,11 @@ const phrases = { ID: 21, CaseFlow: '保健内容', CaseFlowCode: 'HealthPlan', 
 const rounds = {
   title: '客人保健',
   listApiname: 'HealthPlanInformList',
-  draw: (row, show) =>
+  draw: (row) =>
     lines(
       line([field(row, 'PatientName'), !isRunning(row) && { text: '【停用】', tone: 'red' }]),
       line(field(row, 'HealthType')),
-      line(small(`计划保健：${show.getdate(row.HealthPlanDate)}`), small(field(row, 'NoticeStatus_Name'))),
+      line(small(`计划保健：${dayOf(row.HealthPlanDate)}`), small(field(row, 'NoticeStatus_Name'))),
     ),
   open: ({ ID, HealthPlanID = ID }) => ({ url: 'app/defaultlogics/HealthPlan_Info', extras: { fliter: { HealthPlanID } } }),
 } satisfies Step
@@ -47,7 +48,7 @@ export const HealthPlan = {
   page_list2: {
     title: '保健计划',
     listApiname: 'HealthPlanList',
-    draw: (row, _show, session) => lines(
+    draw: (row, { session }) => lines(
       Boolean(row.OrgID_Name) && elsewhere(row, session),
       line(field(row, 'HealthType'), small(row.HealthCycle === '自定义' ? `（自定义）${field(row, 'CustomizeCyle')}天` : field(row, 'HealthCycle'), 'grey')),
     ),

@@ -1,3 +1,4 @@
+import { dayOf, minuteOf } from '../../lib/dates'
 import type { Params } from '../../records/catalogue'
 import { ageAtRegistration, recordFault } from '../../records/patient-record'
 import type { PhraseClass } from '../../records/phrases'
@@ -33,13 +34,13 @@ const memoTexts = [
 const memoFault = ({ TipTitle, TipDetail }: Params) =>
   TipTitle || TipDetail ? undefined : { field: 'TipTitle', fault: '请输入标题或者详情！' }
 
-const Patient_Predatep_List: DrawRow = (row, show, session) => {
+const Patient_Predatep_List: DrawRow = (row, { show, session }) => {
   const tone = predateTone(row)
   return {
     ...lines(
       elsewhere(row, session),
       line([`${field(row, 'PatientName')} `, small(field(row, 'Mobile'))], technicianText(row.DoctorID_Name, '技师:')),
-      line([small(`${show.getdateTime(row.PredateStartTime)} `), small(field(row, 'PredateState_Name'), tone)], aside(show.ellipsis(row.PredateCotent))),
+      line([small(`${minuteOf(row.PredateStartTime)} `), small(field(row, 'PredateState_Name'), tone)], aside(show.ellipsis(row.PredateCotent))),
     ),
     tone,
   }
@@ -191,10 +192,10 @@ export const CasePatient = {
     title: '客人备忘',
     listApiname: 'PatientTipsList',
     isDefferOrg: true,
-    draw: (row, show, session) =>
+    draw: (row, { show, session }) =>
       lines(
         elsewhere(row, session),
-        row.TipTitle ? line(show.ellipsis(row.TipTitle), small(show.getdate(row.Createtime))) : line(show.getdate(row.Createtime)),
+        row.TipTitle ? line(show.ellipsis(row.TipTitle), small(dayOf(row.Createtime))) : line(dayOf(row.Createtime)),
         line(small(`填写人:${field(row, 'CreateUser')}`)),
       ),
     addstep: { steptemplate: 'app/defaultlogics/note_registerAdd' },
@@ -227,7 +228,7 @@ export const CasePatient = {
     successMsg: '修改成功',
     btn_update_text: '确定',
     fault: memoFault,
-    derive: ({ Createtime }) => ({ day: String(Createtime ?? '').slice(0, 10) }),
+    derive: ({ Createtime }) => ({ day: dayOf(Createtime) }),
     alsoSent: (_params, { PatientID }) => ({ PatientID }),
     form_item: [
       ...hidden('Createtime', 'PatientID'),

@@ -1,3 +1,4 @@
+import { dayOf } from '../../lib/dates'
 import type { FormItem } from '../form-types'
 import { line, lines, small } from '../row-text'
 import type { Area } from '../types'
@@ -29,7 +30,7 @@ export const CasePatientRecord = {
   InformedConsentForm_list: {
     title: '知情同意书',
     listApiname: 'patientagreefortreatementlist',
-    draw: (row, show) => lines(line(show.ellipsis(row.agreetitle), small(show.getdate(row.Createtime))), line(small(show.ellipsis(row.agreedetail)))),
+    draw: (row, { show }) => lines(line(show.ellipsis(row.agreetitle), small(dayOf(row.Createtime))), line(small(show.ellipsis(row.agreedetail)))),
     addstep: { steptemplate: 'app/defaultlogics/Patient_InformedConsentForm' },
     nextstep: { steptemplate: 'app/defaultlogics/Patient_InformedConsentForm' },
   },

@@ -1,4 +1,4 @@
-import { compareTime, get_currentDate } from '../../lib/dates'
+import { compareTime, dayOf, get_currentDate } from '../../lib/dates'
 import type { PhraseClass } from '../../records/phrases'
 import { technicians } from '../common'
 import { choiceFilter, daysFilter } from '../filters'
@@ -22,7 +22,7 @@ const note = { label: '备注', field_value: 'Note', showtype: 'textedit', group
 
 /** Highlights overdue follow-ups. */
 function followUp(row: Row, { session }: ListContext): Row {
-  const planned = String(row.FeedbackDayofPlay ?? '').slice(0, 10)
+  const planned = dayOf(row.FeedbackDayofPlay)
   const isOverdue = row.FeedbackState === '未回访' && compareTime(planned, get_currentDate(1, session.today), true) === 1
   return isOverdue ? { ...row, tone: 'red' } : row
 }
@@ -39,10 +39,10 @@ export const ReturnRecord = {
       choiceFilter('回访状态', 'FeedbackState', '所有状态', { dic_name: 'FeedbackState' }),
       choiceFilter('要求技师', 'DoctorID', '所有技师', technicians),
     ],
-    draw: (row, show) =>
+    draw: (row, { show }) =>
       lines(
         line([`${show.ellipsis_small(row.PatientName)} `, small(field(row, 'Mobile'))], field(row, 'FeedbackState')),
-        line(small(`要求日期：${show.getdate(row.FeedbackDayofPlay)}`), technicianText(row.DoctorID_Name)),
+        line(small(`要求日期：${dayOf(row.FeedbackDayofPlay)}`), technicianText(row.DoctorID_Name)),
         line(small(show.ellipsis(row.FeedbackContent))),
       ),
     prepare: followUp,
@@ -53,10 +53,10 @@ export const ReturnRecord = {
   page_list2: {
     title: '回访记录',
     listApiname: 'ReturnRecordList',
-    draw: (row, show, session) =>
+    draw: (row, { show, session }) =>
       lines(
         elsewhere(row, session),
-        line(`要求日期：${show.getdate(row.FeedbackDayofPlay)}`, field(row, 'FeedbackState')),
+        line(`要求日期：${dayOf(row.FeedbackDayofPlay)}`, field(row, 'FeedbackState')),
         line(small(show.ellipsis(row.FeedbackContent))),
       ),
     prepare: followUp,

@@ -1,3 +1,4 @@
+import { dayOf } from '../../lib/dates'
 import { text, words } from '../../lib/text'
 import type { Params } from '../../records/catalogue'
 import { isInWork, paymentFault, stateTime } from '../../records/lab'
@@ -85,10 +86,10 @@ export const Outmade = {
   page_list: {
     title: '义齿加工',
     listApiname: 'OutmadeList',
-    draw: (row, show, session) =>
+    draw: (row, { session }) =>
       lines(
         elsewhere(row, session),
-        line(show.getdate(row.PlanWearToothDate), technicianText(row.DoctorID_Name, '技师:')),
+        line(dayOf(row.PlanWearToothDate), technicianText(row.DoctorID_Name, '技师:')),
         line(small(`${field(row, 'OutmadeType_Name')} ${field(row, 'OutmadeState_Name')}`)),
       ),
     addstep: { steptemplate: 'app/common/comm_add', screen: 'defaultlogics.Outmade.Outmade_add' },

@@ -1,3 +1,4 @@
+import { clockOf } from '../../lib/dates'
 import { group_list } from '../../lib/lists'
 import { halfDay, queueNumber, RegisterTimeType } from '../../records/registration'
 import { hasRight, type Rights } from '../../records/rights'
@@ -19,13 +20,13 @@ export const regRecord = {
       choiceFilter('状态', 'CallFlag', '所有状态', { dic_name: 'CallFlag' }),
       choiceFilter('技师', 'RegisterDoctorID', '全部技师', { dic_type: 'CustomDic', dic_name: 'GetUserList' }),
     ],
-    draw: (row, show) => ({
+    draw: (row, { show }) => ({
       ...lines(line(
         [
           `${queueNumber(amount(row, 'RegisterNo'))} `,
           `${show.ellipsis_small(row.PatientName)} `,
           small(`${field(row, 'DepartmentName')} ${field(row, 'RegisterDoctorName')}`),
-          Boolean(row.IsPredated) && small(`【预约号${show.getTime(row.PredateTime)}】`, 'orange'),
+          Boolean(row.IsPredated) && small(`【预约号${clockOf(row.PredateTime)}】`, 'orange'),
         ],
         { text: field(row, 'CallFlag_Name'), tone: callTone(row) },
       )),

@@ -1,3 +1,4 @@
+import { dayOf } from '../../lib/dates'
 import { isOn } from '../../lib/values'
 import { samePerson } from '../../records/people'
 import type { Rights } from '../../records/rights'
@@ -52,9 +53,9 @@ export const ServiceRecord = {
       choiceFilter('选择技师', 'DoctorID', '所有人', technicians),
       daysFilter('到店时间', 'RecordTime'),
     ],
-    draw: (row, show) =>
+    draw: (row, { show }) =>
       lines(
-        line([`${show.ellipsis_small(row.PatientName)} `, small(field(row, 'Mobile'))], small(show.getdate(row.RecordTime))),
+        line([`${show.ellipsis_small(row.PatientName)} `, small(field(row, 'Mobile'))], small(dayOf(row.RecordTime))),
         line(technicianText(row.DoctorID_Name), isOn(row.DoctorVerifyFlag) && '√'),
       ),
     nextstep: visitPage,
@@ -64,8 +65,8 @@ export const ServiceRecord = {
   Service_RecordList: {
     title: '客人到店记录',
     listApiname: 'ServiceRecordList',
-    draw: (row, show, session) =>
-      lines(line(show.getdate(row.RecordTime), technicianText(row.DoctorID_Name)), elsewhere(row, session)),
+    draw: (row, { session }) =>
+      lines(line(dayOf(row.RecordTime), technicianText(row.DoctorID_Name)), elsewhere(row, session)),
     addstep: { steptemplate: 'app/defaultlogics/ServiceRecord_add' },
     nextstep: visitPage,
   },

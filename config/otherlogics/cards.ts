@@ -1,4 +1,4 @@
-import { get_currentDate } from '../../lib/dates'
+import { dayOf, get_currentDate } from '../../lib/dates'
 import { cardState, lastDayOfCard, ownExpiry } from '../../records/card-sale'
 import { hidden, withDefaults } from '../common'
 import { daysFilter } from '../filters'
@@ -33,7 +33,7 @@ const cardSale: FormItem[] = [
 /** Only shown for returned cards. */
 const ofReturn = { showtype: 'justshow', showlink: 'Flag' } as const
 
-const midnight = (day: unknown) => `${String(day).slice(0, 10)} 00:00:00`
+const midnight = (day: unknown) => `${dayOf(day)} 00:00:00`
 
 const newCard = withDefaults(cardSale, { PayType: 'firstData', SaleStuffID: [0, '无'], Createtime: 'currentTimes' })
 const ofNewCard = {
@@ -54,7 +54,7 @@ export const PreferType = {
     ],
     /** Includes cards that were returned within the period. */
     filtered: (fliters) => ({ ...fliters, ReturnTime: fliters.Createtime }),
-    draw: (row, show) => {
+    draw: (row, { show }) => {
       const isReturned = row.Flag === 1
       const uses = `${row.PayMoney ?? 0}元 (${row.LeftValue ?? 0}/${row.PreferValue ?? 0}次)`
       return lines(
@@ -62,7 +62,7 @@ export const PreferType = {
           [(isReturned ? '【退】' : '') + show.ellipsis_small(cardName(row)), small(`（${field(row, 'CustomerName')}）`, 'grey')],
           small(isReturned ? `退：${row.ReturnMoney ?? 0}元` : uses, 'grey'),
         ),
-        line(show.getdate(row.Createtime), aside(row.SaleStuffID ? `销售：${field(row, 'SaleStuffID_Name')}` : '')),
+        line(dayOf(row.Createtime), aside(row.SaleStuffID ? `销售：${field(row, 'SaleStuffID_Name')}` : '')),
       )
     },
     footer: (reply) =>

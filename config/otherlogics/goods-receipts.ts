@@ -1,4 +1,4 @@
-import { get_currentDate } from '../../lib/dates'
+import { dayOf, get_currentDate } from '../../lib/dates'
 import { isVoid, receiptStates } from '../../records/goods-receipt'
 import { withDefaults } from '../common'
 import { choiceFilter, daysFilter } from '../filters'
@@ -24,14 +24,14 @@ export const InStorage = {
       choiceFilter('状态', 'InStatus', '全部状态', { dic_type: 'GetDictionary_Custom', choices: receiptStates }),
       daysFilter('入库时间', 'Createtime'),
     ],
-    draw: (row, show) =>
+    draw: (row) =>
       lines(
         line(
           [`${field(row, 'ProductID_Name')} `, small(field(row, 'style'), 'grey')],
           `数量:${field(row, 'Num')}`,
         ),
         line(
-          [isVoid(row) && small('【作废】', 'red'), small(show.getdate(row.Createtime)), fromPurchase(row)],
+          [isVoid(row) && small('【作废】', 'red'), small(dayOf(row.Createtime)), fromPurchase(row)],
           small(`入库人：${field(row, 'CreateUser')}`),
         ),
       ),

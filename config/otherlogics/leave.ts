@@ -39,7 +39,7 @@ const leave: FormItem[] = [
   { label: '备注', field_value: 'Note', showtype: 'textedit', group_no: 1 },
 ]
 
-const StopWork_list: DrawRow = (row, show) => {
+const StopWork_list: DrawRow = (row, { show }) => {
   const isClosure = row.StopWorkType === 0
   const from = `从${field(row, 'StartDate')} ${field(row, 'FromScheduleNoOfStartDate_Name')} 开始`
   const to = `到${field(row, 'EndDate')} ${field(row, 'ToScheduleNoOfEndDate_Name')} 结束`

@@ -1,3 +1,4 @@
+import { dayOf } from '../../lib/dates'
 import type { FormItem } from '../form-types'
 import { aside, field, line, lines, small } from '../row-text'
 import type { DrawRow } from '../row-types'
@@ -52,7 +53,7 @@ const note: FormItem = {
   group_no: 1,
 }
 
-const Customer_PreferBuy_List: DrawRow = (row, show, session) => {
+const Customer_PreferBuy_List: DrawRow = (row, { session }) => {
   const isReturned = row.Flag === 1
   const money = isReturned
     ? `退: ${field(row, 'ReturnMoney')}元`
@@ -60,7 +61,7 @@ const Customer_PreferBuy_List: DrawRow = (row, show, session) => {
   return lines(
     line((isReturned ? '【退】' : '') + cardName(row), money),
     line(
-      small(show.getdate(row.Createtime)),
+      small(dayOf(row.Createtime)),
       aside(row.SaleStuffID ? `销售: ${field(row, 'SaleStuffID_Name')}` : '无销售'),
     ),
     elsewhere(row, session),
@@ -79,9 +80,9 @@ export const Customer = {
     ],
     fliterlist: memberFilters,
     filterPage_title: '会员查询',
-    draw: (row, show) => lines(
+    draw: (row) => lines(
       line(field(row, 'CustomerName'), small(field(row, 'Mobile'), 'grey')),
-      line(small(show.getdate(row.Createtime), 'grey'), small(field(row, 'CustomSource_Name'), 'grey')),
+      line(small(dayOf(row.Createtime), 'grey'), small(field(row, 'CustomSource_Name'), 'grey')),
     ),
     addstep: { steptemplate: 'app/common/comm_add', screen: 'otherlogics.Customer.Customer_add' },
     nextstep: { steptemplate: 'app/otherlogics/Customer_info' },
@@ -167,9 +168,9 @@ export const Customer = {
     listApiname: 'FeeList',
     listfliter: { UsePointsFlag: 1 },
     isOrgID_1: true,
-    draw: (row, show, session) =>
+    draw: (row, { session }) =>
       lines(
-        line(show.getdate(row.Createtime), field(row, 'PatientName')),
+        line(dayOf(row.Createtime), field(row, 'PatientName')),
         line(small(`使用：${row.Points ?? 0}分`), small(`兑换：${row.Money ?? 0}元`)),
         elsewhere(row, session),
       ),

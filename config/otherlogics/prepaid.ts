@@ -1,3 +1,4 @@
+import { minuteOf } from '../../lib/dates'
 import { isCancelled, movementKinds, overpaid } from '../../records/prepaid'
 import { hidden, withDefaults } from '../common'
 import { choiceFilter, daysFilter } from '../filters'
@@ -31,12 +32,12 @@ export const PrepaySale = {
       daysFilter('充值时间', 'Createtime'),
       choiceFilter('类别', 'PrepayIO', '所有类别', { dic_type: 'GetDictionary_Custom', choices: movementKinds }),
     ],
-    draw: (row, show) => {
+    draw: (row) => {
       const isGone = isCancelled(row)
       return lines(
         line(field(row, 'CustomerName'), `${field(row, 'PrepayIO_Name')} ￥${row.OriginalPrepayMoney ?? 0}`),
         line(
-          [small(show.getdateTime(row.Createtime)), isGone && small(' 已取消', 'red')],
+          [small(minuteOf(row.Createtime)), isGone && small(' 已取消', 'red')],
           aside(row.StuffID ? `销售：${field(row, 'StuffID_Name')}` : field(row, 'PrepayTypeID_Name')),
         ),
       )

@@ -1,3 +1,4 @@
+import { dayOf } from '../../lib/dates'
 import { text } from '../../lib/text'
 import { newPlanText, planText, purchaseStates, type PlanLine } from '../../records/purchase'
 import { withDefaults } from '../common'
@@ -35,10 +36,10 @@ export const Purchase = {
       choiceFilter('计划人', 'PlanPerson', '所有人', { dic_type: 'CustomDic', dic_name: 'GetUserList' }),
       daysFilter('计划时间', 'Createtime'),
     ],
-    draw: (row, show) =>
+    draw: (row) =>
       lines(
         line(
-          [`${show.getdate(row.Createtime)} `, small(field(row, 'PlanPerson_Name'), 'grey')],
+          [`${dayOf(row.Createtime)} `, small(field(row, 'PlanPerson_Name'), 'grey')],
           { text: field(row, 'PurchaseState_Name'), tone: row.PurchaseState === 2 ? 'green' : 'red' },
         ),
       ),

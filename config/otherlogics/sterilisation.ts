@@ -21,7 +21,7 @@ export const SterlizeRecord = {
     title: '消毒任务',
     info_edit: true,
     listApiname: 'SterilizeManageList',
-    draw: (row, show) => (row.SterlizeFlag === 0
+    draw: (row, { show }) => (row.SterlizeFlag === 0
       ? lines(line(field(row, 'PlanName'), { text: '【已停止】', tone: 'red' }))
       : lines(line(show.ellipsis_small(row.PlanName), show.ellipsis_small(row.SterlizeCycle)), line(small(show.ellipsis(row.Note))))),
     addstep: { steptemplate: 'app/otherlogics/Sterlize_add' },

@@ -1,4 +1,4 @@
-import { get_currentDate } from '../../lib/dates'
+import { dayOf, get_currentDate } from '../../lib/dates'
 import { itemSheetPage } from '../../records/fee-access'
 import type { Whose } from '../../records/patient-record'
 import { choiceFilter, daysFilter } from '../filters'
@@ -59,7 +59,7 @@ export const StorageManage = {
       choiceFilter('库存类别', 'ProductTypeID', '全部类别', { dic_type: 'Apidata', dic_name: 'ProductTypeList', dic_field: 'ProductTypeName' }),
       daysFilter('入库时间', 'Createtime'),
     ],
-    draw: (row, show) => lines(
+    draw: (row, { show }) => lines(
       line([`${field(row, 'Product_Name')} `, small(field(row, 'Style'))], aside(show.ellipsis_small(row.ProductTypeName))),
       line(`入库总数量: ${field(row, 'Num')}${field(row, 'SaleUnit')}`, `合计: ￥${row.TotalPrice ?? 0}`),
     ),
@@ -69,8 +69,8 @@ export const StorageManage = {
     title: '项目入库详情',
     defaultMsg: '无项目入库详情',
     listApiname: 'InStorageList',
-    draw: (row, show) => lines(
-      line(show.getdate(row.Createtime), aside(`入库人: ${field(row, 'CreateUser')}`)),
+    draw: (row) => lines(
+      line(dayOf(row.Createtime), aside(`入库人: ${field(row, 'CreateUser')}`)),
       line([`数量: ${field(row, 'Num')}`, `  ￥${row.TotalPrice ?? 0}`], `状态: ${field(row, 'InStatus_Name')}`),
     ),
     nextstep: { steptemplate: 'app/otherlogics/InStorage_info' },
@@ -102,8 +102,8 @@ export const StorageManage = {
     title: '领用出库详情',
     defaultMsg: '无项目出库详情',
     listApiname: 'OutStorageDetailList',
-    draw: (row, show) => lines(
-      line(show.getdate(row.OutputTime), [small(`${field(row, 'OutputType_Name')} `), field(row, 'Receiver')]),
+    draw: (row) => lines(
+      line(dayOf(row.OutputTime), [small(`${field(row, 'OutputType_Name')} `), field(row, 'Receiver')]),
       line(`数量: ${field(row, 'NumInFact')}`, aside(`出库人: ${field(row, 'Outputer')}`)),
     ),
     nextstep: { steptemplate: 'app/otherlogics/OutStorageDetail_info' },
@@ -123,7 +123,7 @@ export const StorageManage = {
       }),
       daysFilter('查询时间', 'PayTime'),
     ],
-    draw: (row, show) => lines(
+    draw: (row, { show }) => lines(
       line(field(row, 'FeeItem'), aside(show.ellipsis_small(row.FeeTypeName))),
       line(`出库总数量: ${field(row, 'TotalNum')}`, `合计: ${row.TotalPayMoney ?? 0}`),
     ),
@@ -133,8 +133,8 @@ export const StorageManage = {
     title: '销售出库详情',
     defaultMsg: '无出库详情',
     listApiname: 'FeeDetailList',
-    draw: (row, show) => lines(
-      line(show.getdate(row.PayTime), field(row, 'PatientName')),
+    draw: (row) => lines(
+      line(dayOf(row.PayTime), field(row, 'PatientName')),
       line(`数量: ${field(row, 'Num')}`, aside(`收银人: ${field(row, 'Checker_Name')}`)),
     ),
     open: (row) => itemSheetPage(row) ?? '您无查看权限！',

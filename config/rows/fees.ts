@@ -1,8 +1,8 @@
 import type { Session } from '../../core/session'
+import { dayOf } from '../../lib/dates'
 import type { RowOf } from '../../records/catalogue/shapes'
 import { sheetState } from '../../records/fee'
 import { isSheetHidden, sheetRowPage } from '../../records/fee-access'
-import type { DisplayFilters } from '../display-filters'
 import type { ListContext, ListReply } from '../list-types'
 import { amount, aside, line, lines, small, technicianText } from '../row-text'
 import type { OpenRequest, Row, RowContent } from '../row-types'
@@ -30,13 +30,13 @@ export const listedSheetPage = (row: Row, { session }: ListContext): OpenRequest
 
 export const arrearsTotal = (reply: ListReply): string => `欠款合计: ￥${reply.TotalLeftMoney || 0}`
 
-export function Patient_PayList_patient(sheet: FeeRow, show: DisplayFilters, session: Session): RowContent {
+export function Patient_PayList_patient(sheet: FeeRow, { session }: { session: Session }): RowContent {
   const { Createtime, PayFlag_Name = '', PayIO, PayIO_Name = '', LeftMoneySheetID = 0, FeeSheetType_Name = '', DoctorID_Name } = sheet
   const isRefund = PayIO === 1
   const isMakeUp = LeftMoneySheetID > 0 && !isRefund
   return lines(
     line(
-      [`${show.getdate(Createtime)} `, small(PayFlag_Name, 'grey')],
+      [`${dayOf(Createtime)} `, small(PayFlag_Name, 'grey')],
       [
         isMakeUp ? { text: '补缴欠款', tone: 'red' } : isRefund ? { text: PayIO_Name, tone: 'red' } : small(PayIO_Name),
         `￥${moneyOf(sheet)}`,
@@ -47,11 +47,11 @@ export function Patient_PayList_patient(sheet: FeeRow, show: DisplayFilters, ses
   )
 }
 
-export function Patient_FeeMoney_List(sheet: FeeRow, show: DisplayFilters, session: Session): RowContent {
+export function Patient_FeeMoney_List(sheet: FeeRow, { session }: { session: Session }): RowContent {
   const { Createtime, PayFlag_Name = '', DepartmentID_Name = '', DoctorID_Name = '', TotalFee = 0, PayMoney = 0, LeftMoney = 0 } = sheet
   const tone = LeftMoney ? 'red' : 'grey'
   return lines(
-    line(`${show.getdate(Createtime)} ${PayFlag_Name}`, aside(`${DepartmentID_Name} 技师：${DoctorID_Name}`)),
+    line(`${dayOf(Createtime)} ${PayFlag_Name}`, aside(`${DepartmentID_Name} 技师：${DoctorID_Name}`)),
     // Split before "元": in a single text that amount would be highlighted differently.
     line([small(`应收${TotalFee}，实收${PayMoney}`, tone), small(`元，欠款${LeftMoney}`, tone)]),
     elsewhere(sheet, session),

@@ -179,7 +179,7 @@ const charges = {
     ],
     listApiname: 'ServiceList',
     listfliter_field: 'ServiceTypeID',
-    draw(row, show) {
+    draw(row, { show }) {
       const name = (isOn(row.IsUsing) ? '' : '【停用】') + show.ellipsis(row.ServiceName)
       if (row.NonStandartPayFlag === 1) return lines(line(name, small('非标准项目')))
       return lines(line([`${name} `, small(show.ellipsis(row.Unit))], `￥${field(row, 'CommonPrice')}`))

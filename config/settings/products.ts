@@ -89,7 +89,7 @@ export const Product = {
   page_list: {
     title: '库存设置',
     listApiname: 'ProductTypeList',
-    draw: (row, show) =>
+    draw: (row, { show }) =>
       lines(line([show.ellipsis(row.ProductTypeName), row.CanSales === 1 && small(' (销售)', 'grey')], small('库存项目'))),
     addstep: { steptemplate: 'app/common/comm_add', screen: 'settings.Product.page_add1' },
     nextstep: { steptemplate: 'app/common/comm_listwithinfo', screen: 'settings.Product.step2', title_field: 'ProductTypeName' },

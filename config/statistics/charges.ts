@@ -1,3 +1,4 @@
+import { dayOf } from '../../lib/dates'
 import { dictionaryItems } from '../../lib/pickers'
 import { takingsOf } from '../../records/charge-figures'
 import type { ListContext, ListReply } from '../list-types'
@@ -61,8 +62,8 @@ export const OverallFeeStatics = {
     defaultMsg: '未有收费记录',
     listApiname: 'FeeList',
     prepare: chargedSheet,
-    draw: (row, show) => lines(
-      line([`${field(row, 'PatientName') || '散客'} `, small(show.getdate(row.PayTime))], field(row, 'dynamic')),
+    draw: (row) => lines(
+      line([`${field(row, 'PatientName') || '散客'} `, small(dayOf(row.PayTime))], field(row, 'dynamic')),
       line(small(field(row, 'dynamic2')), field(row, 'dynamic3')),
     ),
     open: listedSheetPage,
@@ -73,8 +74,8 @@ export const OverallFeeStatics = {
     defaultMsg: '未有收费记录',
     listApiname: 'PrepaySaleList',
     prepare: chargedPrepaidSale,
-    draw: (row, show) => lines(
-      line([`${field(row, 'CustomerName')} `, small(show.getdate(row.Createtime)), Boolean(row.dynamic) && small(field(row, 'dynamic'), 'red')], aside(field(row, 'PrepayTypeID_Name'))),
+    draw: (row) => lines(
+      line([`${field(row, 'CustomerName')} `, small(dayOf(row.Createtime)), Boolean(row.dynamic) && small(field(row, 'dynamic'), 'red')], aside(field(row, 'PrepayTypeID_Name'))),
       line(`金额: ￥${row.OriginalPrepayMoney ?? 0}`, small(field(row, 'PayType'))),
     ),
     nextstep: prepaidSalePage,
@@ -85,16 +86,16 @@ export const OverallFeeStatics = {
     defaultMsg: '未有销售记录',
     listApiname: 'PreferList',
     prepare: cardSale,
-    draw: (row, show) => lines(
-      line(field(row, 'dynamic2'), small(show.getdate(row.Createtime))),
+    draw: (row) => lines(
+      line(field(row, 'dynamic2'), small(dayOf(row.Createtime))),
       line(field(row, 'dynamic'), small(field(row, 'PayTypeName'))),
     ),
     nextstep: { steptemplate: 'app/otherlogics/preferInfo' },
   },
 } satisfies Area
 
-const paidItem = (what: (row: Parameters<DrawRow>[0]) => string): DrawRow => (row, show) => lines(
-  line([`${field(row, 'PatientName') || '散客'} `, small(show.getdate(row.Createtime))], aside(`技师：${field(row, 'DoctorID_Name')}`)),
+const paidItem = (what: (row: Parameters<DrawRow>[0]) => string): DrawRow => (row) => lines(
+  line([`${field(row, 'PatientName') || '散客'} `, small(dayOf(row.Createtime))], aside(`技师：${field(row, 'DoctorID_Name')}`)),
   line(what(row), `实付: ${counted(row, 'PayMoney')}`),
 )
 

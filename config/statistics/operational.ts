@@ -1,3 +1,4 @@
+import { clockOf, dayOf } from '../../lib/dates'
 import { field, line, lines, small, technicianText } from '../row-text'
 import type { DrawRow } from '../row-types'
 import { predateTone } from '../rows/tones'
@@ -34,8 +35,8 @@ export const PatientStatics = {
     defaultMsg: '暂无客人',
     listApiname: 'PatientList',
     authset: { list_tap: 'CaseCenter' },
-    draw: (row, show) => lines(
-      line([`${show.ellipsis_small(row.PatientName)} `, small(field(row, 'Sex_Name'))], small(show.getdate(row.Createtime))),
+    draw: (row, { show }) => lines(
+      line([`${show.ellipsis_small(row.PatientName)} `, small(field(row, 'Sex_Name'))], small(dayOf(row.Createtime))),
       line(small(`电话: ${field(row, 'Mobile')}`)),
     ),
     nextstep: { steptemplate: 'app/defaultlogics/Patient_caseInfo' },
@@ -74,10 +75,10 @@ export const ServiceRecordStatics = {
     title: '到店记录',
     defaultMsg: '无到店记录',
     listApiname: 'ServiceRecordList',
-    draw: (row, show) =>
+    draw: (row) =>
       lines(
         line(`${field(row, 'PatientName')} ${field(row, 'Mobile')}`, technicianText(row.DoctorID_Name, '技师: ')),
-        line(small(show.getdate(row.RecordTime))),
+        line(small(dayOf(row.RecordTime))),
       ),
     nextstep: { steptemplate: 'app/defaultlogics/ServiceRecord_Info' },
   },
@@ -107,17 +108,17 @@ export const CustomerStatics = {
     title: '会员清单',
     defaultMsg: '暂无会员',
     listApiname: 'CustomerList',
-    draw: (row, show) => lines(
-      line([`${show.ellipsis_small(row.CustomerName)} `, small(show.getdate(row.Createtime))], field(row, 'Mobile')),
+    draw: (row, { show }) => lines(
+      line([`${show.ellipsis_small(row.CustomerName)} `, small(dayOf(row.Createtime))], field(row, 'Mobile')),
       line(small(field(row, 'PrepayType_Name')), small(field(row, 'CustomSource_Name'))),
     ),
     nextstep: { steptemplate: 'app/otherlogics/Customer_info' },
   },
 } satisfies Area
 
-const PredateStatics_RecordList: DrawRow = (row, show) => {
+const PredateStatics_RecordList: DrawRow = (row) => {
   const { PredateStartTime: start, PredateEndTime: end } = row
-  const time = start && end ? `${show.getdate(start)} ${show.getTime(start)}-${show.getTime(end)} ` : ''
+  const time = start && end ? `${dayOf(start)} ${clockOf(start)}-${clockOf(end)} ` : ''
   const tone = predateTone(row)
   return {
     ...lines(

@@ -1,3 +1,4 @@
+import { dayOf } from '../../lib/dates'
 import { accMul, formatPrice } from '../../lib/money'
 import { itemSheetPage } from '../../records/fee-access'
 import { staffBy } from '../../records/staff-figures'
@@ -21,7 +22,7 @@ const itemsOfTechnician: ComponentStep = {
   listDefaultFun: ({ extras }) => ({ ...extras.pagefliter, sidx: 'id', sord: 'desc' }),
   createListComponent: () => ({
     content: (row) => lines(
-      line([`${field(row, 'PatientName') || '散客'} `, small(field(row, 'PayTime').slice(0, 10))], aside(`技师:${field(row, 'DoctorID_Name')}`)),
+      line([`${field(row, 'PatientName') || '散客'} `, small(dayOf(row.PayTime))], aside(`技师:${field(row, 'DoctorID_Name')}`)),
       line(field(row, 'FeeItem'), `实付:${counted(row, 'PayMoney')}`),
     ),
     open: itemSheetPage,
@@ -97,8 +98,8 @@ export const AchievementStatics = {
     listApiname: 'FeeList',
     listfliter: { PayFlag: 3 },
     prepare: staffSheet,
-    draw: (row, show) => lines(
-      line([`${field(row, 'PatientName') || '散客'} `, small(show.getdate(row.Createtime))], `${field(row, 'PayIO_Name')} ${field(row, 'dynamic')}`),
+    draw: (row) => lines(
+      line([`${field(row, 'PatientName') || '散客'} `, small(dayOf(row.Createtime))], `${field(row, 'PayIO_Name')} ${field(row, 'dynamic')}`),
       line(small(field(row, 'dynamic2'))),
     ),
     open: listedSheetPage,
@@ -109,8 +110,8 @@ export const AchievementStatics = {
     defaultMsg: '无项目明细',
     listApiname: 'FeeDetailList',
     prepare: staffItem,
-    draw: (row, show) => lines(
-      line([`${field(row, 'PatientName') || '散客'} `, small(show.getdate(row.Createtime))], aside(field(row, 'dynamic2'))),
+    draw: (row, { show }) => lines(
+      line([`${field(row, 'PatientName') || '散客'} `, small(dayOf(row.Createtime))], aside(field(row, 'dynamic2'))),
       line(show.ellipsis_small(row.FeeItem), field(row, 'dynamic')),
     ),
   },
@@ -120,9 +121,9 @@ export const AchievementStatics = {
     defaultMsg: '无预付费销售',
     listApiname: 'PrepaySaleList',
     prepare: staffPrepaidSale,
-    draw: (row, show) => lines(
+    draw: (row) => lines(
       line(field(row, 'CustomerName'), `${field(row, 'PrepayIO_Name')}：￥${row.OriginalPrepayMoney ?? 0}`),
-      line(small(show.getdate(row.Createtime)), small(field(row, 'dynamic'))),
+      line(small(dayOf(row.Createtime)), small(field(row, 'dynamic'))),
     ),
     nextstep: prepaidSalePage,
   },
@@ -132,9 +133,9 @@ export const AchievementStatics = {
     defaultMsg: '无优惠卡销售',
     listApiname: 'PreferList',
     prepare: staffCardSale,
-    draw: (row, show) => lines(
+    draw: (row) => lines(
       line(field(row, 'dynamic2'), field(row, 'dynamic')),
-      line(small(show.getdate(row.Createtime)), small(field(row, 'dynamic3'))),
+      line(small(dayOf(row.Createtime)), small(field(row, 'dynamic3'))),
     ),
     nextstep: { steptemplate: 'app/otherlogics/preferInfo' },
   },
@@ -155,8 +156,8 @@ export const NursePerformanceStatics = {
     title: '绩效明细',
     defaultMsg: '无绩效明细',
     listApiname: 'AidPersonPerformanceList',
-    draw: (row, show) => lines(
-      line(show.getdate(row.Createtime), aside(`技师：${field(row, 'User')}`)),
+    draw: (row) => lines(
+      line(dayOf(row.Createtime), aside(`技师：${field(row, 'User')}`)),
       line(`积分:${row.PerformanceValue ?? 0}，金额:￥${formatPrice(amount(row, 'PointsFee'))}`),
     ),
   },

@@ -1,6 +1,6 @@
 import type { Session } from '../../core/session'
 import { conditionText } from '../../lib/condition-text'
-import { get_currentDate } from '../../lib/dates'
+import { dayOf, get_currentDate } from '../../lib/dates'
 import { accMul, accSub, add_sum, formatDecimal, NumberDiv } from '../../lib/money'
 import { isVoid } from '../../records/goods-receipt'
 import type { ComponentStep } from '../component-types'
@@ -121,7 +121,7 @@ export const StorageStatics = {
     createListComponent: () => ({
       content: (row) => lines(
         line(goods(row), [`数量:${row.Num ?? 0}`, fromPurchase(row)]),
-        line([isVoid(row) && small('【作废】', 'red'), field(row, 'Createtime').slice(0, 10)], aside(`入库人:${field(row, 'CreateUser')}`)),
+        line([isVoid(row) && small('【作废】', 'red'), dayOf(row.Createtime)], aside(`入库人:${field(row, 'CreateUser')}`)),
       ),
       open: ({ ID }) => ({ url: 'app/otherlogics/InStorage_info', extras: { fliter: { ID } } }),
     }),

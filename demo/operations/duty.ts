@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { dayOf } from '../../lib/dates'
 import { Schedule } from '../../records/duty'
 import { day } from '../clock'
 import { entity } from '../entity'
@@ -16,8 +17,8 @@ const isAway = ({ leaves }: Clinic, OrgID: number, UserID: number, day: string, 
 export function checkPresence({ clinic, orgID }: Call, UserID: number, time: string): void {
   const begun = clinic.shifts.rows.filter(({ OrgID, StartTime }) => OrgID === orgID && StartTime <= time.slice(11))
   const ScheduleNo = Math.max(0, ...begun.map((shift) => shift.ScheduleNo))
-  if (isAway(clinic, orgID, 0, time.slice(0, 10), ScheduleNo)) throw new Refusal('该时间单位歇业，不能预约！')
-  if (isAway(clinic, orgID, UserID, time.slice(0, 10), ScheduleNo)) throw new Refusal('该技师此时休假，不能预约！')
+  if (isAway(clinic, orgID, 0, dayOf(time), ScheduleNo)) throw new Refusal('该时间单位歇业，不能预约！')
+  if (isAway(clinic, orgID, UserID, dayOf(time), ScheduleNo)) throw new Refusal('该技师此时休假，不能预约！')
 }
 
 /** 1: Monday, 7: Sunday. */

@@ -1,3 +1,4 @@
+import { dayOf } from '../../lib/dates'
 import { feePayment, paytype, sheetState } from '../../records/fee'
 import { mayOwe } from '../../records/fee-amounts'
 import type { FeeMove } from '../../records/fee-moves'
@@ -70,7 +71,7 @@ function reopen(sheet: Sheet, call: Call): void {
   const { clinic } = call
   if (sheet.FeeSheetType > 1) throw new Refusal('该收费单不能取消结账！')
   const days = clinic.organisations.find(sheet.OrgID)?.CancelPayDays ?? 0
-  const since = (Date.parse(day(clinic.now())) - Date.parse(sheet.PayTime.slice(0, 10))) / 86_400_000
+  const since = (Date.parse(day(clinic.now())) - Date.parse(dayOf(sheet.PayTime))) / 86_400_000
   if (since >= days) throw new Refusal('已超过可以取消结账的天数！')
   if (sheet.PayLeftMoneySheetID) throw new Refusal('已有补交欠款单，不能取消结账！')
   if (clinic.fees.rows.some(({ ReturnMoneySheetID }) => ReturnMoneySheetID === sheet.ID)) throw new Refusal('已有退费单，不能取消结账！')

@@ -1,3 +1,4 @@
+import { dayOf } from '../../lib/dates'
 import { isVoid, receiptState } from '../../records/goods-receipt'
 import { entity, list, type EntityRules } from '../entity'
 import { Refusal, type Call, type Operations } from '../operation'
@@ -11,7 +12,7 @@ const rules: EntityRules<ServerTables['receipts']['record']> = {
     ExpiredDateFlagList: ({ ExpiredDateFlag }, asked) => asked !== '1' || ExpiredDateFlag === 1,
     // Goods that expire soon include expired ones.
     ExpireDate: ({ ExpireDate }, asked, { params }) =>
-      (params.ExpiredDateFlagList === '1' ? ExpireDate !== '' && ExpireDate.slice(0, 10) <= span(asked)[1] : matches(ExpireDate, asked)),
+      (params.ExpiredDateFlagList === '1' ? ExpireDate !== '' && dayOf(ExpireDate) <= span(asked)[1] : matches(ExpireDate, asked)),
   },
   view({ ProductID }, { clinic }) {
     const { ProductTypeID, Style: style, SaleUnit } = clinic.products.find(ProductID)!

@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { dayOf } from '../../lib/dates'
 import { initials } from '../../lib/initials'
 import { predateState, PredateStatus } from '../../records/appointment'
 import type { patient } from '../../records/patient'
@@ -61,7 +62,7 @@ export function hasBirthday(birthday: string, today: Date): boolean {
 export function relatedToday(call: Call) {
   const { clinic, orgID, params } = call
   const [from, to] = span(params.CreateTime || day(clinic.now()))
-  const within = (time: string) => time.slice(0, 10) >= from && time.slice(0, 10) <= to
+  const within = (time: string) => dayOf(time) >= from && dayOf(time) <= to
   const visits = clinic.visits.rows.filter(({ OrgID, RecordTime }) => OrgID === orgID && within(RecordTime))
   const booked = clinic.appointments.rows.filter(({ OrgID, PredateStartTime, PredateState }) => OrgID === orgID && PredateState !== predateState.calledOff && within(PredateStartTime))
   const registered = clinic.patients.rows.filter(({ OrgID, Createtime }) => OrgID === orgID && within(Createtime))

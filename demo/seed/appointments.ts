@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { clockOf, minuteOf } from '../../lib/dates'
 import type { Clinic } from '../clinic'
 import { dateTime } from '../clock'
 
@@ -68,6 +69,6 @@ function standing(count: number, isPast: boolean): Partial<Appointment> {
 
 /** Gives some records an end in an old format: a text or a code. */
 function inOldForm(count: number, start: string, end: string): Partial<Appointment> {
-  if (count % 4 === 0) return { PredateEndTime: '', PredateStartEndTime: `${start.slice(0, 16)} ~ ${end.slice(11, 16)}` }
+  if (count % 4 === 0) return { PredateEndTime: '', PredateStartEndTime: `${minuteOf(start)} ~ ${clockOf(end)}` }
   return count % 4 === 2 ? { PredateEndTime: '', PredateDuration: '1' } : {}
 }

@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { dayOf } from '../../lib/dates'
 import { payType } from '../../records/fee-payment'
 import { addSettled, book, isCharged, memberOf, paymentsOf, pointsEarned } from '../books'
 import type { Clinic } from '../clinic'
@@ -51,7 +52,7 @@ export function seedGuests(clinic: Clinic): void {
     chargeVisit(clinic, clinic.visits.add(seen), { service: 0, PayType: payType.prepaid })
     if (at % 2) seedCard(clinic, clinic.visits.add({ ...seen, DepartmentID: 2 }), { CustomerID, SaleStuffID: 6, ExpiredDate: time(365 - at * 10, 0), Createtime: time(-at * 10, 0) })
   }
-  clinic.followUps.add({ PatientID: 2, DoctorID: 2, FeedbackDayofPlay: time(1, 0).slice(0, 10), FeedbackContent: '询问术后有无肿痛' })
+  clinic.followUps.add({ PatientID: 2, DoctorID: 2, FeedbackDayofPlay: dayOf(time(1, 0)), FeedbackContent: '询问术后有无肿痛' })
   clinic.patientTips.add({ PatientID: 1, TipTitle: '青霉素过敏', TipDetail: '用药前请再次确认。', CreateUser: 2 })
 }
 

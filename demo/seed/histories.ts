@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { dayOf } from '../../lib/dates'
 import type { Clinic } from '../clinic'
 import { payType } from '../../records/fee-payment'
 import { chargeVisit, seedMember } from './guests'
@@ -23,7 +24,7 @@ const visits = [
 export function seedHistories(clinic: Clinic): void {
   const today = dayjs(clinic.now()).startOf('day')
   const time = (day: number, hour = 10) => today.add(day, 'day').add(hour, 'hour').format('YYYY-MM-DD HH:mm:ss')
-  const date = (day: number) => time(day).slice(0, 10)
+  const date = (day: number) => dayOf(time(day))
 
   const register = (DocumentCode: string, PatientName: string, Mobile: string, more: Partial<Clinic['patients']['blank']> = {}, day = -800) =>
     clinic.patients.add({ DocumentCode, PatientName, Mobile, Sex: 2, CreateUser: 5, Createtime: time(day), ...more }).ID

@@ -1,13 +1,13 @@
 import { displayFilters } from '../../config/display-filters'
 import { aside, line, lines, small } from '../../config/row-text'
 import type { RowContent, RowText } from '../../config/row-types'
+import { clockOf, minuteOf } from '../../lib/dates'
+import { words } from '../../lib/text'
 import { predateState } from '../../records/appointment'
 import type { DayPatient, PatientRow } from '../../records/patient'
 
 /** Guests' names have room for eight characters. */
-const { ellipsis: eight, getdateTime, getTime } = displayFilters({ ellipsis: 8 })
-
-const words = (...some: (string | undefined)[]) => some.filter(Boolean).join(' ')
+const { ellipsis: eight } = displayFilters({ ellipsis: 8 })
 
 /** The name, with a star or a text for incomplete records and a mark for arrears. */
 function nameText({ PatientName, EditFlag, LeftMoney }: PatientRow, inWords = false): (RowText | false)[] {
@@ -48,7 +48,7 @@ export function dayRow(patient: DayPatient, inWords?: boolean): RowContent {
   return lines(
     line(nameText(patient, inWords), aside(`预约${inWords ? ' ' : '：'}${PredateDoctorName ?? ''}`)),
     inWords
-      ? line(words(Mobile, PredateType), words(getdateTime(PredateStartTime), PredateState_Name))
-      : line(words(Mobile, PredateType, PredateDepartment_Name), words(getTime(PredateStartTime), PredateState_Name)),
+      ? line(words(Mobile, PredateType), words(minuteOf(PredateStartTime), PredateState_Name))
+      : line(words(Mobile, PredateType, PredateDepartment_Name), words(clockOf(PredateStartTime), PredateState_Name)),
   )
 }
