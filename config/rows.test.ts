@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import { session } from '../core/testing'
+import { onDay, session } from '../core/testing'
 import { CasePatient } from './defaultlogics/case-patient'
 import { ReturnRecord } from './defaultlogics/follow-up'
 import type { ListContext, ListExtras, ListReply } from './list-types'
@@ -10,6 +10,8 @@ import type { Row } from './row-types'
 import { feeSheet } from './rows/fees'
 import { ItemFeeStatics, OverallFeeStatics } from './statistics/charges'
 import { AchievementStatics } from './statistics/staff'
+
+onDay('2024-02-10')
 
 const list = (extras: ListExtras = {}, filter: Partial<ListContext['filter']> = {}): ListContext =>
   ({ extras, session: session(), filter: { fliters: {}, texts: [], ...filter } })
@@ -41,7 +43,7 @@ describe('a list row', () => {
 
   test('a follow-up due today is not marked as late', () => {
     const row = { FeedbackDayofPlay: '2024-02-10 00:00:00', FeedbackState: '未回访' }
-    expect(ReturnRecord.page_list.prepare(row, list())).toEqual(row)
+    expect(ReturnRecord.page_list.prepare(row)).toEqual(row)
   })
 })
 

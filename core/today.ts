@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { get_currentDate } from '../lib/dates'
 
-/** Today's date. Updates on pages that stay open overnight. */
+/** Today's date, for pages: it updates if they stay open overnight. Other code uses `get_currentDate()`. */
 export const today = shallowRef(get_currentDate())
 
 const clock = () => new Date().toTimeString().slice(0, 5)

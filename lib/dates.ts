@@ -32,13 +32,13 @@ export const currentTimes = (): string => formatDate(new Date(), timeForm)
 export const formatTime = (value: number | string | Date): string => formatDate(dayjs(value).toDate(), timeForm)
 
 /** 1: today. 2: the same day of next month, or its last day if it is shorter. */
-export const get_currentDate = (key: 1 | 2 = 1, today = new Date()): string =>
+export const get_currentDate = (key: 1 | 2 = 1, today?: string): string =>
   formatDate(dayjs(today).add(key - 1, 'month').toDate(), dateForm)
 
-export const get_currentMonthDay = (_key: 1 = 1, today = new Date()): string =>
+export const get_currentMonthDay = (_key: 1 = 1, today?: string): string =>
   formatDate(dayjs(today).startOf('month').toDate(), dateForm)
 
-export const get_currentMonthLastDay = (today = new Date()): string =>
+export const get_currentMonthLastDay = (today?: string): string =>
   formatDate(dayjs(today).endOf('month').toDate(), dateForm)
 
 /** The date `n` days after `from`, by default after today. Negative numbers go back. */

@@ -1,4 +1,4 @@
-import { describe, expect, it, test } from 'vitest'
+import { afterEach, beforeEach, describe, expect, it, test, vi } from 'vitest'
 import type { ConditionText } from './condition-text'
 import type { DefaultFilter } from './pickers'
 import { default_ListApi, dictionaryItems, getpickerdataFromtree, pickerLevels, type TreeRow } from './pickers'
@@ -57,7 +57,9 @@ it('dictionaryItems finds a list whatever the case of its name', () => {
 })
 
 describe('default_ListApi', () => {
-  const asker = { user: { UserID: 7, UserName: '李医生', OrgName: '总院' }, orgID: 3, today: new Date('2021-01-31T09:00') }
+  beforeEach(() => void vi.setSystemTime(new Date('2021-01-31T09:00')))
+  afterEach(() => void vi.useRealTimers())
+  const asker = { user: { UserID: 7, UserName: '李医生', OrgName: '总院' }, orgID: 3 }
   const filter = (field_value: string | number, more: Partial<DefaultFilter> = {}): DefaultFilter => ({ field_key: 'Key', field_value, ...more })
 
   test.each<[DefaultFilter, value: unknown, texts: ConditionText[]]>([

@@ -109,7 +109,6 @@ export interface Asker {
   user: { UserID: number; UserName: string; OrgName: string }
   /** The user's current organisation. */
   orgID: number
-  today?: Date
 }
 
 /** Today, today until next month, this month until today, this month, or the next seven days. */
@@ -129,23 +128,22 @@ export interface DefaultFilter {
 }
 
 /** The first and last day of a period. */
-export function periodDays(segment: DateSegment | undefined, today?: Date): [from: string, to: string] | undefined {
-  const now = get_currentDate(1, today)
+export function periodDays(segment: DateSegment | undefined, today = get_currentDate()): [from: string, to: string] | undefined {
   const firstOfMonth = get_currentMonthDay(1, today)
   switch (segment) {
-    case '1-1': return [now, now]
-    case '1-2': return [now, get_currentDate(2, today)]
-    case '0-1': return [firstOfMonth, now]
+    case '1-1': return [today, today]
+    case '1-2': return [today, get_currentDate(2, today)]
+    case '0-1': return [firstOfMonth, today]
     case '0-2': return [firstOfMonth, get_currentMonthLastDay(today)]
-    case '1-days7': return [now, GetDateStr(7, now)]
+    case '1-days7': return [today, GetDateStr(7, today)]
   }
 }
 
 /** Resolves the value of a condition, and its text if needed. */
-function workOut({ field_value, Date_segment, allText }: DefaultFilter, { user, orgID, today }: Asker): [value: unknown, text?: string] {
+function workOut({ field_value, Date_segment, allText }: DefaultFilter, { user, orgID }: Asker): [value: unknown, text?: string] {
   switch (String(field_value)) {
     case 'currentDate': {
-      const period = periodDays(Date_segment, today)?.join(' - ') ?? get_currentDate(1, today)
+      const period = periodDays(Date_segment)?.join(' - ') ?? get_currentDate()
       return [period, period]
     }
     case 'Member': return [user.UserID, user.UserName]

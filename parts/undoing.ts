@@ -1,10 +1,10 @@
 import { ifPossible, type Ask } from '../core/ask'
+import { today } from '../core/today'
 import { signedIn } from '../core/user'
-import { get_currentDate } from '../lib/dates'
 import type { Undoing } from '../records/organisation'
 
 /** The period during which records can be undone. If it can't be read, the user is told, and nothing can be undone. */
 export async function readUndoing(request: Ask): Promise<Undoing> {
   const organisation = await ifPossible(request('OrgInfo', { ID: signedIn().CurrentOrgID }))
-  return { CancelPayDays: organisation?.data.CancelPayDays ?? 0, today: get_currentDate() }
+  return { CancelPayDays: organisation?.data.CancelPayDays ?? 0, today: today.value }
 }

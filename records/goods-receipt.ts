@@ -41,7 +41,7 @@ export const isVoid = ({ InStatus }: { InStatus?: number }): boolean => InStatus
 type Expiring = Pick<typeof goodsReceipt, 'ExpireDate'>
 
 /** Goods with an expiry date up to this day count as expiring soon. */
-export const soonUntil = (today: string): string => get_currentDate(2, new Date(`${today}T00:00`))
+export const soonUntil = (today: string): string => get_currentDate(2, today)
 
 /** Whether goods have expired or will expire within a month. */
 export function expiryState({ ExpireDate }: Partial<Expiring>, today: string): 'expired' | 'soon' | undefined {

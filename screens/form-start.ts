@@ -12,15 +12,15 @@ import { formTotal, type Field, type FormData, type RulesOf, type StartExtras } 
 type Preset = [value: unknown, text?: unknown]
 
 /** Resolves defaults such as the current user or day. */
-function workOut({ defaultvalue, defaulttext, auth }: Field, { user, rights, today }: Session): Preset | undefined {
+function workOut({ defaultvalue, defaulttext, auth }: Field, { user, rights }: Session): Preset | undefined {
   const self: Preset = [user.UserID, user.UserName]
   switch (defaultvalue) {
     case 'Member': return self
     case 'userAuth': return hasRight(rights, auth) ? self : ['', defaulttext]
     case 'currentOrg':
     case 'currentOrgName': return [user.OrgID, user.OrgName]
-    case 'currentDate': return [get_currentDate(1, today)]
-    case 'nextDate': return [get_currentDate(2, today)]
+    case 'currentDate': return [get_currentDate()]
+    case 'nextDate': return [get_currentDate(2)]
     case 'currentTimes': return [currentTimes()]
     // Set when the choices have loaded.
     case 'firstData': return ['', defaulttext ?? '']

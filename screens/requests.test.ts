@@ -6,7 +6,7 @@ import { statistics } from '../config/statistics'
 import type { Row } from '../config/row-types'
 import type { Step, Table } from '../config/types'
 import { arriving } from '../core/arrival'
-import { session } from '../core/testing'
+import { onDay, session } from '../core/testing'
 import { faultOf } from '../lib/verify'
 import type { Params } from '../records/catalogue'
 import { serverTables } from '../records/tables'
@@ -14,6 +14,8 @@ import { formFields, type Field } from './form-fields'
 import { saveNew, saveRecord, type Save } from './form-save'
 import { loadedRecord } from './form-start'
 import { defaultFilter, listParams } from './list-request'
+
+onDay('2024-02-10')
 
 const user = session()
 const modules: Record<string, Table> = { defaultlogics, otherlogics, settings, statistics }

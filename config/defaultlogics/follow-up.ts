@@ -3,7 +3,6 @@ import type { PhraseClass } from '../../records/phrases'
 import { technicians } from '../common'
 import { choiceFilter, daysFilter } from '../filters'
 import type { FormItem } from '../form-types'
-import type { ListContext } from '../list-types'
 import { field, line, lines, small, technicianText } from '../row-text'
 import type { Row } from '../row-types'
 import { elsewhere } from '../rows/organisation-line'
@@ -21,9 +20,9 @@ const content = { label: '回访内容', field_value: 'FeedbackContent', showtyp
 const note = { label: '备注', field_value: 'Note', showtype: 'textedit', group_no: 1 } as const satisfies FormItem
 
 /** Highlights overdue follow-ups. */
-function followUp(row: Row, { session }: ListContext): Row {
+function followUp(row: Row): Row {
   const planned = dayOf(row.FeedbackDayofPlay)
-  const isOverdue = row.FeedbackState === '未回访' && compareTime(planned, get_currentDate(1, session.today), true) === 1
+  const isOverdue = row.FeedbackState === '未回访' && compareTime(planned, get_currentDate(), true) === 1
   return isOverdue ? { ...row, tone: 'red' } : row
 }
 

@@ -1,4 +1,5 @@
 import { dayOf, get_currentDate } from '../../lib/dates'
+import { oneDay, spanText } from '../../records/day-span'
 import { itemSheetPage } from '../../records/fee-access'
 import type { Whose } from '../../records/patient-record'
 import { choiceFilter, daysFilter } from '../filters'
@@ -15,10 +16,7 @@ const figures = {
 } as const satisfies Step
 
 // The row that was tapped opens the list behind it, for the period of the statistics.
-const inFilter = ({ filter, session }: ListContext, name: string) => {
-  const today = get_currentDate(1, session.today)
-  return filter.fliters[name] ?? `${today} - ${today}`
-}
+const inFilter = ({ filter }: ListContext, name: string) => filter.fliters[name] ?? spanText(oneDay(get_currentDate()))
 
 const product = (row: Row) => `【${row.ProductTypeName ?? ''} / ${row.Product_Name ?? ''}】`
 

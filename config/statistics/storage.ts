@@ -1,4 +1,3 @@
-import type { Session } from '../../core/session'
 import { conditionText } from '../../lib/condition-text'
 import { dayOf, get_currentDate } from '../../lib/dates'
 import { accMul, accSub, add_sum, formatDecimal, NumberDiv } from '../../lib/money'
@@ -13,7 +12,7 @@ import type { Area } from '../types'
 const list = 'app/comm-list/comm-list'
 const allClasses = '全部类别'
 const allGoods = '所有项目'
-const today = ({ today }: Session) => get_currentDate(1, today)
+const today = () => get_currentDate()
 
 const goods = (row: Row) => [field(row, 'ProductID_Name'), small(`(${field(row, 'style')}/${field(row, 'SaleUnit')})`)]
 
@@ -66,21 +65,21 @@ export const StorageStatics = {
         daysFilter('查询时间', 'Createtime'),
       ],
     },
-    listFilterMsgFun: ({ session }) => [`${today(session)} 至 ${today(session)}`, { all: '所有类别' }, { all: allGoods }, { all: '所有入库人' }],
+    listFilterMsgFun: () => [`${today()} 至 ${today()}`, { all: '所有类别' }, { all: allGoods }, { all: '所有入库人' }],
     listDefaultFun: ({ session }) => ({ OrgID: session.orgID }),
-    listFilterFun: ({ session }) => ({ Createtime: `${today(session)} - ${today(session)}` }),
+    listFilterFun: () => ({ Createtime: `${today()} - ${today()}` }),
     createListComponent: (here) => ({
       content: (row) => lines(line(field(row, 'ProductTypeName'), `累计金额:${row.TotalPrice ?? 0}`)),
       open({ ProductTypeID, ProductTypeName }) {
-        const { session, searchStatus, listSearch, listFilterMsg } = here
-        const { ProductID = -1, CreateUser = -1, Createtime = `${today(session)} - ${today(session)}` } = searchStatus ? listSearch : {}
+        const { searchStatus, listSearch, listFilterMsg } = here
+        const { ProductID = -1, CreateUser = -1, Createtime = `${today()} - ${today()}` } = searchStatus ? listSearch : {}
         return {
           url: list,
           extras: {
             screen: 'statistics.StorageStatics.Product_Statics',
             pageTitle: `${ProductTypeName ?? ''}入库明细`,
             fliter: { ProductTypeID, ProductID, CreateUser, Createtime },
-            listFilterMsg: searchStatus ? listFilterMsg.filter((text) => conditionText(text) !== allClasses) : [`${today(session)} 至 ${today(session)}`, { all: allGoods }, { all: '所有人' }],
+            listFilterMsg: searchStatus ? listFilterMsg.filter((text) => conditionText(text) !== allClasses) : [`${today()} 至 ${today()}`, { all: allGoods }, { all: '所有人' }],
           },
         }
       },

@@ -1,8 +1,8 @@
 import { allRows } from '../../core/all-rows'
 import { ifGiven } from '../../core/ask'
 import type { AskOptions, Page } from '../../core/page'
+import { today } from '../../core/today'
 import { signedIn } from '../../core/user'
-import { get_currentDate } from '../../lib/dates'
 import { orderOf } from '../../records/catalogue'
 import { sheetKind, sheetState } from '../../records/fee'
 import type { PaidAmounts } from '../../records/fee-amounts'
@@ -45,7 +45,7 @@ async function readCardUse(request: Request, ID: number, { PreferID }: Given): P
     request('FeeDetailList', { ...orderOf('FeeDetailList'), FeeID: ID }),
     ifGiven(request('PreferInfo', { ID: sheet.PreferID ?? PreferID }, quietly)),
   ])
-  return cardUseReceipt({ sheet, item: items.data.items?.[0], card: card?.data, now: { UserName: signedIn().UserName, today: get_currentDate() } })
+  return cardUseReceipt({ sheet, item: items.data.items?.[0], card: card?.data, now: { UserName: signedIn().UserName, today: today.value } })
 }
 
 /** The available receipts and the data that each one reads. */

@@ -1,9 +1,11 @@
 import type { Ask } from '../../core/ask'
+import { today } from '../../core/today'
 import { signedIn } from '../../core/user'
 import type { AskOptions } from '../../core/page'
-import { clockOf, get_currentDate } from '../../lib/dates'
+import { clockOf } from '../../lib/dates'
 import { words } from '../../lib/text'
 import { actionSheet } from '../../platform/dialogs'
+import { oneDay, spanText } from '../../records/day-span'
 import type { Kept } from '../../records/kept'
 import type { visit } from '../../records/visit'
 
@@ -11,9 +13,8 @@ export type VisitToday = typeof visit & Kept & { DepartmentID_Name?: string; Doc
 
 /** The guest's visits of today in the current organisation. */
 export async function visitsToday(request: Ask<AskOptions>, PatientID: number, options?: AskOptions): Promise<VisitToday[]> {
-  const today = get_currentDate()
   const { data } = await request('ServiceRecordList', {
-    OrgID: signedIn().CurrentOrgID, PatientID, RecordTime: `${today} - ${today}`, sidx: 'RecordTime', sord: 'desc', page: '', rows: '',
+    OrgID: signedIn().CurrentOrgID, PatientID, RecordTime: spanText(oneDay(today.value)), sidx: 'RecordTime', sord: 'desc', page: '', rows: '',
   }, { ...options })
   return data?.items ?? []
 }

@@ -1,10 +1,12 @@
 import { describe, expect, test } from 'vitest'
 import type { FilterItem } from '../../config/filter-types'
-import { session } from '../../core/testing'
+import { onDay, session } from '../../core/testing'
 import type { ConditionText } from '../../lib/condition-text'
 import { withAll } from '../../screens/picker-source'
 import { answer, startFilters } from './conditions'
 import { chooseFilter, setPeriod } from './values'
+
+onDay('2024-02-10')
 
 const period: FilterItem = {
   label: '日期',

@@ -1,10 +1,12 @@
 import { expect, test } from 'vitest'
 import type { FilterItem } from '../../config/filter-types'
 import { timeItems, typeItem } from '../../config/statistics/filters'
-import { session } from '../../core/testing'
+import { onDay, session } from '../../core/testing'
 import { startFilters } from './conditions'
 import { setPeriod } from './values'
 import { statisticsFilter } from './statistics-filter'
+
+onDay('2024-02-10')
 
 const items = [typeItem('PatientStaticsChoice', '按客人性别统计'), ...timeItems]
 const confirmed = (chosen: object, of: readonly FilterItem[] = items) => statisticsFilter(of, { ...startFilters(of, session()), ...chosen })

@@ -5,9 +5,9 @@ import { nameOf, write } from '../values'
 
 /** A day, or a day with a time. */
 export default {
-  start(item, { today }) {
+  start(item) {
     if (item.defaultvalue !== 'currentDate' || !item.date) return
-    const day = get_currentDate(item.date, today)
+    const day = get_currentDate(item.date)
     return write(item, day, day)
   },
   async tap(item, panel) {

@@ -6,8 +6,8 @@ import Range from './dateRangepicker.vue'
 /** A range of months. */
 export default {
   component: Range,
-  start(item, { today }) {
-    const [from, to] = (periodDays(item.Date_segment, today) ?? []).map((day) => day.slice(0, 7))
+  start(item) {
+    const [from, to] = (periodDays(item.Date_segment) ?? []).map((day) => day.slice(0, 7))
     return setPeriod(item, from, to)
   },
 } satisfies FilterKind
