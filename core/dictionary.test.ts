@@ -87,12 +87,12 @@ describe('loadApidic', () => {
     ['isYesOrNo', {}, [], [{ value: 1, text: '是' }, { value: 0, text: '否' }]],
   ])('builds %s', async (name, answers, asked, items) => {
     const page = pageWith(answers)
-    expect(await DicUpdate.loadApidic(name, page)).toEqual(items)
+    expect(await DicUpdate.loadApidic(name, page.request)).toEqual(items)
     expect(page.sent).toEqual(asked)
   })
 
   it('rejects when the server refuses', async () => {
-    await expect(DicUpdate.loadApidic('GetUserList', pageWith({}))).rejects.toThrow()
+    await expect(DicUpdate.loadApidic('GetUserList', pageWith({}).request)).rejects.toThrow()
   })
 })
 
@@ -101,8 +101,8 @@ describe('get_datapickerForapi', () => {
 
   it('returns the item with its list', async () => {
     const page = pageWith({ StockList: [{ ID: 1, Name: '手套' }] })
-    expect(await get_datapickerForapi(options, page)).toEqual({ params: options.params, pickerdata: [{ value: 1, text: '手套' }] })
-    await get_datapickerForapi({ ...options, fliter: {} }, page)
+    expect(await get_datapickerForapi(options, page.request)).toEqual({ params: options.params, pickerdata: [{ value: 1, text: '手套' }] })
+    await get_datapickerForapi({ ...options, fliter: {} }, page.request)
     expect(page.sent.map(([, data]) => data)).toEqual([{ Type: 1 }, {}])
   })
 })

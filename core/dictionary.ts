@@ -6,11 +6,8 @@ import { signedIn } from './user'
 import { accepted, kzmuiAjax, onNewerDictionary, type SendOptions } from './request'
 import { localStorageUtils } from './storage'
 
-/** The request function of a page that loads a picker list. */
-interface AskingPage {
-  /** Rejects if the server refuses. */
-  request: (operation: OperationName, data: Params) => Promise<{ data: unknown }>
-}
+/** A page's request function, which rejects if the server refuses. */
+type Request = (operation: OperationName, data: Params) => Promise<{ data: unknown }>
 
 /** Loads all code lists and stores them with their version. */
 async function loadDictionary(options: SendOptions = {}): Promise<void> {
@@ -27,7 +24,7 @@ async function loadDictionary(options: SendOptions = {}): Promise<void> {
 }
 
 /** Loads a named picker list. */
-async function loadApidic(name: PickerListName, { request }: AskingPage): Promise<Choice[]> {
+async function loadApidic(name: PickerListName, request: Request): Promise<Choice[]> {
   const list = namedLists[name]
   const asker = { user: signedIn(), orgID: Number(localStorageUtils.getParam('CURRENT_OrgID')) }
   const replies: PickerRow[] = []
@@ -48,7 +45,7 @@ interface LevelOptions<Item> {
 /** The picker list for the rows of a list operation. */
 export async function get_datapickerForapi<Item extends { isResetFliter?: boolean; dic_param?: Params }>(
   { apiName, levelfield, params, isResetFliter, fliter }: LevelOptions<Item>,
-  { request }: AskingPage,
+  request: Request,
 ): Promise<{ params: Item; pickerdata: Choice[] }> {
   const defaults = isResetFliter || params.isResetFliter ? {} : catalogue[apiName].data
   const { data } = await request(apiName, { ...defaults, ...(fliter ?? params.dic_param) })

@@ -1,8 +1,7 @@
 import { reactive, type Ref } from 'vue'
-import type { Ask } from '../core/ask'
 import type { Subject } from '../core/own-storage'
 import { signedIn } from '../core/user'
-import type { AskOptions } from '../core/page'
+import type { Page } from '../core/page'
 import { stop } from '../platform/dialogs'
 import type { OperationName, Params } from '../records/catalogue'
 import { ownersIn } from '../records/new-record'
@@ -12,7 +11,7 @@ import { merged, useEntries } from './entries'
 type Stored = Readonly<Record<string, unknown>>
 
 /** The stored record that an operation changes. */
-export async function readStored(request: Ask<AskOptions>, operation: OperationName, { ID, ...params }: Params): Promise<Stored> {
+export async function readStored(request: Page['request'], operation: OperationName, { ID, ...params }: Params): Promise<Stored> {
   const { info, list } = (await import('../core/arrival')).recordOf(operation)
   if (info) return (await request<Stored>(info, { ID })).data
   // Tables without an `Info` operation are short, so that the whole list can be searched.
@@ -33,7 +32,7 @@ interface Typed {
 }
 
 /** The text to save. Asks the user if somebody else has changed the stored one since they started. */
-export async function mergedText(request: Ask<AskOptions>, { operation, params, name, seen, text }: Typed): Promise<string> {
+export async function mergedText(request: Page['request'], { operation, params, name, seen, text }: Typed): Promise<string> {
   const { mine } = await merged({ [name]: seen }, { [name]: text }, () => readStored(request, operation, params), [{ label: '内容', fields: [name] }])
   return String(mine[name] ?? '')
 }

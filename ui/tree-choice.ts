@@ -3,7 +3,7 @@ import { getpickerdataFromtree, type Choice } from '../lib/pickers'
 import { pickItems } from '../platform/pickers'
 
 /** Selects an item from the lowest level of one of the server's trees. */
-export async function pickFromTree({ request }: Pick<Page, 'request'>, TreeType: unknown, options: { title?: string; chosen?: unknown }): Promise<Partial<Choice> | undefined> {
+export async function pickFromTree(request: Page['request'], TreeType: unknown, options: { title?: string; chosen?: unknown }): Promise<Partial<Choice> | undefined> {
   const { data: tree } = await request('GetTreeList', { TreeType })
   const { data, level: layer } = getpickerdataFromtree(tree?.items ?? [])
   const chosen = await pickItems(data, { layer, ...options })

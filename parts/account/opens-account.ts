@@ -1,7 +1,7 @@
-import { ifGiven, type Ask } from '../../core/ask'
-import type { AskOptions } from '../../core/page'
+import { ifGiven } from '../../core/ask'
+import type { Page } from '../../core/page'
 import type { Credentials } from '../../core/sign-in'
 
 /** Whether the credentials are valid. Doesn't sign in. */
-export const opensAccount = async (request: Ask<AskOptions>, credentials: Credentials): Promise<boolean> =>
+export const opensAccount = async (request: Page['request'], credentials: Credentials): Promise<boolean> =>
   Boolean(await ifGiven(request('Login', credentials, { quiet: true })))

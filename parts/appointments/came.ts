@@ -6,7 +6,7 @@ import { predateState } from '../../records/appointment'
 import type { DayPatient } from '../../records/patient'
 
 /** Records that a guest has come to today's appointment, unless a colleague has changed it since. `also`: further parameters. */
-export async function markAsCame({ request }: Pick<Page, 'request'>, { PredateID: ID, PredateStartTime, PredateState }: DayPatient, also = {}) {
+export async function markAsCame(request: Page['request'], { PredateID: ID, PredateStartTime, PredateState }: DayPatient, also = {}) {
   const { data } = await request('PredatepInfo', { ID }, { isShowWaiting: true })
   if (!holds(data, { PredateStartTime, PredateState })) {
     noteRefusal()

@@ -10,20 +10,18 @@ import { isWithinShifts, overlapping, rangeOf, timesOn, type Booking, type TimeR
 import { oneDay, spanText } from '../../records/day-span'
 import { readShifts } from '../clinic-work/shifts'
 
-type Asking = Pick<Page, 'request'>
-
 /** The code for the lines of the appointment grid. */
-export const readViewLength = ({ request }: Asking): Promise<number> =>
+export const readViewLength = (request: Page['request']): Promise<number> =>
   request('OrgInfo', { ID: signedIn().CurrentOrgID }).then(({ data }) => data.PredateViewLength, () => 0)
 
 /** Whether technicians may have overlapping appointments. */
-export async function mayOverlap({ request }: Asking): Promise<boolean> {
+export async function mayOverlap(request: Page['request']): Promise<boolean> {
   const { data } = await request('OrgInfo', { ID: signedIn().CurrentOrgID })
   return data.RepeatPredateFlag === 1
 }
 
 /** The technician's appointments on a day, except for the one that is being moved. */
-export async function readBooked({ request }: Asking, day: string, DoctorID: number, except?: number): Promise<RowOf<'PredatepList'>[]> {
+export async function readBooked(request: Page['request'], day: string, DoctorID: number, except?: number): Promise<RowOf<'PredatepList'>[]> {
   const { data } = await request('PredatepList', { PredateStartTime: spanText(oneDay(day)), DoctorID })
   return (data.items ?? []).map(Predate_Compatible).filter(({ ID }) => ID !== except)
 }
@@ -45,16 +43,16 @@ export function checkTimes({ PredateDate, PredateTime }: Booking): void {
  * Checks on the server whether the time is available, because others book as well. Otherwise it shows the reason and throws.
  * `except`: the appointment that is being moved.
  */
-export async function DoctorJobOKFun(page: Asking, { PredateDate, PredateTime, DoctorID }: Booking, except?: number): Promise<void> {
+export async function DoctorJobOKFun(request: Page['request'], { PredateDate, PredateTime, DoctorID }: Booking, except?: number): Promise<void> {
   if (!DoctorID) stop('请选择技师')
   const range = rangeOf(PredateTime)
-  const [overlaps, shifts] = await Promise.all([mayOverlap(page), readShifts(page)])
+  const [overlaps, shifts] = await Promise.all([mayOverlap(request), readShifts(request)])
   if (!isWithinShifts(range, shifts)) {
     const hours = shifts.map(({ ScheduleName, StartTime, EndTime }) => words(ScheduleName, text`${StartTime?.slice(0, 5)}-${EndTime?.slice(0, 5)}`))
     await alert(hours.join('\n'), '诊所可预约时间段')
     throw new Handled('outside the shifts')
   }
-  if (overlaps || !overlapping(timesOn(PredateDate, range), await readBooked(page, PredateDate, DoctorID, except)).length) return
+  if (overlaps || !overlapping(timesOn(PredateDate, range), await readBooked(request, PredateDate, DoctorID, except)).length) return
   await tellTaken(PredateTime)
   throw new Handled('taken')
 }

@@ -1,4 +1,5 @@
-import { ifPossible, type Ask } from '../../core/ask'
+import { ifPossible } from '../../core/ask'
+import type { Page } from '../../core/page'
 import type { PickerItem } from '../../lib/pickers'
 import { text as said } from '../../lib/text'
 import { faultOf } from '../../lib/verify'
@@ -37,13 +38,13 @@ export const nameFault = (FeeItem: string): string | undefined =>
 /** A service type for typed items. */
 export type ServiceType = PickerItem & { value: number }
 
-export async function serviceTypes(request: Ask<object>): Promise<ServiceType[]> {
+export async function serviceTypes(request: Page['request']): Promise<ServiceType[]> {
   const { data } = await request('ServiceTypeList', orderOf('ServiceTypeList'))
   return (data.items ?? []).map(({ ID: value, ServiceTypeName: text }) => ({ value, text }))
 }
 
 /** The service types, including that of the stored item. Its name is in one of two fields. */
-export async function typesFor(request: Ask<object>, { FeeType: value, FeeType_Name, FeeTypeName: text = FeeType_Name }: StoredItem): Promise<ServiceType[]> {
+export async function typesFor(request: Page['request'], { FeeType: value, FeeType_Name, FeeTypeName: text = FeeType_Name }: StoredItem): Promise<ServiceType[]> {
   const types = await ifPossible(serviceTypes(request), [])
   return !text || types.some((type) => type.value === value) ? types : [{ value, text }, ...types]
 }

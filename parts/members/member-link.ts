@@ -1,13 +1,13 @@
-import { ifPossible, type Ask } from '../../core/ask'
+import { ifPossible } from '../../core/ask'
 import { signedIn } from '../../core/user'
-import { usePage, type AskOptions } from '../../core/page'
+import { usePage, type Page } from '../../core/page'
 import { confirm, toast } from '../../platform/dialogs'
 import { present } from '../../platform/overlay'
 import type { AnswerOf } from '../../records/catalogue/shapes'
 import type { MemberRow } from '../../records/cards'
 
 /** The member whose account a guest uses. Undefined if there is none or it can't be read. */
-export async function readMember(request: Ask<AskOptions>, CustomerID: number): Promise<AnswerOf<'CustomerInfo'> | undefined> {
+export async function readMember(request: Page['request'], CustomerID: number): Promise<AnswerOf<'CustomerInfo'> | undefined> {
   if (!(CustomerID > 0)) return
   return (await ifPossible(request('CustomerInfo', { ID: CustomerID }, { quiet: true })))?.data
 }

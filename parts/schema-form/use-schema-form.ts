@@ -18,7 +18,7 @@ export function useSchemaForm(config: FormConfig) {
   const { take, isChanged } = useEntries(values, items.map(({ filed_value, filed_text }) => ({ fields: [filed_value], texts: [filed_text] })))
   page.usedWhile(isChanged)
 
-  const lists = choiceLists(page)
+  const lists = choiceLists(page.request)
   const pickers = items.filter((item) => item.component === 'picker')
   const sources = new Map(pickers.map((item) => [item, sourceOf(item)]))
   const choices = (item: PickerFormItem, options?: { anew: boolean }) => lists(sources.get(item)!, options)

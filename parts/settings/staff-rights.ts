@@ -1,5 +1,4 @@
-import type { Ask } from '../../core/ask'
-import type { AskOptions } from '../../core/page'
+import type { Page } from '../../core/page'
 import { refreshRights } from '../../core/rights'
 import type { RightRecord } from '../../records/right-groups'
 
@@ -12,7 +11,7 @@ export interface Holder {
   RoleID?: number
 }
 
-type Request = Ask<AskOptions>
+type Request = Page['request']
 interface Held { value: number; name?: string }
 
 const waiting = { isShowWaiting: true } as const

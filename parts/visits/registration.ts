@@ -10,7 +10,7 @@ import { queueNumber } from '../../records/registration'
 import { useAddForm, type AddExtras } from '../../ui/form'
 
 /** The guest's number in today's queue. */
-export async function numberToday({ request }: Pick<Page, 'request'>, PatientID: unknown) {
+export async function numberToday(request: Page['request'], PatientID: unknown) {
   const numbers = await allRows(request, 'RegisterRecordList', { ...orderOf('RegisterRecordList'), defaultregisterdate: 1, PatientID }, { quiet: true })
   return numbers.findLast((number) => number.PatientID === PatientID)
 }
@@ -29,7 +29,7 @@ export function useRegistration(step: Step, extras: Pick<AddExtras, 'fliter' | '
     const params = await filled()
     const service = (await form.choices(services)).find(({ value }) => value === params.ServiceID)
     const { msg } = await make({ ...params, RegisterFee: service?.CommonPrice }, { check: async () => {
-      const known = await ifPossible(numberToday(page, params.PatientID))
+      const known = await ifPossible(numberToday(page.request, params.PatientID))
       if (known && !await confirm(`该客人今天已挂号：${numberText(known)}。是否再挂一个号？`)) throw new Handled('has a number')
     } })
     toast(step.successMsg ?? msg ?? '挂号成功')

@@ -1,7 +1,6 @@
-import type { Ask } from '../../core/ask'
 import { today } from '../../core/today'
 import { signedIn } from '../../core/user'
-import type { AskOptions } from '../../core/page'
+import type { AskOptions, Page } from '../../core/page'
 import { clockOf } from '../../lib/dates'
 import { words } from '../../lib/text'
 import { actionSheet } from '../../platform/dialogs'
@@ -12,7 +11,7 @@ import type { visit } from '../../records/visit'
 export type VisitToday = typeof visit & Kept & { DepartmentID_Name?: string; DoctorID_Name?: string }
 
 /** The guest's visits of today in the current organisation. */
-export async function visitsToday(request: Ask<AskOptions>, PatientID: number, options?: AskOptions): Promise<VisitToday[]> {
+export async function visitsToday(request: Page['request'], PatientID: number, options?: AskOptions): Promise<VisitToday[]> {
   const { data } = await request('ServiceRecordList', {
     OrgID: signedIn().CurrentOrgID, PatientID, RecordTime: spanText(oneDay(today.value)), sidx: 'RecordTime', sord: 'desc', page: '', rows: '',
   }, { ...options })

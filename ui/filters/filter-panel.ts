@@ -15,7 +15,7 @@ export function useFilterPanel(items: readonly FilterItem[], read = answer) {
   const write: FilterPanel['write'] = (some) => void Object.assign(values, some)
   write(startFilters(items, currentSession()))
 
-  const choices = choiceLists(page)
+  const choices = choiceLists(page.request)
   /** Loads all lists at once. Only items that start with the first choice wait for theirs. */
   const starting = items.filter(({ FilterType }) => filterKind(FilterType).hasChoices).flatMap((item) => {
     const list = choices(item)

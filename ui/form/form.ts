@@ -59,7 +59,7 @@ export function useForm(model: Model, each?: FieldSaver) {
     /** The invalid field. */
     wrong: undefined as { field?: string } | undefined,
   })
-  const choices = choiceLists(page)
+  const choices = choiceLists(page.request)
   const product = step.selectProduct ? [{ fields: [step.selectProduct.field_value] }] : []
   const visit = step.RelevService_Setion ? [{ label: '到店记录', fields: ['ServerRecordID'], shown: linkText }] : []
   const entries = useEntries(data, [...entriesOf(model), ...product, ...visit], each ? undefined : step.updateApiname && [step.updateApiname, model.about])

@@ -9,7 +9,7 @@ export interface Keys {
 /** Selects from one of the server's trees. */
 export default {
   async tap(item, { page, values, write: update }) {
-    const choice = await pickFromTree(page, item.TreeType, { title: item.label, chosen: values[nameOf(item)] })
+    const choice = await pickFromTree(page.request, item.TreeType, { title: item.label, chosen: values[nameOf(item)] })
     if (choice) update(write(item, choice.value, choice.text))
   },
 } satisfies FilterKind
