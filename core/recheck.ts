@@ -1,7 +1,7 @@
 import { warn } from '../platform/dialogs'
 import { topWindow } from '../platform/page-window'
 import { isSignedIn } from './user'
-import { kzmuiAjax } from './request'
+import { hasAccepted, kzmuiAjax } from './request'
 import { savedSignIn } from './sign-in'
 import { signInAgain } from './sign-in-again'
 import { localStorageUtils } from './storage'
@@ -22,8 +22,8 @@ export async function recheckSignIn(): Promise<void> {
   const token = localStorageUtils.getParam('MEMBER_TOKEN')
   checking = true
   try {
-    const { code } = await kzmuiAjax({ url: '/Login', method: 'post', data: { LoginName, PasswordSalt } })
-    if (String(code) !== '001') await signInAgain(token, () => warn('您的账号或密码已修改，请重新登录后使用！'))
+    const reply = await kzmuiAjax({ url: '/Login', method: 'post', data: { LoginName, PasswordSalt } })
+    if (!hasAccepted(reply)) await signInAgain(token, () => warn('您的账号或密码已修改，请重新登录后使用！'))
   } finally {
     checking = false
   }

@@ -1,6 +1,6 @@
 import type { Page } from '../core/page'
 import { RemoteHost } from '../core/remote-host'
-import type { Reply } from '../core/request'
+import { hasAccepted, type Reply } from '../core/request'
 import { signedIn } from '../core/user'
 import { toast } from '../platform/dialogs'
 import { previewPicture } from '../platform/preview'
@@ -14,7 +14,7 @@ export const pageFunctions = ({ send, openView, request }: Pick<Page, 'send' | '
     /** Sends an operation without its default parameters. Null if the server refuses, after telling the user why. */
     async getCommApi(operation: OperationName, data: Params): Promise<Reply | null> {
       const reply = await send({ ...catalogue[operation], data })
-      if (reply.code === '001') return reply
+      if (hasAccepted(reply)) return reply
       toast(reply.msg)
       return null
     },

@@ -1,4 +1,5 @@
 import { plainDigits } from './digits'
+import { isGiven } from './values'
 
 export type Amount = number | string | null | undefined
 
@@ -31,6 +32,10 @@ export function accMul(a: number | string, b: number | string): number {
   const [x, y] = [Number(a), Number(b)]
   return Number((x * y).toFixed(Math.min(decimals(x) + decimals(y), 100)))
 }
+
+/** Converts a stored fraction to a percentage, and back. Missing values give an empty text. */
+export const percentOf = (fraction: unknown): number | '' => (isGiven(fraction) ? accMul(fraction as number | string, 100) : '')
+export const fractionOf = (percent: unknown): number | '' => (isGiven(percent) ? accMul(percent as number | string, 0.01) : '')
 
 /** Divides and rounds or cuts to `digits` decimals. 0 if `b` is 0. */
 export function NumberDiv(a: Amount, b: Amount, digits: number, rounded: boolean): number {

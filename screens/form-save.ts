@@ -2,7 +2,7 @@ import type { Row } from '../config/row-types'
 import type { Step } from '../config/types'
 import type { Session } from '../core/session'
 import { isGiven, isOn, looseEq } from '../lib/values'
-import { accMul } from '../lib/money'
+import { fractionOf } from '../lib/money'
 import { firstFailure, firstLinkedFailure, type CheckEntry } from '../lib/verify'
 import type { Fliter, Params } from '../records/catalogue'
 import { isFieldShown, type Field, type FormData, type RulesOf } from './form-fields'
@@ -66,11 +66,11 @@ function check({ step, fields, data }: Filled, params: Params, isChecked: (field
 const isGivenOrEmpty = (value: unknown) => value !== undefined && value !== null
 
 /** Adds the folder of the files and converts percentages to the fractions that the server stores. */
-function asKept({ step: { DiscountNum = '' }, FileDirectory }: Filled, params: Params): Params {
+function asStored({ step: { DiscountNum = '' }, FileDirectory }: Filled, params: Params): Params {
   const percent = params[DiscountNum]
   return {
     ...(FileDirectory && { FileDirectory }),
-    ...(isGiven(percent) && { [DiscountNum]: accMul(percent as number | string, 0.01) }),
+    ...(isGiven(percent) && { [DiscountNum]: fractionOf(percent) }),
   }
 }
 
@@ -93,7 +93,7 @@ export function saveNew(form: Filled, { hiddenItem, fliter = {} }: SaveNewExtras
       ...hiddenItem,
       ...Object.fromEntries(wanted),
       ...step.alsoSent?.(params, data),
-      ...asKept(form, params),
+      ...asStored(form, params),
     },
   }
 }
@@ -123,7 +123,7 @@ export function saveRecord(form: Filled, fliter: Fliter | undefined, session: Se
       ...params,
       ID: recordID(step, fliter, session),
       ...fliter,
-      ...asKept(form, params),
+      ...asStored(form, params),
       ...(step.RelevService_Setion && { ServerRecordID: data.ServerRecordID }),
       ...step.alsoSent?.(params, data, stored),
     },
@@ -133,5 +133,5 @@ export function saveRecord(form: Filled, fliter: Fliter | undefined, session: Se
 /** The parameters for saving a single changed field. */
 export const saveField = (step: Step, name: string, value: unknown, fliter: Fliter | undefined, session: Session): Params => ({
   ID: recordID(step, fliter, session),
-  [name]: step.DiscountNum === name && isGiven(value) ? accMul(value as number | string, 0.01) : value,
+  [name]: step.DiscountNum === name ? fractionOf(value) : value,
 })

@@ -4,7 +4,7 @@ import type { Step } from '../config/types'
 import type { Session } from '../core/session'
 import { currentTimes, dayOf, get_currentDate } from '../lib/dates'
 import { isGiven } from '../lib/values'
-import { accMul } from '../lib/money'
+import { percentOf } from '../lib/money'
 import type { Choice, Chosen } from '../lib/pickers'
 import { hasRight } from '../records/rights'
 import { formTotal, type Field, type FormData, type RulesOf, type StartExtras } from './form-fields'
@@ -68,6 +68,7 @@ export function chosenData(field: Choosing, chosen: Chosen): FormData {
 
 /** The form values for a stored record. A configured default replaces the stored value. */
 export function loadedRecord(fields: readonly Field[], record: Row, step: Step, session: Session, rulesOf: RulesOf): FormData {
+  const { DiscountNum } = step
   const data: FormData = {}
   for (const field of fields) {
     for (const { field: name, fieldname } of field.levelparam ?? []) {
@@ -77,7 +78,7 @@ export function loadedRecord(fields: readonly Field[], record: Row, step: Step, 
   }
   // `undefined` for records without a visit, because 0 would remove a link on the server.
   const link = step.RelevService_Setion && { ServerRecordID: record.ServerRecordID || undefined }
-  return { ...data, ...link, ...formTotal(fields, data), ...inPercent(step, data) }
+  return { ...data, ...link, ...formTotal(fields, data), ...(DiscountNum && { [DiscountNum]: percentOf(data[DiscountNum]) }) }
 }
 
 /** Whether a default such as "所有技师" stands for all choices. */
@@ -102,12 +103,6 @@ function stored(field: Field, record: Row): Preset {
   if (field.checktype?.includes('date')) return [dayOf(value)]
   if (layer === 1 || !levelparam.length) return [value, record[field_text] ?? ownChoice(field, value) ?? '']
   return [value, levelparam.map(({ fieldname }) => record[fieldname]).filter(Boolean).join(' - ')]
-}
-
-/** Converts the stored fraction to a percentage. */
-function inPercent({ DiscountNum = '' }: Step, data: FormData): FormData {
-  const fraction = data[DiscountNum]
-  return isGiven(fraction) ? { [DiscountNum]: accMul(Number(fraction), 100) } : {}
 }
 
 /** The selected item's current name in the list. */
