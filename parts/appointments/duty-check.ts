@@ -10,10 +10,6 @@ import { isWithinShifts, overlapping, rangeOf, timesOn, type Booking, type TimeR
 import { oneDay, spanText } from '../../records/day-span'
 import { readShifts } from '../clinic-work/shifts'
 
-/** The code for the lines of the appointment grid. */
-export const readViewLength = (request: Page['request']): Promise<number> =>
-  request('OrgInfo', { ID: signedIn().CurrentOrgID }).then(({ data }) => data.PredateViewLength, () => 0)
-
 /** Whether technicians may have overlapping appointments. */
 export async function mayOverlap(request: Page['request']): Promise<boolean> {
   const { data } = await request('OrgInfo', { ID: signedIn().CurrentOrgID })
