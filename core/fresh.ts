@@ -1,4 +1,5 @@
 import { computed, shallowRef, watch } from 'vue'
+import { pause } from '../lib/pause'
 import { isInFront, useWindow, type PageWindow } from '../platform/page-window'
 import { today } from './today'
 
@@ -35,16 +36,16 @@ if (typeof document !== 'undefined') {
 /** Requests without a reply, by page and address. */
 const unanswered = new Map<string, { page: PageWindow; ask: () => Promise<unknown> }>()
 const [shortest, longest] = [2000, 60_000]
-let pause = shortest
+let delay = shortest
 let lastMiss = 0
 let next: ReturnType<typeof setTimeout> | undefined
 
 /** Repeats `ask` until there is a reply, as long as the user sees its page. Then pages reload. */
 export function askLater(page: PageWindow, address: string, ask: () => Promise<unknown>): void {
-  if (Date.now() - lastMiss > 2 * longest) pause = shortest
+  if (Date.now() - lastMiss > 2 * longest) delay = shortest
   lastMiss = Date.now()
   unanswered.set(`${page.key} ${address}`, { page, ask })
-  next ??= setTimeout(askAgain, pause)
+  next ??= setTimeout(askAgain, delay)
 }
 
 function askAgain(): void {
@@ -58,8 +59,8 @@ function askAgain(): void {
   const open = typeof document !== 'undefined' && document.hidden ? [] : [...unanswered]
   void Promise.all(open.map(([key, { ask }]) => ask().then(() => unanswered.delete(key), () => (lastMiss = Date.now())))).then(() => {
     clearTimeout(next)
-    pause = Math.min(2 * pause, longest)
-    next = unanswered.size ? setTimeout(askAgain, pause) : undefined
+    delay = Math.min(2 * delay, longest)
+    next = unanswered.size ? setTimeout(askAgain, delay) : undefined
     if (open.some(([key]) => !unanswered.has(key))) returns.value++
   })
 }
@@ -85,7 +86,7 @@ export function freshOnReturn(read: () => unknown, { always = false } = {}): () 
     if (always && hasLeft && isBack && !wasInFront) seen.value = { ...seen.value, returns: -1 }
     hasLeft ||= wasInFront
     // The page that waited for the result of the closed one handles it first, and may reload by itself.
-    await new Promise((resolve) => setTimeout(resolve))
+    await pause()
     if (!inFront.value || (seen.value.saves === saves && !isDue())) return
     begins()
     await read()

@@ -1,4 +1,5 @@
 import { dayOf } from '../lib/dates'
+import { pause } from '../lib/pause'
 import { agrees, mayBe, recordsIn, wordsOf, type Listed } from '../records/new-record'
 import { ofOrganisation } from '../records/operations'
 import { partsOf } from '../records/table'
@@ -124,7 +125,7 @@ export function createNewRecord(way: Way) {
         note: ownNote<Sent>('saves', [operation, about ?? { ...whose, ...all }]),
         async prepare() {
           found = undefined
-          const inTime = Promise.race([isKnown, new Promise((resolve) => setTimeout(resolve, patience))])
+          const inTime = Promise.race([isKnown, pause(patience)])
           const [hasLast] = await Promise.all([inTime, check?.()])
           tried = entriesIn(all)
           return { params: all, last: hasLast ? highest.get(key) : undefined }

@@ -1,10 +1,11 @@
+import { pause } from '../lib/pause'
 import { endApp } from './ending'
 import { vault } from './vault'
 
 /** Restarts the app from its launch page and closes all windows. The caller shows a waiting notice until then. */
 export async function restart(delay = 0): Promise<never> {
   endApp()
-  await new Promise((resolve) => setTimeout(resolve, delay))
+  await pause(delay)
   await vault.written()
   location.reload()
   return new Promise(() => {})

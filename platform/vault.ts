@@ -1,3 +1,4 @@
+import { pause } from '../lib/pause'
 import { databaseTable } from './database'
 
 /**
@@ -11,7 +12,7 @@ let writing: Promise<unknown> = Promise.resolve()
 
 /** The longest wait for the key store in milliseconds. Some browsers take long to open it, or never do. */
 const patience = 3000
-const orTooLate = (work: Promise<unknown>) => Promise.race([work, new Promise((resolve) => setTimeout(resolve, patience))])
+const orTooLate = (work: Promise<unknown>) => Promise.race([work, pause(patience)])
 
 /** Resolves when the start stops waiting for the key store. Files aren't encrypted while it stays closed. */
 let late: Promise<unknown> = Promise.resolve()
@@ -79,7 +80,7 @@ export async function unseal({ iv, data }: Sealed): Promise<ArrayBuffer | undefi
 
 export async function openVault(): Promise<void> {
   opening = openKey().catch(() => undefined)
-  late = new Promise((resolve) => setTimeout(resolve, patience))
+  late = pause(patience)
   // Another tab has signed in or out.
   addEventListener('storage', ({ key: changed, newValue }) => {
     if (!changed?.startsWith(prefix)) return

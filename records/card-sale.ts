@@ -1,9 +1,8 @@
 import dayjs from 'dayjs'
 import { accMul, NumberDiv } from '../lib/money'
 import type { card, cardType } from './cards'
-import type { Viewer } from './fee-access'
 import { mayBeUndone, type Undoing } from './organisation'
-import { hasRight } from './rights'
+import { hasRight, type Viewer } from './rights'
 
 type Card = typeof card & { Createtime: string }
 

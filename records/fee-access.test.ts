@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest'
-import { isSheetHidden, maySee, itemSheetPage, sheetPage, paidSince, sheetRowPage, type FeeList, type Viewer } from './fee-access'
-import type { Rights } from './rights'
+import { isSheetHidden, itemSheetPage, maySee, paidSince, sheetPage, sheetRowPage, type FeeList } from './fee-access'
+import type { Rights, Viewer } from './rights'
 
 const user = (rights: Rights = {}): Viewer => ({ user: { UserID: 5 }, rights, orgID: 7 })
 const everything = user({ FeeAllList: '1' })

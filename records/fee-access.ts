@@ -1,7 +1,7 @@
 import { GetDateStr } from '../lib/dates'
 import { sheetKind, sheetState, type fee, type SheetKind } from './fee'
 import type { Kept } from './kept'
-import { hasRight, type Rights } from './rights'
+import { hasRight, type Rights, type Viewer } from './rights'
 
 /** A row with a sheet, or with one of its items. */
 type OpenableSheet = Readonly<Partial<typeof fee & Kept & { FeeID: number }>>
@@ -42,13 +42,6 @@ const lists = {
 } as const satisfies Record<string, ListRule>
 
 export type FeeList = keyof typeof lists
-
-/** The user who views a list, and their organisation. */
-export interface Viewer {
-  user: { UserID: number }
-  rights: Rights
-  orgID: number
-}
 
 export const isOwnSheet = ({ OrgID }: { OrgID?: number }, { orgID }: Pick<Viewer, 'orgID'>): boolean => !OrgID || OrgID === orgID
 

@@ -1,7 +1,7 @@
 import { sheetKind, type FeeItem, type FeeSheet } from './fee'
-import { isOwnSheet, type Viewer } from './fee-access'
+import { isOwnSheet } from './fee-access'
 import { mayBeUndone, type Undoing } from './organisation'
-import { hasRight } from './rights'
+import { hasRight, type Viewer } from './rights'
 
 type SettledAction = 'makeUp' | 'reopen' | 'refund'
 

@@ -3,7 +3,7 @@ import { isOn, looseEq } from '../lib/values'
 import { faultOf } from '../lib/verify'
 import { type CodeList, type Kept, type Refers, YesOrNo } from './kept'
 import { mayBeUndone, type Undoing } from './organisation'
-import { hasRight, type Rights } from './rights'
+import { hasRight, type Viewer } from './rights'
 import { table } from './table'
 
 export const OutmadeType: CodeList = { 0: '固定义齿', 1: '活动义齿', 2: '种植义齿', 3: '正畸矫治器', 9: '其他' }
@@ -79,16 +79,11 @@ export const stateTime = (OutmadeState: number): { field: 'sendTime' | 'backTime
 /** Whether the lab still works on an order. */
 export const isInWork = (OutmadeState: number): boolean => OutmadeState !== labState.fitted && OutmadeState !== labState.returned
 
-interface Viewer {
-  user: { UserID: number }
-  rights: Rights
-}
-
 /** Whether an order that was completed or paid at `since` can still be changed. */
 const isOpenYet = (since: string, undoing: Undoing) => !since || mayBeUndone(since, undoing)
 
 /** The actions that are available for an order. */
-export function labOrderOffers(order: Order, { user: { UserID }, rights }: Viewer, undoing: Undoing) {
+export function labOrderOffers(order: Order, { user: { UserID }, rights }: Pick<Viewer, 'user' | 'rights'>, undoing: Undoing) {
   const state = order.OutmadeState
   return {
     /** Changes to the order and its items. */

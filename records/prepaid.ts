@@ -1,10 +1,10 @@
 import { accSub, add_sum } from '../lib/money'
 import { faultOf } from '../lib/verify'
 import type { memberFields, prepaySale } from './cards'
-import { isOwnSheet, type Viewer } from './fee-access'
+import { isOwnSheet } from './fee-access'
 import { amountFault, amountRules } from './fee-amounts'
 import { type Kept, type Refers, codeListOf } from './kept'
-import { hasRight } from './rights'
+import { hasRight, type Viewer } from './rights'
 
 /** The kinds of balance movements, by `PrepayIO`. A cancellation reverses a recharge or a refund. */
 export const movementKind = { recharge: 0, cancellation: 1, refund: 2 } as const

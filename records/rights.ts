@@ -57,6 +57,13 @@ export type Right =
 /** The signed-in user's rights as sent by the server. 1: granted. */
 export type Rights = Partial<Record<Right, number | string>>
 
+/** The user who views a record or list, and their current organisation. */
+export interface Viewer {
+  user: { UserID: number }
+  rights: Rights
+  orgID: number
+}
+
 export function hasRight(rights: Rights, right: Right | undefined): boolean {
   return right !== undefined && Number(rights[right]) === 1
 }

@@ -1,5 +1,5 @@
 import type { CodeList, Refers } from './kept'
-import { hasRight, type Rights } from './rights'
+import { hasRight, type Rights, type Viewer } from './rights'
 import { behindCounts, table } from './table'
 
 export const RecordType: CodeList = { 0: '初诊', 1: '复诊' }
@@ -44,11 +44,6 @@ const involved = [...treated, 'NegotiatorID', 'ReferralID'] as const
 type Role = (typeof involved)[number]
 
 type Seen = Readonly<{ OrgID: number; DoctorVerifyFlag?: number } & { [Name in Role]?: number }>
-interface Viewer {
-  orgID: number
-  rights: Rights
-  user: { UserID: number }
-}
 
 /** Whether the user took part in the visit or has the right to see all visits of the organisation. */
 const isAccessible = (visit: Seen, { orgID, rights, user }: Viewer, roles: readonly Role[]): boolean =>

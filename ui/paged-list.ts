@@ -3,6 +3,7 @@ import { fewestRows } from '../core/all-rows'
 import { freshOnReturn } from '../core/fresh'
 import { usePage } from '../core/page'
 import type { Reply } from '../core/request'
+import { pause } from '../lib/pause'
 import { isHandled } from '../platform/handled'
 import { catalogue, orderOf, type OperationName, type Params } from '../records/catalogue'
 import type { ParamsOf, RowOf } from '../records/catalogue/shapes'
@@ -19,7 +20,7 @@ export interface PagedListOptions<Row> {
   /** Reloads whenever the page returns to the front, because others change these rows as well. */
   always?: boolean
   /** Milliseconds to wait after a change of typed conditions. */
-  pause?: number
+  delay?: number
   /** Rows from the phone, shown until the server replies to new conditions. */
   meanwhile?: () => Row[]
   /** Prepares received rows. It may omit some. */
@@ -36,7 +37,7 @@ const itemsOf = <Row>(reply: Reply<{ items?: Row[] }>) => (reply.rows as Row[] |
 function pagedList<Row extends object>(
   operation: OperationName,
   params: Params | (() => Params | undefined) = {},
-  { rows: size, key = 'ID' as keyof Row & string, unordered, known, always, pause, meanwhile, received, arrange }: PagedListOptions<Row> = {},
+  { rows: size, key = 'ID' as keyof Row & string, unordered, known, always, delay, meanwhile, received, arrange }: PagedListOptions<Row> = {},
 ) {
   const { request, inFront } = usePage()
   const rows = shallowRef<Row[]>([])
@@ -127,7 +128,7 @@ function pagedList<Row extends object>(
     rows.value = (own && meanwhile?.()) ?? []
     reply.value = undefined
     Object.assign(state, { loading: Boolean(own), refreshing: false, finished: !own, failed: false, starts: state.starts + 1 })
-    if (pause) await new Promise((resolve) => setTimeout(resolve, pause))
+    if (delay) await pause(delay)
     if (own && mine === newest) await load(1)
   }
 

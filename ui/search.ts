@@ -4,7 +4,7 @@ import type { OperationName, Params } from '../records/catalogue'
 import { usePagedList, type PagedListModel, type PagedListOptions } from './paged-list'
 
 /** Milliseconds to wait after the last keystroke. */
-const pause = 200
+const delay = 200
 
 interface SearchOptions<Row> {
   params: (keyword: string) => Params
@@ -25,7 +25,7 @@ export function useSearch<Row extends object>(operation: OperationName, { params
   /** The keyword of the displayed rows. Empty if there is nothing to search. */
   const keyword = computed(() => (faultOf(typed.value.trim()) ? '' : typed.value.trim()))
   const ofPhone = () => known?.(keyword.value) ?? []
-  const options: PagedListOptions<Row> = { rows, pause, meanwhile: ofPhone, arrange: idOf && joinBelow }
+  const options: PagedListOptions<Row> = { rows, delay, meanwhile: ofPhone, arrange: idOf && joinBelow }
   const list = usePagedList(operation, () => (keyword.value ? params(keyword.value) : undefined), options as object) as PagedListModel<Row>
 
   /** Appends new rows, so that displayed ones don't move under the user's finger. */

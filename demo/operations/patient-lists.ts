@@ -13,8 +13,8 @@ import { matches, span } from '../query'
 import type { Row } from '../table'
 
 function isMeant({ PatientName, Mobile, DocumentCode, CardCode }: Row<typeof patient>, asked: string): boolean {
-  const words = asked.trim().toLowerCase()
-  return [PatientName, initials(PatientName), Mobile, DocumentCode, CardCode].some((text) => text.toLowerCase().includes(words))
+  const keyword = asked.trim().toLowerCase()
+  return [PatientName, initials(PatientName), Mobile, DocumentCode, CardCode].some((text) => text.toLowerCase().includes(keyword))
 }
 
 export const patientRules: EntityRules<typeof patient> = {

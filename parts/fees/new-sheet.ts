@@ -4,7 +4,7 @@ import { isHandled } from '../../platform/handled'
 import { showWaiting } from '../../platform/waiting'
 import { visitSheet } from '../../records/fee-moves'
 import type { PatientNote } from '../../records/patient-record'
-import { chooseVisit, visitsToday, type VisitToday, type Words } from '../visits/visits-today'
+import { chooseVisit, visitsToday, type VisitToday, type Texts } from '../visits/visits-today'
 
 export interface SheetDefaults {
   /** 0: for a visit, 1: without a visit, 2: paid with a discount card. */
@@ -13,7 +13,7 @@ export interface SheetDefaults {
 }
 
 /** Creates a guest's fee sheet. `open` shows its page, on top or instead of the current one. */
-export function useNewSheet(open: Page['openView'], words: Words) {
+export function useNewSheet(open: Page['openView'], texts: Texts) {
   const { request, newRecord, openFor } = usePage()
 
   const newSheet = (defaults: SheetDefaults, patient: PatientNote) =>
@@ -22,7 +22,7 @@ export function useNewSheet(open: Page['openView'], words: Words) {
   /** Creates a sheet for one of today's visits, or without a visit if the user prefers. */
   async function chargeVisit(defaults: SheetDefaults, patient: PatientNote, visits: VisitToday[]): Promise<unknown> {
     const make = newRecord('FeeNew', { PatientID: patient.PatientID })
-    const chosen = await chooseVisit(visits, words)
+    const chosen = await chooseVisit(visits, texts)
     if (!chosen) return
     if (chosen === 'none') return newSheet(defaults, patient)
     try {

@@ -3,7 +3,7 @@ import type { RowContent, RowText } from '../../config/row-types'
 import { sheetKind, type FeeItem, type FeeSheet } from '../../records/fee'
 import { discountOf, fullPrice } from '../../records/fee-amounts'
 
-interface Words {
+interface Texts {
   title: string
   items: string
   /** The label of the price before the discount, for charges only. */
@@ -13,20 +13,20 @@ interface Words {
   owed?: string
 }
 
-const charge: Words = { title: '收费单详情（已结账）', items: '收费项目', full: '合计', due: '应付', paid: '实付', owed: '欠款' }
-const words: Record<'makeUp' | 'refund', Words> = {
+const charge: Texts = { title: '收费单详情（已结账）', items: '收费项目', full: '合计', due: '应付', paid: '实付', owed: '欠款' }
+const others: Record<'makeUp' | 'refund', Texts> = {
   makeUp: { title: '补交欠款详情（已结账）', items: '欠款项目', due: '应付欠款', paid: '补缴欠款', owed: '本次欠款' },
   refund: { title: '退费单详情（已结账）', items: '退费项目', due: '应退金额', paid: '实退金额' },
 }
 
-export function settledWords(sheet: FeeSheet | undefined): Words {
+export function settledTexts(sheet: FeeSheet | undefined): Texts {
   const kind = sheet && sheetKind(sheet)
-  return kind === 'makeUp' || kind === 'refund' ? words[kind] : charge
+  return kind === 'makeUp' || kind === 'refund' ? others[kind] : charge
 }
 
 /** The amounts of a sheet, from the price to the payment. */
 export function settledSums(sheet: FeeSheet, items: readonly FeeItem[]): [label: string, money: number][] {
-  const { full, due, paid } = settledWords(sheet)
+  const { full, due, paid } = settledTexts(sheet)
   const TotalFeeOver = fullPrice(sheet, items)
   const discount = sheetKind(sheet) === 'refund' ? 0 : discountOf({ ...sheet, TotalFeeOver })
   return [

@@ -18,7 +18,7 @@ export async function visitsToday(request: Page['request'], PatientID: number, o
   return data?.items ?? []
 }
 
-export interface Words {
+export interface Texts {
   /** The title above the visits. */
   title: string
   /** The option for a sheet without a visit. */
@@ -26,7 +26,7 @@ export interface Words {
 }
 
 /** Selects a visit for a sheet, or 'none'. */
-export async function chooseVisit(visits: readonly VisitToday[], { title, other }: Words): Promise<VisitToday | 'none' | undefined> {
+export async function chooseVisit(visits: readonly VisitToday[], { title, other }: Texts): Promise<VisitToday | 'none' | undefined> {
   const names = visits.map(({ DepartmentID_Name, DoctorID_Name, RecordTime }) => words(DepartmentID_Name, DoctorID_Name, clockOf(RecordTime)))
   const index = await actionSheet([...names, other], { title })
   return index === undefined ? undefined : visits[index] ?? 'none'

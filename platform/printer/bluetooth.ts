@@ -1,3 +1,4 @@
+import { pause } from '../../lib/pause'
 // Lint takes '../app' for the pages' folder.
 import { systemName } from '../../platform/app'
 import { clearToast, statusToast, toast } from '../dialogs'
@@ -20,8 +21,6 @@ const isAndroid = () => systemName() === 'Android'
 const pieceSize = () => (isAndroid() ? Number(storage.get('BlueMtu')) || 18 : 20)
 /** Milliseconds without a response after which a printer counts as switched off. */
 const patience = 7000
-
-const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
 
 async function inTime<Result>(answer: Promise<Result>, time = patience): Promise<Result> {
   let late: ReturnType<typeof setTimeout>

@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { pause } from '../../lib/pause'
 import type { ReceiptLine } from '../../lib/receipt'
 import { storage } from '../storage'
 import { showWaiting } from '../waiting'
@@ -75,7 +76,6 @@ export function browserPrinters(): SerialPrinters & { choose(): Promise<string> 
 
 /** The storage key of this printer. The app's other printer uses another protocol and has its own key. */
 const key = 'SerialPrinter'
-const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
 
 type SerialOutcome = 'switched off' | 'searching' | 'out of reach' | 'printed'
 
