@@ -1,7 +1,8 @@
 import { toast } from '../platform/dialogs'
 import { toGBK } from '../platform/printer/gbk'
 import { browserPrinters, type SerialPrinters } from '../platform/printer/serial'
-import { printQr, printStr, qrCode, type SerialLine } from '../platform/printer/serial-commands'
+import { printStr, type SerialLine } from '../platform/printer/serial-commands'
+import { printQr, qrCode } from './qr-code'
 
 const line = (align: 0 | 1) => [0x1b, 0x40, 0x1b, 0x61, align, ...toGBK('打印测试'), 0x0d, 0x0a]
 

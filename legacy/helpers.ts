@@ -1,9 +1,10 @@
 import dayjs from 'dayjs'
-import { CompareDate, formatTime, GetDateStr } from '../lib/dates'
+import { GetDateStr } from '../lib/dates'
 import { copy } from '../lib/plain-data'
 import { looseEq } from '../lib/values'
 import { formatPrice } from '../lib/money'
 import type { PickerItem } from '../lib/pickers'
+import { CompareDate, formatTime } from './dates'
 
 /** "2020-5-7 8:3:9" */
 export const dateToStr = (time: number): string => dayjs(time).format('YYYY-M-D H:m:s')

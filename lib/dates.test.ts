@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, test, vi } from 'vitest'
 import {
-  CompareDate, compareTime, currentTimes, formatDate, formatTime, get_currentDate, get_currentMonthDay,
-  get_currentMonthLastDay, GetDateStr, resultDate, timeSeg, timesoltText, utcformat, type Comparison,
+  compareTime, currentTimes, formatDate, get_currentDate, get_currentMonthDay, get_currentMonthLastDay, GetDateStr, resultDate, timeSeg,
+  timesoltText,
 } from './dates'
 
 beforeEach(() => vi.useFakeTimers())
@@ -18,7 +18,7 @@ test.each([
   expect(formatDate(new Date(2006, 6, 2, 15, 5, 9, 40), pattern)).toBe(expected)
 })
 
-it('formatTime returns an empty text for an invalid date', () => expect(formatTime('无')).toBe(''))
+it('formatDate returns an empty text for an invalid date', () => expect(formatDate(new Date('无'), 'yyyy')).toBe(''))
 
 test.each<[now: string, next: string, first: string, last: string]>([
   ['2020-12-15T10:00', '2021-01-15', '2020-12-01', '2020-12-31'],
@@ -26,7 +26,7 @@ test.each<[now: string, next: string, first: string, last: string]>([
   ['2020-02-09T23:59', '2020-03-09', '2020-02-01', '2020-02-29'],
 ])('on %s, a month later is %s, and the current month lasts from %s to %s', (now, next, first, last) => {
   setNow(now)
-  expect([get_currentDate(2), get_currentMonthDay(1), get_currentMonthLastDay()]).toEqual([next, first, last])
+  expect([get_currentDate(2), get_currentMonthDay(), get_currentMonthLastDay()]).toEqual([next, first, last])
   expect(get_currentDate(1)).toBe(now.slice(0, 10))
 })
 
@@ -49,29 +49,7 @@ test.each<[string, unknown, unknown]>([
   ['timesoltText writes a range of days', timesoltText('2021-05-10 - 2021-05-30'), '2021-05-10 至 2021-05-30'],
 ])('%s', (_, result, expected) => expect(result).toBe(expected))
 
-test.each<[Comparison, boolean[]]>([
-  ['<', [true, false, false]],
-  ['<=', [true, true, false]],
-  ['>', [false, false, true]],
-  ['>=', [false, true, true]],
-])('CompareDate with "%s" is %j for an earlier, an equal and a later date', (sign, expected) => {
-  const days = ['2020-03-31', '2020-04-01', '2020-04-02']
-  expect(days.map((day) => CompareDate(day, '2020-04-01', sign))).toEqual(expected)
-  expect(CompareDate('无', '2020-04-01', sign)).toBe(false)
-})
-
 describe('with the phone in another time zone', () => {
-  afterEach(() => vi.unstubAllEnvs())
-
-  test.each([
-    ['Asia/Shanghai', '2020-05-07 20:03:09'],
-    ['America/New_York', '2020-05-07 08:03:09'],
-  ])('%s reads a UTC text as the same instant', (zone, local) => {
-    vi.stubEnv('TZ', zone)
-    expect(utcformat('2020-05-07T12:03:09.5Z')).toBe(Date.UTC(2020, 4, 7, 12, 3, 9, 500) / 1000)
-    expect(utcformat('2020-05-07T12:03:09Z', 2)).toBe(local)
-  })
-
   it('counts calendar days over a clock change', () => {
     vi.stubEnv('TZ', 'America/New_York')
     expect(resultDate('2020-03-09', '2020-03-08')).toBe(1)

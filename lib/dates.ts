@@ -1,7 +1,6 @@
 import dayjs from 'dayjs'
 
 const dateForm = 'yyyy-MM-dd'
-const timeForm = 'yyyy-MM-dd hh:mm:ss'
 
 /**
  * Formats a date with the letters y, M, d, h (0 to 23), m, s, q (quarter) and S (milliseconds). Replaces the first run of
@@ -27,15 +26,13 @@ export function formatDate(date: Date, pattern: string): string {
 }
 
 /** The current time, to the second. For today use `get_currentDate()`. */
-export const currentTimes = (): string => formatDate(new Date(), timeForm)
-
-export const formatTime = (value: number | string | Date): string => formatDate(dayjs(value).toDate(), timeForm)
+export const currentTimes = (): string => formatDate(new Date(), 'yyyy-MM-dd hh:mm:ss')
 
 /** 1: today. 2: the same day of next month, or its last day if it is shorter. */
 export const get_currentDate = (key: 1 | 2 = 1, today?: string): string =>
   formatDate(dayjs(today).add(key - 1, 'month').toDate(), dateForm)
 
-export const get_currentMonthDay = (_key: 1 = 1, today?: string): string =>
+export const get_currentMonthDay = (today?: string): string =>
   formatDate(dayjs(today).startOf('month').toDate(), dateForm)
 
 export const get_currentMonthLastDay = (today?: string): string =>
@@ -44,14 +41,6 @@ export const get_currentMonthLastDay = (today?: string): string =>
 /** The date `n` days after `from`, by default after today. Negative numbers go back. */
 export const GetDateStr = (n: number, from?: string): string =>
   formatDate(dayjs(from || undefined).add(n, 'day').toDate(), dateForm)
-
-/** Converts a UTC text (date, "T", time, "Z") to epoch seconds, or with type 2 to local time. */
-export function utcformat(text: string, type?: 1): number
-export function utcformat(text: string, type: 2): string
-export function utcformat(text: string, type: 1 | 2 = 1): number | string {
-  const instant = Date.parse(text)
-  return type === 1 ? instant / 1000 : formatTime(instant)
-}
 
 /** The number of calendar days between two dates, ignoring the time of day. */
 export const resultDate = (newDate: string, oldDate: string): number =>
@@ -75,10 +64,6 @@ export function compare<Value extends number | string>(a: Value, rule: Compariso
     case '=': return a === b
   }
 }
-
-/** Compares two dates or times. */
-export const CompareDate = (a: string, b: string, rule: Comparison): boolean =>
-  compare(dayjs(a).valueOf(), rule, dayjs(b).valueOf())
 
 export const digitText = (time: unknown): string => String(time ?? '').replace(/[-/:\s]/g, '')
 

@@ -5,7 +5,7 @@ export function getArraybykey<Item>(list: readonly Item[], field: keyof Item, va
   return list.filter((item) => isGiven(item[field]) && looseEq(item[field], value))
 }
 
-export type Group<Item, Field extends keyof Item> = Pick<Item, Field> & { data: Item[] }
+type Group<Item, Field extends keyof Item> = Pick<Item, Field> & { data: Item[] }
 
 /** Groups by a field, in order of appearance. The first item of each group provides the `extra` fields. */
 export function group_list<Item, Field extends keyof Item, Extra extends keyof Item = never>(

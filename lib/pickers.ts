@@ -129,7 +129,7 @@ export interface DefaultFilter {
 
 /** The first and last day of a period. */
 export function periodDays(segment: DateSegment | undefined, today = get_currentDate()): [from: string, to: string] | undefined {
-  const firstOfMonth = get_currentMonthDay(1, today)
+  const firstOfMonth = get_currentMonthDay(today)
   switch (segment) {
     case '1-1': return [today, today]
     case '1-2': return [today, get_currentDate(2, today)]

@@ -16,7 +16,7 @@ export interface CheckEntry {
   }
 }
 
-export interface Failure {
+interface Failure {
   entry: CheckEntry
   message: string
 }

@@ -7,7 +7,7 @@ export const receiptState = { valid: 1, void: 2 } as const
 export const receiptStates = [{ value: receiptState.valid, text: '有效' }, { value: receiptState.void, text: '作废' }] as const
 
 /** A receipt of one product into stock. */
-export const goodsReceipt = {
+const goodsReceipt = {
   ProductID: 0,
   Num: 1,
   InPrice: 0,

@@ -41,7 +41,6 @@ export function addForm(extras: AddFormExtras, session: Session, rulesOf: RulesO
     /** What a draft belongs to. */
     about: { ...start(), ...extras.hiddenItem, ...extras.fliter },
     title: step.title ?? '',
-    canEdit: Boolean(step.info_edit),
     canSave: Boolean(step.info_edit) && isSavedWhole(step),
     /** The records that the new one belongs to. */
     whose: ownersIn({ ...extras.hiddenItem, ...extras.fliter }),

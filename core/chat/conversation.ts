@@ -20,7 +20,7 @@ export interface ChatGuest {
   rowID?: number | string
 }
 
-export interface Line {
+interface Line {
   isOpen: () => boolean
   /** Whether the user has the conversation open. */
   isRead: () => boolean

@@ -1,8 +1,7 @@
-import { utcformat } from '../../lib/dates'
 import { stop } from '../../platform/dialogs'
 import { Handled } from '../../platform/handled'
 import { postForm } from '../../platform/post-form'
-import { kzmuiAjax } from '../request'
+import { hasAccepted, kzmuiAjax } from '../request'
 import { localStorageUtils } from '../storage'
 import { encodePath, getServerFile } from '../stored-files'
 import { hmacSha1 } from './hmac-sha1'
@@ -21,11 +20,11 @@ const largest = 1000 * 1024 * 1024
 
 export async function credentials(): Promise<Credentials> {
   const kept = localStorageUtils.getParam<Credentials>('ossSetting', 'json')
-  if (utcformat(kept.Expiration) * 1000 > Date.now() + 50_000) return kept
+  if (Date.parse(kept.Expiration) > Date.now() + 50_000) return kept
   const customer = encodePath(localStorageUtils.getParam('SaleCustomCode') ?? '')
   const service = { url: `/GetTempOssToken?salecustomcode=${customer}`, method: 'post' as const, data: {} }
   const reply = await kzmuiAjax<Credentials>(service, { headers: {}, isSwitchCenter: true, quiet: true })
-  if (String(reply.code) !== '1200') stop(reply.msg ?? '', true)
+  if (!hasAccepted(reply)) stop(reply.msg ?? '', true)
   localStorageUtils.setParam('ossSetting', JSON.stringify(reply.data))
   return reply.data
 }

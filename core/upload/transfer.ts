@@ -37,7 +37,7 @@ export function inTurn() {
 /** One picture at a time, because decoded pictures need much memory. */
 const preparing = inTurn()
 
-export interface Order {
+interface Order {
   file: File
   prepare: () => Promise<StoredParts>
   save: SaveFile

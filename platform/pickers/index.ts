@@ -20,7 +20,7 @@ export function pickCalendarDay(options: { title: string; value?: string }): Pro
 }
 
 /** Asks for a time as "HH:mm:00". */
-export function pickTime(options: { title?: string; value?: string } = {}): Promise<string | undefined> {
+function pickTime(options: { title?: string; value?: string } = {}): Promise<string | undefined> {
   return present(ClockPicker, options)
 }
 

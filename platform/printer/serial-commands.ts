@@ -26,20 +26,3 @@ export function printStr(lines: readonly SerialLine[], blankLines = 0): Uint8Arr
     0x0d,
   ])])
 }
-
-/** Encodes one QR code command with its length prefix. */
-function qrCommand(code: number, ...data: number[]): number[] {
-  const length = data.length + 2
-  return [group, 0x28, 0x6b, length & 0xff, length >> 8, 0x31, code, ...data]
-}
-
-/** Prints a QR code at the line's position. */
-export const qrCode = (text: string): number[] => [
-  ...qrCommand(0x50, 0x30, ...toGBK(text)),
-  ...qrCommand(0x45, 0x30),
-  ...qrCommand(0x43, 8),
-  ...qrCommand(0x51, 0x30),
-]
-
-export const printQr = (text: string, blankLines = 0): Uint8Array<ArrayBuffer> =>
-  Uint8Array.from([...feed(blankLines), ...centre, ...qrCode(text)])

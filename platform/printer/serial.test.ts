@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { browserPrinters, noteDevice, printOverSerial, type DeviceLists, type SerialPrinters } from './serial'
-import { printQr, printStr, type SerialLine } from './serial-commands'
+import { printStr, type SerialLine } from './serial-commands'
 
 const hex = (bytes: Iterable<number>) => Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join(' ')
 const start = '1d 50 b4 64 1b 33 0f 1d 56 01'
@@ -12,11 +12,6 @@ test.each<[string, SerialLine, string]>([
   ['high', { str: 'A', fontsize: 4 }, `1b 40 1d 21 01 ${start} 1b 61 00 41 0d 0a 0d`],
   ['empty', { str: '', fontsize: 0 }, `1b 40 ${start} 1b 61 00 0d 0a 0d`],
 ])('a line that is %s is printed with its own commands', (_, line, bytes) => expect(hex(printStr([line], 1))).toBe(`1b 64 01 ${bytes}`))
-
-test('the commands of a QR code contain the length of its text', () => {
-  expect(hex(printQr('AB'))).toBe('1b 61 01 1d 28 6b 05 00 31 50 30 41 42 1d 28 6b 03 00 31 45 30 1d 28 6b 03 00 31 43 08 1d 28 6b 03 00 31 51 30')
-  expect(hex(printQr('A'.repeat(300)).slice(3, 8))).toBe('1d 28 6b 2f 01')
-})
 
 test('a device that reports twice in a row is listed once', () => {
   const lists: DeviceLists = { BondList: [], unBondList: [] }

@@ -1,0 +1,18 @@
+import { toGBK } from '../platform/printer/gbk'
+
+/** Encodes one command with its length prefix. */
+function command(code: number, ...data: number[]): number[] {
+  const length = data.length + 2
+  return [0x1d, 0x28, 0x6b, length & 0xff, length >> 8, 0x31, code, ...data]
+}
+
+/** Prints a QR code at the line's position. */
+export const qrCode = (text: string): number[] => [
+  ...command(0x50, 0x30, ...toGBK(text)),
+  ...command(0x45, 0x30),
+  ...command(0x43, 8),
+  ...command(0x51, 0x30),
+]
+
+/** Prints a centred QR code. */
+export const printQr = (text: string): Uint8Array<ArrayBuffer> => Uint8Array.from([0x1b, 0x61, 1, ...qrCode(text)])
