@@ -326,6 +326,7 @@ interface SpareNextStep {
   field?: string
   /** The text editor has 0: one line, 1: several lines. */
   type?: 0 | 1
+  /** Sends several lines as they were typed. Otherwise they are URI-encoded. */
   codeFormat?: boolean
 }
 

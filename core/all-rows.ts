@@ -4,7 +4,7 @@ import type { ParamsOf, RowOf } from '../records/catalogue/shapes'
 import type { Ask } from './ask'
 import type { Reply } from './request'
 
-/** The minimum number of rows per reply while there are more. Servers may send fewer than requested. */
+/** A reply with fewer rows is the last one. Others may also have fewer than requested, because some servers limit them. */
 export const fewestRows = 10
 
 /**
@@ -23,7 +23,7 @@ export async function allRows<Name extends OperationName, Options>(
     const reply = await ask<{ items?: RowOf<Name>[] }>(operation, { ...data, page, rows: 100 }, options)
     const items = reply.data?.items ?? []
     for (const row of items) found.set(identityOf(row), row)
-    // Servers that ignore the page number send the same rows again.
+    // Servers that ignore the page number send known rows again.
     const isLast = reply.records === undefined ? items.length < fewestRows : found.size >= reply.records
     if (isLast || found.size === known || isEnough?.(items.at(-1)!)) return [...found.values()]
   }

@@ -29,8 +29,8 @@ export const savedSignIn = (): Partial<Credentials> => localStorageUtils.getPara
 const saveSignIn = (data: Credentials): void => localStorageUtils.setParam('LoginData', JSON.stringify(data))
 
 /**
- * Signs in at the clinic's server and stores the user. `before`: the user since the app started. They stay in their current
- * organisation. The app restarts for another user.
+ * Signs in at the clinic's server and stores the user. `before`: the user whose pages are open. They stay in their current
+ * organisation; for another user the app restarts.
  */
 export async function signIn({ LoginName, PasswordSalt }: Credentials, before?: SignedInUser): Promise<void> {
   const { data } = await ask<SignedIn>('Login', { LoginName, PasswordSalt })

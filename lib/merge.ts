@@ -29,10 +29,10 @@ export function merge(read: Fields, mine: Fields, theirs: Fields, together: read
   return { merged, both }
 }
 
-/** A text's clauses between commas. */
+/** The clauses of a text, with a comma before and after each, so that clauses can be found in other texts. */
 const clausesOf = (text: string) => ['', ...text.split(/[\n，。；、,;]/).map((clause) => clause.trim()).filter(Boolean), ''].join()
 
-/** Joins both texts. Clauses that the user has added to are part of both and appear only once. */
+/** Adds the user's text to the stored one. If both still contain the text that the user started from, only their addition is added. */
 export function joinedTexts(from: unknown, stored: unknown, mine: unknown): string {
   const [before, theirs, text] = [from, stored, mine].map(asRead) as [string, string, string]
   const [start, there] = [clausesOf(before), clausesOf(theirs)]

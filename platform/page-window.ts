@@ -197,7 +197,7 @@ export class PageWindow {
 export const noWindow = new PageWindow('', '', {}, undefined, 'none')
 noWindow.state.value = 'closed'
 
-/** Whether the window is the one that the user sees, or part of it with nothing on top. */
+/** Whether the user sees the window: it is on top, or the open tab of the window on top. */
 export const isInFront = (win: PageWindow): boolean =>
   topWindow() === (win.parent ?? win) && (!win.parent || win.state.value === 'shown')
 

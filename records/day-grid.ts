@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { clockOf, dayOf, minutesOf, timeSeg } from '../lib/dates'
+import { clockOf, dayOf, GetDateStr, minutesOf, timeSeg } from '../lib/dates'
 import type { Appointment, Times } from './appointment'
 import { roundTime } from './booking'
 import { weekday } from './day-span'
@@ -65,7 +65,7 @@ export function byTechnician<A extends Times & Pick<Appointment, 'DoctorID' | 'D
 /** A column per day. */
 export function byDay<A extends Times>(appointments: readonly A[], first: string, last: string): DayColumn<A>[] {
   const groups = group(appointments, ({ PredateStartTime }) => [dayOf(PredateStartTime), dayTitle(PredateStartTime)])
-  for (let day = first; day <= last; day = dayjs(day).add(1, 'day').format('YYYY-MM-DD')) {
+  for (let day = first; day <= last; day = GetDateStr(1, day)) {
     if (!groups.some(({ key }) => key === day)) groups.push({ key: day, title: dayTitle(day), appointments: [] })
   }
   return groups.sort((a, b) => (a.key < b.key ? -1 : 1))

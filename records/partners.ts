@@ -15,5 +15,5 @@ export const tables = {
   platforms: table('CoPlatform', platform, { title: 'PlatformName' }),
 }
 
-/** The prefix of the operations and screens for a kind of partner. */
+/** A kind of partner, by the first part of its operations' names. */
 export type PartnerName = (typeof tables)[keyof typeof tables]['stem']

@@ -2,7 +2,7 @@ import type { PartnerName } from '../../records/partners'
 import type { FormItem } from '../form-types'
 import type { Area, Step } from '../types'
 
-/** The kinds of partner organisations. The names of their operations and screens begin with the key. */
+/** The kinds of partner organisations. The names of their operations begin with the key, those of their screens end with it. */
 export const partners: Record<PartnerName, { label: string; listfield: string }> = {
   FinishedFactory: { label: '义齿加工厂', listfield: 'FinishedFactoryName' },
   Provider: { label: '供应商', listfield: 'ProviderName' },

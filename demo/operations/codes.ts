@@ -10,7 +10,7 @@ const lists = Object.entries(codes).map(([name, list]) => ({
 }))
 
 export const operations: Operations = {
-  /** Some servers leave its code empty. */
+  /** Some servers leave the reply's `code` empty. */
   GetDictionary: ({ clinic }) => ({ ...(clinic.dialect === 'texts' && { code: '' }), data: { items: lists }, dictionaryVersion: clinic.dictionaryVersion }),
   GetDictionaryVertion: ({ clinic }) => ({ data: { updateVer: clinic.dictionaryVersion } }),
   GetAuth: ({ clinic, user, orgID }) => ({ data: [rightsMap(clinic, user.ID, orgID)] }),

@@ -4,7 +4,7 @@ import { printOverBluetooth } from './bluetooth'
 const toasts = vi.hoisted(() => [] as string[])
 vi.mock('../dialogs', () => ({ statusToast: (text: string) => toasts.push(text), clearToast: () => {} }))
 
-/** A printer with a data characteristic and one for its settings. `heard`: whether it confirms what it receives. */
+/** A printer with a data characteristic and one for its settings. `heard`: whether the phone has heard its signal. Until then it can't connect. */
 function printerOf({ id = 'p58', heard = true } = {}) {
   const taken: number[] = []
   const printer = {

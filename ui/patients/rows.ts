@@ -35,7 +35,7 @@ export const namesakeRow = (patient: PatientRow): RowContent => ({
 
 export const hasCome = ({ ServiceRecordID }: DayPatient): boolean => Boolean(ServiceRecordID)
 export const isBooked = ({ PredateID }: DayPatient): boolean => Boolean(PredateID)
-/** Whether the guest has an appointment and hasn't arrived yet. */
+/** Whether the guest has an appointment to which they haven't come so far. */
 export const isExpected = (patient: DayPatient): boolean => isBooked(patient) && patient.PredateState !== predateState.came
 
 /** Shows the visit of guests who have arrived, the appointment of those who are expected, and otherwise the guest. */
