@@ -112,7 +112,7 @@ export function createNewRecord(way: Way) {
       found = last === undefined ? undefined : own.find((record) => agrees(record, params, fields))
       const isTheirs = (record: Listed) => agreed(`网络中断，没有收到回复。这是您刚才提交的吗？\n\n${wordsOf(record, params)}`, ['不是', '是'])
       if (!found && own[0] && await isTheirs(own[0])) found = own[0]
-      // No record stands for two saves.
+      // The next search only considers newer records, so that none counts for two saves.
       sent.last = raise(rows).get(key)
       isKnown = Promise.resolve(true)
       return Boolean(found)

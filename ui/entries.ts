@@ -23,7 +23,7 @@ export const linkText = ({ ServerRecordID }: Values): string => (ServerRecordID 
 
 const answers = { theirs: '用对方的', both: '都保留', mine: '用我的' } as const
 
-/** Asks which version to keepDraft if another user has changed the same value. Rejects if the user leaves the question. */
+/** Asks which version to keep if another user has changed the same value. Rejects if the user leaves the question. */
 async function whoseStays({ label, fields, texts, isLong, shown }: Entry, theirs: Values, mine: Values): Promise<keyof typeof answers> {
   const textOf = shown ?? ((values: Values) => (texts?.length ? texts : fields).map((name) => values[name]).filter((text) => text && typeof text !== 'object').join(' '))
   const [there, here] = [textOf(theirs), textOf(mine)]
@@ -81,7 +81,7 @@ export function useEntries<Entered extends object>(entered: Entered, entries: re
   const { doubt } = usePage()
   const draft = about && ownNote<Record<string, { from?: unknown; mine?: unknown }>>('drafts', about)
   const names = entries.flatMap(namesOf)
-  /** Replaces the draft. Other pages may keepDraft changes of the same record's other fields. */
+  /** Replaces the draft. Other pages may keep changes of the same record's other fields. */
   function keepDraft(changes: readonly Entry[]): void {
     const others = Object.entries(draft?.read() ?? {}).filter(([name]) => !names.includes(name))
     const own = changes.flatMap(namesOf).map((name) => [name, { from: from[name], mine: values[name] }] as const)

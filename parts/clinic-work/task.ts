@@ -1,8 +1,8 @@
-import type { AskOptions, usePage } from '../../core/page'
+import type { AskOptions, Page } from '../../core/page'
 import type { TaskForm } from '../../records/clinic-work'
 
 /** Reads a task with its objects and executors. */
-export async function readTask({ request }: Pick<ReturnType<typeof usePage>, 'request'>, ID: number, options?: AskOptions): Promise<TaskForm> {
+export async function readTask(request: Page['request'], ID: number, options?: AskOptions): Promise<TaskForm> {
   const whole = { SterilizeID: ID, page: -1, rows: -1 }
   const [{ data }, objects, executors] = await Promise.all([
     request('SterilizeManageInfo', { ID }, options),
