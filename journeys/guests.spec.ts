@@ -264,6 +264,7 @@ test("a guest is linked to a member's account only with a code from the member's
   demo.faults.loseAnswer('CustomerValidate')
   await button(phone, '验证').tap()
   await expect(top(phone).getByText('￥5220')).toBeVisible()
+  await expect(onTop(phone, '关联其他会员')).toBeVisible()
   await onTop(phone, '返回').tap()
   await expect(top(phone).getByText('会员余额: ￥5220')).toBeVisible()
 })

@@ -262,7 +262,7 @@ test("the mine tab leads to the user's own appointments, roster and leave", asyn
   const back = () => phone.getByRole('button', { name: '返回' }).last().tap()
 
   await phone.getByText('预约', { exact: true }).tap()
-  await expect(page(phone, 'Predate').getByText('张伟')).toBeVisible()
+  await expect(page(phone, 'Predate').locator('.list-row', { hasText: '张伟' })).toContainText('初诊')
   await back()
   await phone.getByText('排班', { exact: true }).tap()
   await expect(phone.getByRole('row', { name: '周一 上班 上班' })).toBeVisible()

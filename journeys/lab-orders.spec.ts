@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import dayjs from 'dayjs'
 import type { Demo } from '../demo'
 import { enterOn, openPage } from './support/opener'
+import { addPicture } from './support/pictures'
 import { expectSaved } from './support/saves'
 import { choose, chooseDay, expectRows, field, press, row, title, top, write } from './support/screens'
 import { button, enterAs } from './support/sign-in'
@@ -90,6 +91,14 @@ test('a lab order goes from its first item to the settled bill', async ({ phone,
   await press(phone, '提交')
   await expect(top(phone).getByText('已结算', { exact: true })).toBeVisible()
   await expectSaved(demo, 'OutmadeUpdate', { labOrders: { ID, IsPayToManufactor: 1, OutmadeMoney: 1680.5, PayPerson: 1, PayTime: dayjs().format('YYYY-MM-DD'), PayNote: '月结' } })
+
+  await press(phone, '上传')
+  await addPicture(phone, 'crown.png')
+  await press(phone, '确定')
+  await expect(top(phone).locator('.file-row')).toBeVisible()
+  await expectSaved(demo, 'ServiceRecordImageNew', {
+    archiveFiles: { PatientID: 4, OutmadeID: ID, ImageClass: 1, FileName: expect.any(String), FileDirectory: expect.any(String) },
+  })
 })
 
 test('a lab order is returned only after a question, and found by its state', async ({ phone, demo }) => {

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { inSize } from '../records/stored-names'
 import { enterOn, startOn } from './support/opener'
 import { addPicture } from './support/pictures'
 import { expectSaved } from './support/saves'
@@ -120,6 +121,8 @@ test('a picture taken offline is uploaded once, even if the app is closed in bet
   await expect(tiles(phone)).toHaveCount(1)
   await expect(coming).toHaveCount(0)
   expect(mine()).toHaveLength(1)
+  const { FileName } = mine()[0]!
+  expect([...demo.clinic.uploads.keys()]).toEqual(expect.arrayContaining([FileName, inSize(FileName, '_m')]))
 
   // The record was created although there was no reply. Deleting the upload deletes it, too.
   await press(phone, '添加图像或文档')
@@ -168,6 +171,7 @@ test('a picture taken offline is uploaded once, even if the app is closed in bet
   await press(phone, '提交')
   await expect(coming.getByText('上传失败！')).toBeVisible()
   demo.faults.clear()
+  demo.faults.loseAnswer('ServiceRecordImageNew')
   await phone.clock.fastForward(20_000)
   await expect(tiles(phone)).toHaveCount(2)
 })

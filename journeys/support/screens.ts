@@ -72,8 +72,12 @@ export async function reloadLater(phone: Page, demo: Demo, operation: OperationN
   await settle(phone)
 }
 
-/** Expects that the list on top shows certain rows and omits others. */
+/** Expects that the list on top shows certain rows and omits others at the same moment. */
 export async function expectRows(phone: Page, { shown, hidden }: { shown: string[]; hidden: string[] }): Promise<void> {
-  for (const name of shown) await expect(row(phone, name).filter({ visible: true }).first()).toBeVisible()
-  for (const name of hidden) await expect(row(phone, name).filter({ visible: true }), `rows that must not show: ${name}`).toHaveCount(0)
+  const rows = top(phone).locator('.list-row').filter({ visible: true })
+  await expect.poll(async () => {
+    const texts = await rows.allTextContents()
+    const isListed = (name: string) => texts.some((text) => text.includes(name))
+    return { missing: shown.filter((name) => !isListed(name)), unwanted: hidden.filter(isListed) }
+  }).toEqual({ missing: [], unwanted: [] })
 }
