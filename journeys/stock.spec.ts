@@ -373,7 +373,7 @@ test('the figures of received goods lead to their receipts', async ({ phone, dem
   await phone.locator('.van-picker').getByText('一次性耗材').tap()
   await button(phone, '确定').last().tap()
   await field(phone, '入库人').tap()
-  await choose(phone, '赵小燕')
+  await phone.locator('.list-items').getByRole('button', { name: '赵小燕', exact: true }).tap()
   await press(phone, '确定')
   await expect(top(phone).getByText('一次性耗材 - 全部一次性耗材')).toBeVisible()
   await expectRows(phone, { shown: ['累计金额:300'], hidden: ['累计金额:956', '充填材料'] })
