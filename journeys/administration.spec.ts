@@ -119,13 +119,17 @@ test('a new user whom a colleague refuses meanwhile gets no roles', async ({ pho
   await button(phone, '用对方的').tap()
   await expect(title(phone)).toHaveText('用户信息')
   await expect(top(phone)).toContainText('审核未通过')
+  await expect(button(phone, '删除')).toBeVisible()
   expect(demo.sent('UserRoleUpdate')).toEqual([])
 })
 
 test("a user's roles are removed one at a time, also on a slow connection", async ({ phone, demo }) => {
   const { userRoles } = demo.clinic
   for (const RoleID of [4, 5]) userRoles.add({ UserID: 3, OrgID: 1, RoleID })
+  demo.clinic.users.find(3)!.OrgID = 2
   await enterOn(phone, demo, 'app/setting/user_message', { fliter: { ID: 3 } })
+  await expect(row(phone, '角色')).toBeVisible()
+  await expect(button(phone, '设置')).toHaveCount(0)
   await row(phone, '角色').tap()
   await expect(button(phone, '删除洽谈师')).toBeVisible()
   const answer = demo.faults.hold('UserRoleUpdate')

@@ -188,7 +188,7 @@ test.describe('on the narrowest phone', () => {
     await enterAs(phone, demo)
     await cardSales(phone)
     await newCard(phone, '陈静')
-    await expect(field(phone, '优惠卡列表')).toContainText('洁牙年卡')
+    await expect(field(phone, '优惠卡列表')).toContainText(/洁牙年卡.*售价:￥498 \(4次\)/)
     await category('儿童齿科')
     await expect(onTop(phone, '儿童涂氟卡')).toBeVisible()
     await onTop(phone, '关闭').tap()

@@ -82,6 +82,12 @@ test('an employee who is put on the roster can sign in during their shift', asyn
   await expect(field(phone, '下午').getByRole('switch')).not.toBeChecked()
   expect(demo.clinic.duties.rows.filter(({ UserID }) => UserID === 8)).toHaveLength(1)
 
+  // A colleague works on Thursdays only.
+  demo.clinic.duties.add({ UserID: demo.clinic.users.rows.find(({ UserName }) => UserName === '孙一凡')!.ID, WeekNo: 4, WeekScheduleNo: 0 })
+  await startOn(phone, 'app/otherlogics/JobSchedu')
+  await expect(onTop(phone, '吴建国')).toBeVisible()
+  await expect(onTop(phone, '孙一凡')).toHaveCount(0)
+
   await phone.evaluate(() => { localStorage.clear(); sessionStorage.clear() })
   await chooseClinic(phone, demo)
   await signIn(phone, 'offduty')
@@ -116,7 +122,10 @@ test('a sterilisation task is set up and carried out, and its records outlive it
   await press(phone, '选择')
   await press(phone, '确定')
   await row(phone, '种植器械').tap()
-  await expect(top(phone)).toContainText('手机，拔牙钳')
+  await press(phone, '编辑')
+  await phone.getByLabel('执行周期').fill('每台手术后')
+  await press(phone, '确定')
+  await expect(top(phone)).toContainText(/手机，拔牙钳.*每台手术后/s)
 
   await press(phone, '执行')
   await press(phone, '提交')

@@ -156,6 +156,9 @@ test("a discount card pays for a treatment without adding to the day's takings",
   demo.faults.clear()
   expect(card.LeftValue).toBe(1)
   expect(demo.clinic.fees.rows.at(-1)).toMatchObject({ FeeSheetType: 2, PayMoney: 249, PayNote: '母女各一次' })
+  await onTop(phone, '打印').tap()
+  await expect(top(phone).getByText('洁牙年卡')).toBeVisible()
+  await onTop(phone, '返回').tap()
 
   await onTop(phone, '返回').tap()
   await titled(phone, '收银中心')

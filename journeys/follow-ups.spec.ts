@@ -125,6 +125,7 @@ test.describe(() => {
     await phone.getByRole('button', { name: '继续处理' }).tap()
     await press(phone, '确定')
     await expect(field(phone, '回访处理')).toContainText('已回访')
+    await expect(field(phone, '回访人')).toContainText('林晓雯')
     expect(first.FeedbackHandle).toBe(2)
     await press(phone, '返回')
 

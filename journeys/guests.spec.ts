@@ -223,12 +223,13 @@ test("a lost reply doesn't create a second sheet for today's visit", async ({ ph
   await expect(title(phone)).toHaveText('档案')
   demo.faults.clear()
   const before = demo.clinic.fees.rows.length
+  const { ID: ServerRecordID } = demo.clinic.visits.rows.findLast(({ PatientID }) => PatientID === 1)!
   await onTop(phone, '收费').tap()
   demo.faults.loseAnswer('FeeNew')
   await phone.getByText(/林晓雯 \d\d:40/).tap()
   await expect(windowsOf(phone, 'app/defaultlogics/PayFee_info')).toBeAttached({ timeout: 45_000 })
   expect(demo.clinic.fees.rows).toHaveLength(before + 1)
-  expect(demo.clinic.fees.rows.at(-1)).toMatchObject({ PatientID: 1, FeeSheetType: 0, Nurse1ID: 4 })
+  expect(demo.clinic.fees.rows.at(-1)).toMatchObject({ PatientID: 1, FeeSheetType: 0, Nurse1ID: 4, ServerRecordID })
 })
 
 test("a guest is linked to a member's account only with a code from the member's phone", async ({ phone, demo }) => {

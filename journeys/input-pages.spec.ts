@@ -271,3 +271,26 @@ test('a scanned code is returned with its kind to the page that opened the scann
   await (await chooser).setFiles({ name: 'product.png', mimeType: 'image/png', buffer })
   await expect.poll(heard).toEqual([['result', { kind: 'EAN13', text: '6901234567892' }]])
 })
+
+test('a payment is limited by what is due and by the balance, a refund only by what is due', async ({ phone, demo }) => {
+  const { ID: CustomerID, Balance } = demo.clinic.members.find(1)!
+  const extras = { sheet: 1, Action: 'prepaid', most: Balance + 100, Money: 0, PayTypeNote: '', CustomerID, guest: { PatientID: 1 } }
+  const pay = async (money: number) => {
+    await phone.getByLabel('支付金额').fill(String(money))
+    await button(phone, '确定').tap()
+  }
+  await openPage(phone, { url: 'app/defaultlogics/otherPay', extras }, demo)
+  await expect(phone.getByText(String(Balance), { exact: true })).toBeVisible()
+  await pay(Balance + 101)
+  await expect(phone.getByText('您已超付！')).toBeVisible()
+  await pay(Balance + 1)
+  await expect(phone.getByText('支付金额不能大于账户余额!')).toBeVisible()
+
+  const { heard } = await openPage(phone, { url: 'app/defaultlogics/otherPay', extras: { ...extras, isRefund: true } })
+  await pay(Balance + 1)
+  await expect.poll(heard).toEqual([['result', { Money: Balance + 1, PayTypeNote: '' }]])
+
+  await openPage(phone, { url: 'app/defaultlogics/otherPay', extras: { ...extras, Action: 'other' } })
+  await pay(1)
+  await expect(phone.getByText('支付说明: 请输入支付说明，不可为空！')).toBeVisible()
+})

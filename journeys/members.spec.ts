@@ -89,12 +89,13 @@ test("a member's balance is right after recharges, payments, card sales and refu
 
   await centre('使用优惠卡')
   await row(phone, '可用4次').tap()
-  await button(phone, '新建到店收费').tap()
+  await button(phone, /^牙周护理 陈思远/).tap()
   await onTop(phone, '提交').tap()
   await onTop(phone, '提交').tap()
   await onTop(phone, '确定使用').tap()
   await confirm(phone)
   await titled(phone, '优惠卡收费单详情（已结账）')
+  expect(demo.clinic.fees.rows.at(-1)).toMatchObject({ FeeSheetType: 2, ServerRecordID: demo.clinic.visits.rows.at(-1)!.ID })
   await openMember()
   await balance(phone, '861.9')
 
@@ -323,8 +324,9 @@ test('a member gets points for recommending a new one, and can be unlinked from 
   const guest = patients.rows.find(({ CustomerID }) => CustomerID === member.ID)!
   await enterAs(phone, demo)
   for (const { ID: PatientID } of [guest, patients.rows.at(-1)!]) demo.clinic.fees.add({ PatientID, PayFlag: 3, GetPoints: 7, PayTime: '2026-03-04 10:00:00' })
+  demo.clinic.fees.add({ PatientID: guest.ID, PayFlag: 3, GetPoints: 0, PayTime: '2026-03-03 10:00:00' })
   await startOn(phone, 'app/otherlogics/CustomerFee_List', { member })
-  await expectRows(phone, { shown: [guest.PatientName], hidden: [patients.rows.at(-1)!.PatientName] })
+  await expectRows(phone, { shown: [guest.PatientName], hidden: [patients.rows.at(-1)!.PatientName, '2026-03-03'] })
   await startOn(phone, 'app/otherlogics/Customer_info', { fliter: { ID: member.ID } })
   await press(phone, '设置')
   await press(phone, `解绑${guest.PatientName}`)

@@ -117,8 +117,10 @@ test('a technician sees only their own figures', async ({ phone, demo }) => {
 
   await ask(phone, '按收费项目统计', sinceLastMonth(phone, '起始日期'))
   await press(phone, '林晓雯')
-  await expect(top(phone).locator('.value-line', { hasText: '收费' })).toBeVisible()
   await expect(top(phone).getByText(/所有技师|李明轩/)).toHaveCount(0)
+  await top(phone).locator('.value-line', { hasText: '收费' }).tap()
+  await expect(top(phone).getByText('林晓雯-收费')).toBeVisible()
+  await expect(row(phone, '￥').first()).toBeVisible()
 })
 
 test('sums in the statistics lead to their records, also for a range that the user has added', async ({ phone, demo }) => {

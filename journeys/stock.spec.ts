@@ -90,6 +90,7 @@ test('the stock is right after goods are purchased and issued, and after both ar
   await press(phone, '确定')
   await press(phone, '提交')
   await row(phone, '玻璃离子').tap()
+  await expect(top(phone).locator('.value-line', { hasText: '库存数量' })).toContainText(String(held()))
   await press(phone, '确定')
   await press(phone, '确认出库')
   await expect(title(phone)).toHaveText('出库单详情')

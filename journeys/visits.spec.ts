@@ -144,17 +144,17 @@ test("a lost reply doesn't create a visit or a registration twice", async ({ pho
 test('a queue number can only be paused or cancelled until the guest is called', async ({ phone, demo }) => {
   const { appointments } = demo.clinic
   const today = dayjs().format('YYYY-MM-DD')
-  const { ID } = appointments.add({ PatientID: 3, DoctorID: 3, PredateStartTime: `${today} 11:45:00`, PredateEndTime: `${today} 12:15:00` })
+  const { ID } = appointments.add({ PatientID: 3, DoctorID: 3, DepartmentID: 2, PredateStartTime: `${today} 11:45:00`, PredateEndTime: `${today} 12:15:00` })
   await enterOn(phone, demo, 'app/defaultlogics/predatepInfo', { fliter: { ID } }, 'reception')
   await onTop(phone, '去挂号').tap()
   await expect(field(phone, '挂号时间')).toContainText('上午')
   await field(phone, '挂号技师').tap()
   await onTop(phone, '提交').tap()
   await expectSaved(demo, 'RegisterRecordNew', { registrations: {
-    PatientID: 3, RegisterDoctorID: 3, RegisterTimeType: 0, DepartmentID: 1, RegisterFee: 10, IsPredated: 1, PredateTime: `${today} 11:45-12:15`,
+    PatientID: 3, RegisterDoctorID: 3, RegisterTimeType: 0, DepartmentID: 2, RegisterFee: 10, IsPredated: 1, PredateTime: `${today} 11:45-12:15`,
     PredateStartTime: `${today} 11:45:00`, PredateEndTime: `${today} 12:15:00`, Note: `预约客人，预约时间${today} 11:45-12:15`,
     RegisterNo: 7, ServiceID: 25,
-  }, ...paidFee })
+  }, ...paidFee, fees: { ...paidFee.fees, DepartmentID: 2 } })
 
   await startOn(phone, ...queue)
   await row(phone, '【预约号11:45】').tap()

@@ -150,4 +150,8 @@ describe('other documents', () => {
     ['a cancelled recharge', prepaidReceipt({ ...recharge, ReturnID: 9, PayMoneyPerson: '李建国', PrepayTypeOld_Name: '无', Note: '误操作' }),
       `本次充值已取消！\n${rule}\n \n充值类型：银卡会员\n充值说明：0.95折 送￥50\n付款金额：￥900\n支付方式：微信\n充值来源：前台充值\n付款人：李建国\n销售人：赵敏\n原会员类型：无\n充值时间：2026-03-02\n备注：误操作`],
   ])('the receipt for %s has all its lines', (_, receipt, lines) => expect(paper(receipt)).toBe(lines))
+
+  test('the preview of an issue compares what was wanted with what was handed out', () => {
+    expect(issueReceipt(order, goods).preview).toContainEqual({ left: '要求数量： 3', right: '实际数量：2' })
+  })
 })
