@@ -73,14 +73,15 @@ if (typeof document !== 'undefined') {
 /**
  * Reloads a page's data after a refused save, after `readAnew`, and when the page returns to the front after a save. Reloads
  * that only time asks for (a new day, a long absence, a connection that is back; `always`: each return to the page) wait while
- * the user is working on the page. The returned function announces that the page has loaded the data by itself.
+ * the user is working on the page, unless it `lacks` its data. The returned function announces that the page has loaded the
+ * data by itself.
  */
-export function freshOnReturn(read: () => unknown, { always = false } = {}): () => void {
+export function freshOnReturn(read: () => unknown, { always, lacks }: { always?: boolean; lacks?: () => boolean } = {}): () => void {
   const window = useWindow()
   const seen = shallowRef({ saves, returns: returns.value })
   const begins = () => void (seen.value = { saves, returns: returns.value })
   const inFront = computed(() => isInFront(window))
-  const isDue = () => seen.value.returns !== returns.value && !window.isInUse
+  const isDue = () => seen.value.returns !== returns.value && (lacks?.() || !window.isInUse)
   let hasLeft = false
   watch([inFront, refusals, isDue], async ([isBack], [wasInFront]) => {
     if (always && hasLeft && isBack && !wasInFront) seen.value = { ...seen.value, returns: -1 }

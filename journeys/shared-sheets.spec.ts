@@ -3,7 +3,7 @@ import dayjs from 'dayjs'
 import type { Demo } from '../demo'
 import { addItems, amount, payWith } from './support/fees'
 import { openPage } from './support/opener'
-import { chooseDay, field, onTop, reloadLater, row, top } from './support/screens'
+import { chooseDay, field, onTop, reloadLater, row, top, write } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, settle, test } from './support/test'
 
@@ -49,6 +49,17 @@ test("a sheet isn't submitted or paid before the user has seen a colleague's cha
   await expect(top(phone).getByText('收费单详情（已结账）')).toBeVisible()
   expect(demo.sent('FeeUpdate').map(({ params }) => params.PayDirection)).toEqual(['1', '12', '23'])
   expect(sheet.PayNote).toBe('店长已批准')
+})
+
+test("a sheet that couldn't reload shows again once the connection is back, with the note typed before", async ({ phone, demo }) => {
+  await enterAs(phone, demo)
+  await open(phone, newSheet(demo))
+  await write(phone, amount(phone, '备注'), '余款月底付')
+  demo.faults.unreachable('FeeInfo')
+  await onTop(phone, '提交').tap()
+  await expect(top(phone).getByText('加载失败，点击重试')).toBeVisible()
+  demo.faults.clear()
+  await expect(amount(phone, '备注')).toContainText('余款月底付')
 })
 
 test("an empty sheet shows a colleague's new items instead of asking for some", async ({ phone, demo }) => {

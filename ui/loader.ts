@@ -36,7 +36,7 @@ export function useLoader(read: () => Promise<unknown>, options?: { always?: boo
       return loader.retry()
     },
   })
-  const begins = freshOnReturn(loader.load, options)
+  const begins = freshOnReturn(loader.load, { ...options, lacks: () => loader.state === 'failed' })
   void loader.load()
   return loader
 }

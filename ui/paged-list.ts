@@ -135,7 +135,7 @@ function pagedList<Row extends object>(
   const isCurrent = () => isSame(own, conditions())
   const renew = (to = Math.max(pages.length, 1)) => (own && isCurrent() ? load(to) : begin())
 
-  const begins = freshOnReturn(() => (pages.length || state.failed) && renew(), { always })
+  const begins = freshOnReturn(() => (pages.length || state.failed) && renew(), { always, lacks: () => state.failed && !rows.value.length })
   void begin()
 
   /** Loads the first page and scrolls to the top. */
