@@ -218,11 +218,14 @@ test('a sheet takes either an amount for each item of a fixed list, or items tha
   await expect(row(phone, '外送化验')).toContainText('小计：￥0.29')
 })
 
-test('an item selected while the list reloads stays selected', async ({ phone, demo }) => {
+test('an item selected while the list reloads stays selected, and new prices show before that', async ({ phone, demo }) => {
   const { ID } = demo.clinic.fees.add({ DoctorID: 2, CreateUser: 1 })
   const { heard } = await openPage(phone, { url: 'app/defaultlogics/comm_serviceselect', extras: { fliter: { ID }, FeeSheetType: 0 } }, demo)
   const item = top(phone).locator('.offered').first()
   await expect(item).toBeVisible()
+  demo.clinic.services.rows[0]!.CommonPrice = 281.5
+  await beAway(phone)
+  await expect(item).toContainText('281.5')
   const answer = demo.faults.hold('FeeItemList')
   await beAway(phone)
   await item.getByRole('button', { name: '增加' }).tap()

@@ -60,7 +60,7 @@ export const setHidden = (phone: Page, hidden: boolean) => phone.evaluate((value
 /** Leaves the app for two minutes. */
 export async function beAway(phone: Page): Promise<void> {
   await setHidden(phone, true)
-  await phone.clock.setFixedTime(Date.now() + 120_000)
+  await phone.clock.setFixedTime(await phone.evaluate(() => Date.now()) + 120_000)
   await setHidden(phone, false)
 }
 
