@@ -38,6 +38,7 @@ const made: [operation: OperationName, table: TableName, sent: Params][] = [
   ['ServiceRecordDetailNew', 'visitDetails', { ServerRecordID: 1, DetailType: 1, ServiceDetail: '龋齿\n两颗', ChildFlag: 0 }],
   ['ReturnRecordNew', 'followUps', { PatientID: 3, DoctorID: 3, FeedbackContent: '复诊', FeedbackDayofPlay: '2026-03-05' }],
   ['FeeNew', 'fees', { PatientID: 3, DoctorID: 3, FeeSheetType: 1, PayIO: 0, Createtime: '2026-03-04 09:30', CreateUser: 1 }],
+  ['FeeNew', 'fees', { PatientID: 3, DoctorID: 3, FeeSheetType: 0, ServerRecordID: 0, PayIO: 0, Createtime: '2026-03-04 09:30', CreateUser: 1 }],
   ['CustomerNew', 'members', { PatientID: 3, CustomerName: '李娜', Mobile: '13800001003', Sex: 2 }],
   ['PrepaySaleNew', 'prepaySales', { CustomerID: 1, PrepayIO: 0, PrepayMoney: '100', FreeMoney: 20, PayType: 2, Discount: 1 }],
   ['PrepaySaleNew', 'prepaySales', { CustomerID: 1, PrepayIO: 0, PrepayTypeID: 1, PrepayMoney: '900', FreeMoney: 50, PayType: 2, Discount: 0.95 }],
@@ -54,7 +55,7 @@ const made: [operation: OperationName, table: TableName, sent: Params][] = [
 
 test.each(made)('%s creates its record once, even if the reply is lost or the request arrives late', async (operation, table, sent) => {
   const { rows } = clinic[table]
-  const make = phone.openPage(usePage).newRecord(operation, { PatientID: sent.PatientID, ServerRecordID: sent.ServerRecordID })
+  const make = phone.openPage(usePage).newRecord(operation, ownersIn({ PatientID: sent.PatientID, ServerRecordID: sent.ServerRecordID }))
   const before = rows.length
   phone.faults.refuse(operation, '002', '系统繁忙')
   await expect(make(sent)).rejects.toThrow(Handled)
