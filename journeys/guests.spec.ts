@@ -176,6 +176,8 @@ test('guests of other branches are found as soon as the setting to share them ha
   await expect(phone.getByText('未搜到对应客人')).toBeVisible()
   tell()
   await expect(row(phone, PatientName)).toBeVisible()
+  // Today's guests don't depend on it.
+  expect(demo.sent('PatientList').filter(({ params }) => params.Createtime)).toHaveLength(1)
 })
 
 test("a guest's file hides what the user has no right to see, or says why it doesn't open", async ({ phone, demo }) => {

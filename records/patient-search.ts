@@ -19,7 +19,7 @@ export type PatientQuery = { keyword: string } | Conditions | undefined
 /** The list's parameters. Keywords search all organisations if they share guests; the other lists only the current one. */
 export function patientListParams(
   query: PatientQuery,
-  { today, OrgID, isShared }: { today: string; OrgID: number; isShared: boolean },
+  { today, OrgID, isShared }: { today: string; OrgID: number; isShared?: boolean },
 ): Params {
   if (!query) return { Createtime: `${today} - ${today}`, OrgID }
   if ('keyword' in query) return { KeyWord: query.keyword, ...(!isShared && { OrgID }) }
