@@ -5,6 +5,7 @@ import type { OpenRequest, Row } from '../../config/row-types'
 import type { Step } from '../../config/types'
 import { usePage } from '../../core/page'
 import { today } from '../../core/today'
+import { saysSame } from '../../lib/values'
 import { toast } from '../../platform/dialogs'
 import { catalogue, type OperationName, type Params } from '../../records/catalogue'
 import { promptParams } from '../../screens/prompts'
@@ -41,9 +42,10 @@ export function useConfiguredList(profile: ListProfile, { rows, ...options }: Li
   if (!operation && !known) throw new Error(`the list "${title}" has neither an operation nor rows of its own`)
   let initial = initialFilter()
   const filter = shallowRef(initial)
-  // The initial filter may contain today's date, so it is renewed on a new day.
+  // The initial filter is renewed on a new day if it contains the date.
   watch(today, () => {
-    if (filter.value === initial) filter.value = initial = initialFilter()
+    const now = initialFilter()
+    if (filter.value === initial && !saysSame(now, initial)) filter.value = initial = now
   })
 
   const list = usePagedList<Row>(operation as OperationName, () => profile.params(filter.value), {
