@@ -1,7 +1,10 @@
 import { expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { CasePatient } from '../config/defaultlogics/case-patient'
+import { StorageStatics } from '../config/statistics/storage'
 import { currentSession } from '../core/session'
 import { today } from '../core/today'
+import { componentPage } from '../screens/component-page'
 import { listPage } from '../screens/list-page'
 import { useConfiguredList } from '../ui/lists/configured-list'
 import { phoneIn } from './phone'
@@ -21,4 +24,15 @@ test('a list without a date keeps its rows and its position on a new day', async
   await new Promise((resolve) => setTimeout(resolve))
   await vi.waitFor(() => expect(state.loading).toBe(false))
   expect([rows.value.length, state.starts]).toEqual([30, 1])
+})
+
+test('on a new day, the rows of a search still open with its conditions', async () => {
+  const { page, filterBy } = phoneIn(testClinic()).openPage(() => {
+    const page = componentPage({ pagesetting: StorageStatics.ProductType_Statics }, currentSession())
+    return { page, ...useConfiguredList(page, { rows: 15 }) }
+  })
+  filterBy(page.answered({ fliters: { CreateUser: 5 }, flitersMsg_List: ['赵小燕'], flitersAll: {} }))
+  today.value = '2099-01-02'
+  await nextTick()
+  expect(page.rowPage!({ ProductTypeID: 3 })).toMatchObject({ extras: { fliter: { CreateUser: 5 }, listFilterMsg: ['赵小燕'] } })
 })

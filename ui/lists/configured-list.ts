@@ -44,8 +44,9 @@ export function useConfiguredList(profile: ListProfile, { rows, ...options }: Li
   const filter = shallowRef(initial)
   // The initial filter is renewed on a new day if it contains the date.
   watch(today, () => {
+    if (filter.value !== initial) return
     const now = initialFilter()
-    if (filter.value === initial && !saysSame(now, initial)) filter.value = initial = now
+    if (!saysSame(now, initial)) filter.value = initial = now
   })
 
   const list = usePagedList<Row>(operation as OperationName, () => profile.params(filter.value), {
