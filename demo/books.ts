@@ -65,7 +65,7 @@ export function allot(clinic: Clinic, sheet: Sheet): { PayType: number; Money: n
 }
 
 /** A change of an amount in a record. */
-export type Change = readonly [record: object, field: string, by: number, short: string]
+type Change = readonly [record: object, field: string, by: number, short: string]
 
 /** Applies all changes, or none if an amount would become negative. */
 export function post(changes: readonly Change[]): void {

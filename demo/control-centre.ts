@@ -6,7 +6,7 @@ import { page, type Asked } from './query'
 const success = 1200
 
 /** A clinic's system in the directory. */
-export interface Customer {
+interface Customer {
   id: number
   salecustomcode: string
   customfullname: string

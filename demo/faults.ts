@@ -3,7 +3,7 @@ import type { OperationName } from '../records/catalogue'
 /** An operation, or one of the two stores for uploads. */
 export type Target = OperationName | 'file' | 'oss'
 
-export interface Refused {
+interface Refused {
   code: string | number
   msg: string
 }

@@ -33,7 +33,7 @@ export interface ChargeFigures {
 }
 
 /** A figure and the parameters of the list behind it. */
-export interface Charge {
+interface Charge {
   label: string
   money: number
   behind: ChargeRows

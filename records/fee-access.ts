@@ -78,7 +78,7 @@ function feePage(sheet: OpenableSheet): FeePage | undefined {
   }
 }
 
-export interface SheetPage {
+interface SheetPage {
   url: `app/defaultlogics/${FeePage}`
   extras: FeeExtras
 }

@@ -7,7 +7,7 @@ export interface FeeTotals {
   TotalPayTypeMoney?: readonly { PayTypeName?: string; TotalMoney?: number }[]
 }
 
-export interface Figure {
+interface Figure {
   label: string
   money: number
 }

@@ -9,7 +9,7 @@ const productType = {
   CommonCommissionValueForDoctor: 0,
 }
 
-export const product = {
+const product = {
   ProductTypeID: 0,
   ProductName: '',
   Style: '',

@@ -7,7 +7,7 @@ import { needRight, organisationsOf } from '../rights'
 import type { Row, Table } from '../table'
 
 /** The organisation's only record in a table. Created on first use. */
-export function ofOrganisation<Fields extends object>(table: Table<Fields>, { params, orgID }: Pick<Call, 'params' | 'orgID'>): Row<Fields> {
+function ofOrganisation<Fields extends object>(table: Table<Fields>, { params, orgID }: Pick<Call, 'params' | 'orgID'>): Row<Fields> {
   const asked = Number(params.OrgID) > 0 ? Number(params.OrgID) : orgID
   return table.rows.find(({ OrgID }) => OrgID === asked) ?? table.add({ OrgID: asked } as Partial<Row<Fields>>)
 }

@@ -5,7 +5,7 @@ import type { OpenOptions } from '../../platform/windows'
 import type { Demo } from '../../demo'
 import { chooseClinic, enterByHand } from '../../journeys/support/sign-in'
 
-export interface Measured extends OpenOptions {
+interface Measured extends OpenOptions {
   what: string
   /** The maximum time in milliseconds on a processor four times slower than this one. */
   aim?: number
