@@ -14,8 +14,9 @@ export interface ComponentStep {
   /** The search conditions. */
   fliterOption?: { title?: string; itemlist?: readonly FilterItem[]; openopt?: OpenRequest }
 
-  /** Parameters of every request, or only until the user filters if no function sets them. */
+  /** Parameters of every request, unless `listDefaultFun` sets them. */
   listDefault?: Params
+  /** The initial conditions, unless `listFilterFun` sets them. */
   listFilter?: Params
 
   /** Delays the list until `next` is called. */

@@ -159,7 +159,7 @@ export interface RowItem {
   small_value?: readonly SmallPiece[]
 }
 
-/** A mark for rows: the field `signParam`_sign contains `signParam`, with `signValue` if `judgeParam` has the value `judgeValue`. */
+/** A mark for some rows: `signValue` is added to the text of `signParam` if the field `judgeParam` has the value `judgeValue`. */
 export interface RowSign {
   judgeParam: string
   judgeValue: Value

@@ -13,7 +13,7 @@ import type { Reply, SendOptions } from './request'
 import { agreed, createSaves, isEnough, type Way } from './saves'
 import { localStorageUtils } from './storage'
 
-/** The server's reply. When none arrived, only what the record itself tells. */
+/** The server's reply. If there was none, only the `ID` of the record that was found. */
 export type Made = Partial<Reply> & { ID: number }
 
 export interface MakeOptions extends SendOptions {

@@ -116,7 +116,7 @@ async function fetchReply(service: Service, { headers = standardHeaders(service.
 
 let refreshDictionary = () => {}
 
-/** Runs when a reply announces a newer dictionary than the one on the phone. */
+/** Calls `action` when a reply announces a newer dictionary than the one on the phone. */
 export function onNewerDictionary(action: () => void): void {
   refreshDictionary = action
 }

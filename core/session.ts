@@ -15,7 +15,6 @@ function readDictionary(): DictionaryList[] {
   return Array.isArray(stored) ? stored : []
 }
 
-/** The current session of the signed-in user. */
 export function currentSession(): Session {
   const user = signedIn()
   let dictionary: DictionaryList[] | undefined

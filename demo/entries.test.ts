@@ -71,7 +71,7 @@ test("a form saves exactly the user's changes, despite reloads, refusals, restar
         const { from, mine } = changes.get(name)!
         expect(seen[name], 'a question about a change of both').not.toBe(from)
         const { isMine, isBusy, name: other, text } = said.next().value!
-        // Who takes the colleague's text has no change of their own left.
+        // A user who takes the colleague's text has no change of their own left.
         if (isMine) note(name, seen[name], mine)
         else changes.delete(name)
         if (isBusy) colleague.ask('PatientUpdate', { ID: 3, [other]: text })

@@ -94,13 +94,13 @@ test('members have exactly the recharges that the app has reported, despite lost
         if (!(error instanceof Handled)) throw error
       })
       if (outcome === 'the end') forms.clear()
-      // Who has said no takes a success for the earlier one, if that is what stands in the form.
+      // A user who only wanted the earlier recharge doesn't count the same amount twice.
       else if (outcome && (!earlier || wantsMore || money !== earlier)) reported.push(`${member}: ${money}`)
       await arrivesLate?.()
     }
 
     for (const tap of day) await recharge(tap)
-    // The next recharge of each member clears up what has stayed open.
+    // The next recharge of each member finds out what became of the last one.
     for (const member of [1, 2]) await recharge({ member, money: 300, fate: 'fine', canLook: true, isReopened: true, wantsMore: true, endsAsking: false })
     expect(recharges()).toEqual(reported.toSorted())
   }), manyDays)

@@ -74,7 +74,7 @@ test('after a hundred movements of goods, stock, documents and statistics agree'
       const lines = plan ? planLines(plan.ID).map((line) => ({ ...line, FactNum: roll(3) * line.PlanNum, Price: roll(99) })) : []
       return send('PurchaseUpdate', { ID: plan?.ID, PurchaseState: purchaseState.received, PurchaseDetail: planText(lines) })
     },
-    /** One step forwards or backwards. */
+    /** Moves a purchase to its next or previous state. */
     movePlan() {
       const plan = pick(clinic.purchases.rows)
       return send('PurchaseUpdate', { ID: plan?.ID, PurchaseState: plan?.PurchaseState === buying ? planned : buying })

@@ -16,7 +16,7 @@ export interface Scroller {
   endPullup(noMore: boolean): void
 }
 
-/** The page's lists by id. A failure without a dialog ends the pull of "pullrefresh". */
+/** The page's lists by id. "pullrefresh" is the one that a failed request stops pulling. */
 export const scrollers = new Map<string, Scroller>()
 
 export function muiHelperEndPulldownToRefresh(id: string): void {

@@ -30,7 +30,7 @@ export function saysSame(one: unknown, other: unknown): boolean {
   return isSameTime(a, b) || isSameTime(b, a)
 }
 
-/** Whether `stored` is how the server keeps `sent`. Empty values may be stored as 0 or be missing. */
+/** Whether `stored` is how the server stores `sent`. Empty values may be stored as 0 or be missing. */
 export const isStored = (stored: unknown, sent: unknown): boolean => saysSame(stored, sent) || (!isOn(stored) && !isOn(sent))
 
 /** Whether the record contains all sent values. */

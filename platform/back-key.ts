@@ -7,8 +7,8 @@ import { goBack } from './windows'
  */
 const newest = 20
 
-/** Milliseconds without a press before the app returns to its newest history entry. Returning ends open requests. */
-const pause = 1000
+/** Milliseconds without a press before the app returns to its newest history entry. Not at once, because that ends open requests. */
+const delay = 1000
 
 /** The history entry that is current. At 0 the next press leaves the app. */
 let place = 0
@@ -27,7 +27,7 @@ export function listenToBackKey(): void {
     const pressed = staying && state < place
     place = state
     if (pressed) goBack()
-    if (staying) stayAfter(pause)
+    if (staying) stayAfter(delay)
     else if (pressed && place) history.go(-place)
   })
 }

@@ -83,7 +83,7 @@ export const orderText = (lines: readonly OrderLine[]): string =>
     // The server identifies new items by their stock item.
     ({ ID: ID ?? StockID, StockID, Num, NumInFact, TotalPrice, Price: Price || SalePrice })))
 
-/** The same for the issue of the goods: they leave at their sale price, like in their totals. */
+/** The same for the issue of the goods: they leave at their sale price, as in their totals. */
 export const issuedText = (lines: readonly OrderLine[]): string => orderText(lines.map((line) => ({ ...line, Price: line.SalePrice })))
 
 export const isHandedOut = ({ NumInFact = 0 }: { NumInFact?: number }): boolean => NumInFact > 0

@@ -34,7 +34,6 @@ export function listPage(extras: ListPageExtras, session: Session) {
     choose: (choice: Choice) => chosenFilter(choice, step),
     initialFilter: () => defaultFilter(step, session),
     answered: (answer: FilterAnswer) => answeredFilter(answer, step, session),
-    /** The header's title. */
     title: ({ chosen, fliters }: ListFilter) =>
       (!chosen && step.initialTitle) || title + ((chosen ? ofOperation?.filtered?.(fliters) : step.titleSuffix) ?? ''),
     empty: (filter: ListFilter) => (filter.texts.length ? '未搜到记录' : (step.defaultMsg ?? '暂无当前记录')),

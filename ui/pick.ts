@@ -37,8 +37,8 @@ export const pickPurchaseLines = async (defaultList: GoodsLine[] = []) =>
 
 /**
  * Selects several rows of a short list: objects to sterilise, employees, or the objects of one task (`listfliter` with its
- * `SterilizeID`). `defaultList` contains the initial selection: records that refer to the rows, or
- * the rows themselves with `pageSetion` "add".
+ * `SterilizeID`). `defaultList` contains the initial selection: records that refer to the rows, or the rows themselves with
+ * `pageSetion` "add".
  */
 export const pickSeveral = (Action: 'objects' | 'executors' | 'taskObjects', { defaultList = [], ...options }: { defaultList?: object[]; pageSetion?: 'add'; listfliter?: Params } = {}) =>
   pick({ url: 'app/commless/comm_check', extras: { Action, defaultList: defaultList.map((one) => ({ ...one })), ...options } })

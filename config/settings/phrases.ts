@@ -1,6 +1,6 @@
 import type { Area } from '../types'
 
-/** Phrases for the steps of a visit's record. */
+/** Phrases for the parts of a visit's record. */
 export const Thesauru = {
   page_list: {
     title: '范文设置',

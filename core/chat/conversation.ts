@@ -11,7 +11,7 @@ const patience = 60_000
 /** Milliseconds without an echo before the connection counts as dead. */
 const echoTime = 15_000
 const pageSize = 10
-const [shortestPause, longestPause] = [5000, 30_000]
+const [shortestDelay, longestDelay] = [5000, 30_000]
 
 export interface ChatGuest {
   visitorid: string
@@ -56,12 +56,12 @@ export class Conversation {
   private readonly tried: Set<string>
   private readonly gone = new Set<string>()
   private reads = 0
-  /** The time of the latest message in the history when it was last read. None before it is missing. */
+  /** The time of the latest message when the history was last read. There is no gap before it. */
   private readUntil?: string
   private retry?: ReturnType<typeof setTimeout>
   private echo?: ReturnType<typeof setTimeout>
   /** Milliseconds until the next attempt to read. They grow while attempts fail. */
-  private pause = shortestPause
+  private delay = shortestDelay
 
   constructor(readonly guest: ChatGuest, private readonly line: Line) {
     this.key = conversationKey(guest.visitorid, this.orgID)
@@ -84,15 +84,15 @@ export class Conversation {
     try {
       await this.readNew()
       isKnown = true
-      this.pause = shortestPause
+      this.delay = shortestDelay
       this.state.value = 'ready'
     } catch {
       if (read !== this.reads) return
       if (this.state.value === 'loading') this.state.value = 'failed'
       // A new connection triggers another attempt itself.
       const isAwaited = this.line.isRead() || this.unsent.value.some(({ state }) => state === 'sending')
-      if (this.line.isOpen() && isAwaited) this.retry = setTimeout(() => void this.catchUp(), this.pause)
-      this.pause = Math.min(2 * this.pause, longestPause)
+      if (this.line.isOpen() && isAwaited) this.retry = setTimeout(() => void this.catchUp(), this.delay)
+      this.delay = Math.min(2 * this.delay, longestDelay)
     }
     if (read !== this.reads) return
     // Sends the missing messages again, in order. If the history couldn't be read, only those before one that may have arrived.
@@ -154,7 +154,7 @@ export class Conversation {
   /** Called for a new connection. It is unknown which messages arrived over the old one. */
   lineOpened(): void {
     this.gone.clear()
-    this.pause = shortestPause
+    this.delay = shortestDelay
   }
 
   /** The parameters of requests about this conversation: read, opened or left. */

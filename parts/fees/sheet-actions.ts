@@ -13,7 +13,6 @@ import type { useFeeSheet } from './fee-sheet'
 interface Options {
   /** Shows the server's message after each move. */
   showsReply?: boolean
-  /** Closes the page. */
   leave?: () => unknown
 }
 

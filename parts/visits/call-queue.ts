@@ -23,7 +23,7 @@ export function useCallQueue(findTechnician: () => Promise<number | '' | undefin
   const queue = computed(() => callQueue(numbers.value))
   const tab = shallowRef<QueueTab>(callState.waiting)
   /** The waiting time after a call, which gives the guest time to come. */
-  const pause = useCountdown()
+  const countdown = useCountdown()
   let RegisterDoctorID: number | '' | undefined
 
   const loader = useLoader(async () => {
@@ -51,13 +51,13 @@ export function useCallQueue(findTechnician: () => Promise<number | '' | undefin
     tab,
     loader,
     /** The seconds until the next number can be called. */
-    seconds: pause.seconds,
+    seconds: countdown.seconds,
 
     async call() {
       await readTurn()
       const { callFault } = queue.value
       if (callFault) stop(callFault)
-      pause.start(20)
+      countdown.start(20)
       await advance('叫新号成功')
     },
 

@@ -11,7 +11,7 @@ import { numberFault, type NumberWanted } from './number'
 const DialogBox = early(() => import('./DialogBox.vue'))
 
 const message = (text: string, more: ToastOptions) =>
-  // Covers no buttons at the top.
+  // At the top the message covers no buttons.
   void showToast({ message: text, wordBreak: 'break-word', position: 'top', ...more })
 
 export function toast(text: unknown, duration = 2000): void {
