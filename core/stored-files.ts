@@ -92,10 +92,10 @@ export function fileShow(
  * Failures are ignored.
  */
 export function deleteDropped(FileDirectory: string | null | undefined, before: string, after: string, isDocument = false): void {
-  const kept = storedNames(after)
+  const used = storedNames(after)
   for (const name of storedNames(before)) {
     const address = fileAddress(FileDirectory, name)
-    if (kept.includes(name) || !isWebAddress(folderOf(FileDirectory))) continue
+    if (used.includes(name) || !isWebAddress(folderOf(FileDirectory))) continue
     const url = `/delOssFile?file=${encodePath(address)}${isDocument ? '&_filetype=1' : ''}`
     void kzmuiAjax({ url, method: 'post', data: {} }, { quiet: true })
   }

@@ -102,8 +102,8 @@ export function goBack(): void {
 }
 
 /** Closes all other windows after the delay, except those opened in the meantime. */
-export function closeOthers(kept: PageWindow[], delay = 0): void {
-  const found = openWindows.filter((win) => !kept.includes(win))
+export function closeOthers(except: PageWindow[], delay = 0): void {
+  const found = openWindows.filter((win) => !except.includes(win))
   const closeAll = () => found.forEach((win) => win.close({ animated: false }))
   if (delay) setTimeout(closeAll, delay)
   else closeAll()

@@ -40,7 +40,7 @@ test.each([
   ['08:00:00', '17:20:00', 30, 20, '08:00', '17:30'],
   ['08:30:00', '18:00:00', 60, 11, '08:30', '18:30'],
   ['00:00:00', '00:00:00', 30, 48, '00:00', '23:30'],
-])('work from %s to %s in steps of %i minutes has %i lines', (StartTime, EndTime, interval, count, first, last) => {
+])('work from %s to %s with a line every %i minutes has %i lines', (StartTime, EndTime, interval, count, first, last) => {
   const lines = dayLines({ StartTime, EndTime }, interval)
   expect([lines.length, lines[0], lines.at(-1)]).toEqual([count, first, last])
 })

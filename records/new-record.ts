@@ -30,11 +30,11 @@ function fits(stored: unknown, sent: unknown): boolean {
 const storedOf = (record: Listed, name: string) => record[`${name}ID`] ?? record[`Original${name}`] ?? record[name]
 
 /** Fields that the server may fill in by itself. A fee sheet without a visit gets a new one. */
-const isKept = (name: string, sent: unknown) => ['ID', 'OrgID', 'CreateUser', 'Createtime'].includes(name) || (name === 'ServerRecordID' && !isOn(sent))
+const isFilledIn = (name: string, sent: unknown) => ['ID', 'OrgID', 'CreateUser', 'Createtime'].includes(name) || (name === 'ServerRecordID' && !isOn(sent))
 
 /** Whether a record agrees with everything that was sent. It doesn't if one of its `fields` was filled in and is missing. */
 export const agrees = (record: Listed, sent: Params, fields: readonly string[] = []): boolean => Object.entries(sent).every(([name, value]) =>
-  isKept(name, value) || (name in record ? fits(storedOf(record, name), value) : !fields.includes(name) || !isOn(value)))
+  isFilledIn(name, value) || (name in record ? fits(storedOf(record, name), value) : !fields.includes(name) || !isOn(value)))
 
 /** Whether the user can have created the record: it has their name, and the right guest. */
 export function mayBe(record: Listed, sent: Params, { UserID, UserName }: { UserID: number; UserName: string }): boolean {
@@ -48,7 +48,7 @@ const goodsIn = (lines: readonly Params[]) =>
 
 /** A record in words: when it was created, for whom, and what was entered. */
 export function wordsOf(record: Listed, sent: Params): string {
-  const entered = Object.keys(sent).filter((name) => !isKept(name, sent[name])).map((name) => {
+  const entered = Object.keys(sent).filter((name) => !isFilledIn(name, sent[name])).map((name) => {
     const stored = record[`${name}_Name`] ?? record[textNames[name as keyof typeof textNames]] ?? record[name]
     const text = Array.isArray(stored) ? goodsIn(stored) : stored
     if (/^(?!Is).*(Money|Fee|Price)$/.test(name)) return isOn(text) && `￥${storedOf(record, name)}`

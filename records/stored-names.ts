@@ -20,7 +20,7 @@ export const fileText = (files: readonly AttachedFile[]): string =>
 
 /** Removes a file. Returns the remaining files and their text. */
 export function delformlist<File extends AttachedFile>(list: readonly File[], file: File): { filelist: File[]; filearrstr: string } {
-  const filelist = list.filter((kept) => kept !== file)
+  const filelist = list.filter((one) => one !== file)
   return { filelist, filearrstr: fileText(filelist) }
 }
 

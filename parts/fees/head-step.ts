@@ -60,7 +60,7 @@ export function headStep({ FeeSheetType, PatientID = 0, staff, isStored = false 
     { ...soldAt('登记时间'), ...startsAt({ defaultvalue: 'currentTimes' }) },
     { label: '备注', field_value: 'RegNote', showtype: 'textedit', group_no: 1 },
   ]
-  const isNamed = ({ field_value, field_text = '' }: FormItem) =>
+  const isShown = ({ field_value, field_text = '' }: FormItem) =>
     !staff || field_value === 'FeeSheetType' || field_value === 'RegNote' || Boolean(staff[field_text as keyof typeof staff])
 
   return {
@@ -69,6 +69,6 @@ export function headStep({ FeeSheetType, PatientID = 0, staff, isStored = false 
     getinfoApiname: 'FeeInfo',
     updateApiname: isStored ? 'FeeUpdate' : 'FeeNew',
     fault: (data) => samePerson(parts, data),
-    form_item: items.filter(isNamed),
+    form_item: items.filter(isShown),
   }
 }

@@ -43,8 +43,8 @@ const values: Plugin = {
 /** Wraps long names instead of rotating them. */
 const inLines = (name: string) => name.match(/.{1,5}(?=-|$)|.{1,5}/g) ?? name
 
-/** `isNamed`: the names are outside the chart. */
-export function drawChart(canvas: HTMLCanvasElement, kind: ChartKind, { labels, series }: ChartData, isNamed: boolean): Chart {
+/** `hasLegend`: the chart itself shows the names. */
+export function drawChart(canvas: HTMLCanvasElement, kind: ChartKind, { labels, series }: ChartData, hasLegend: boolean): Chart {
   // A canvas can't use CSS variables, so the document resolves them.
   const colourOf = (at: number) => {
     canvas.style.color = shadeOf(at)
@@ -61,7 +61,7 @@ export function drawChart(canvas: HTMLCanvasElement, kind: ChartKind, { labels, 
       type: 'doughnut',
       data: { labels, datasets: series.map(({ values: data }) => ({ data, backgroundColor: data.map((_value, at) => colourOf(at)), hoverBackgroundColor: data.map((_value, at) => colourOf(at)), borderWidth: 2, borderColor: theme('--card') })) },
       options: { ...common, cutout: '66%', plugins: {
-        legend: { ...legend, display: !isNamed, position: 'bottom', align: 'center' },
+        legend: { ...legend, display: hasLegend, position: 'bottom', align: 'center' },
         tooltip: { ...tooltip, callbacks: { label: ({ raw, dataset }) => ` ${raw} (${((Number(raw) / sum(dataset.data as number[])) * 100).toFixed(2)}%)` } },
       } },
       plugins: [ground],

@@ -53,11 +53,11 @@ try {
   for (const { what, aim, flung, typed, ...page } of pages) {
     report(`open ${what}`, Math.min(...await workOf(phone, () => phone.evaluate((options) => bench.openings(options, 11), page))), aim ? `< ${aim} ms` : undefined)
     if (flung) {
-      const frames = await steps(phone, () => phone.evaluate(([options, flung]) => bench.scrolling(options, 100, flung), [page, flung] as const))
+      const frames = await workOfEach(phone, () => phone.evaluate(([options, flung]) => bench.scrolling(options, 100, flung), [page, flung] as const))
       report('  fling it, each frame', median(frames))
       report('  the slowest of 100', Math.max(...frames), '< 16 ms')
     }
-    if (typed) report('  type in it, each letter', median(await steps(phone, () => phone.evaluate(([options, typed]) => bench.typing(options, typed), [page, typed] as const))))
+    if (typed) report('  type in it, each letter', median(await workOfEach(phone, () => phone.evaluate(([options, typed]) => bench.typing(options, typed), [page, typed] as const))))
   }
 } finally {
   await browser.close()
@@ -66,7 +66,7 @@ try {
 }
 
 /** The work per frame or letter: the minimum of several runs, because garbage collection disturbs some. */
-async function steps(phone: Page, action: () => Promise<void>) {
+async function workOfEach(phone: Page, action: () => Promise<void>) {
   const runs: number[][] = []
   for (let run = 0; run < 7; run++) runs.push(await workOf(phone, action))
   return runs[0]!.map((_work, at) => Math.min(...runs.map((run) => run[at]!)))
