@@ -1,6 +1,7 @@
 import { localStorageUtils } from '../core/storage'
-import { looseEq } from '../lib/values'
 import type { PickerItem } from '../lib/pickers'
+import { words } from '../lib/text'
+import { looseEq } from '../lib/values'
 import { toast } from '../platform/dialogs'
 import { pickDate, pickItems, pickMoment } from '../platform/pickers'
 import type { Entry } from './operations'
@@ -60,7 +61,7 @@ export async function comDateSelect({ valueParam, vueData, minDate, pickTime, up
   const day = await pickDate({ title: '请选择您的日期', min: minDate })
   const time = day && pickTime ? await pickMoment('time') : ''
   if (!day || time === undefined) return
-  const value = [day, time].filter(Boolean).join(' ')
+  const value = words(day, time)
   vueData[valueParam] = value
   if (updateOpt?.isupdate) await save(updateOpt, value, vueData)
 }

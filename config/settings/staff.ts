@@ -253,7 +253,7 @@ export const User_manage = {
     title: '审核信息',
     getinfoApiname: 'UserInfo',
     updateApiname: 'UserUpdate',
-    // Also while it is hidden.
+    // Sends the switch even while it is hidden.
     alsoSent: (_params, { DutySettingFlag }) => ({ DutySettingFlag }),
     form_item: [
       {

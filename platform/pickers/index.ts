@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import type { PickerItem } from '../../lib/pickers'
+import { words } from '../../lib/text'
 import { toast } from '../dialogs'
 import { early, present } from '../overlay'
 import { pickItems } from './items'
@@ -30,7 +31,7 @@ export async function pickMoment(datetype: 'date' | 'time' | 'datetime' = 'date'
   if (day === undefined) return
   const time = datetype === 'date' ? '' : await pickTime({ value: /\d\d:\d\d/.exec(value || start || '')?.[0] })
   if (time === undefined) toast('您没有选择时间')
-  else return [day, time].filter(Boolean).join(' ')
+  else return words(day, time)
 }
 
 /** Asks for a month as "YYYY-MM". */
