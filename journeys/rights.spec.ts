@@ -6,7 +6,7 @@ import { signInTo } from '../demo/testing'
 import { guardedPages } from './support/guarded-pages'
 import { enterOn } from './support/opener'
 import { row } from './support/screens'
-import { named } from './support/sign-in'
+import { wholeName } from './support/sign-in'
 import { expect, test } from './support/test'
 
 /** Changes the user's rights and signs in again. */
@@ -27,7 +27,7 @@ for (const [name, find] of Object.entries(guardedPages)) {
   test(`actions that need a right are hidden or refused without it: ${name}`, async ({ phone, demo }) => {
     const { url, extras, shared, behind = [], guarded } = find(demo.clinic)
     const button = (name: string | RegExp) => {
-      const wanted = { ...named(name), disabled: false }
+      const wanted = { ...wholeName(name), disabled: false }
       const roles = (['textbox', 'link', 'tab'] as const).map((role) => phone.getByRole(role, wanted))
       return roles.reduce((all, one) => all.or(one), phone.getByRole('button', wanted)).first()
     }

@@ -24,8 +24,8 @@ export async function expectSaved(demo: Demo, operation: OperationName, saved: S
 }
 
 /** The changed fields, and those that the test names. */
-function fieldsOf({ kind, row, fields }: Change, named: object = {}): object {
+function fieldsOf({ kind, row, fields }: Change, expected: object = {}): object {
   if (kind === 'deleted') return { ID: row.ID, deleted: true }
-  const names = [...kind === 'changed' ? ['ID'] : [], ...fields, ...Object.keys(named).filter((name) => name in row)]
+  const names = [...kind === 'changed' ? ['ID'] : [], ...fields, ...Object.keys(expected).filter((name) => name in row)]
   return Object.fromEntries(names.map((name) => [name, row[name as keyof typeof row]]))
 }

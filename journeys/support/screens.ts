@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test'
 import type { PageAddress } from '../../core/page-types'
 import type { OperationName } from '../../records/catalogue'
 import type { Demo } from '../../demo'
-import { button, named, screen } from './sign-in'
+import { button, screen, wholeName } from './sign-in'
 import { expect, settle } from './test'
 
 /** The page on top. Covered pages keep their content. */
@@ -15,7 +15,7 @@ export const category = (phone: Page, name: string) => top(phone).getByRole('tab
 export const field = (phone: Page, label: string) => top(phone).locator('.van-cell', { hasText: label })
 
 /** A button of the page on top. A text must match its complete name. */
-export const onTop = (phone: Page, name: string | RegExp) => top(phone).getByRole('button', named(name))
+export const onTop = (phone: Page, name: string | RegExp) => top(phone).getByRole('button', wholeName(name))
 export const press = (phone: Page, name: string | RegExp) => onTop(phone, name).tap()
 export const title = (phone: Page) => top(phone).locator('h1')
 export const keyword = (phone: Page) => top(phone).getByRole('searchbox')

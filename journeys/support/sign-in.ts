@@ -8,8 +8,8 @@ import { expect } from './test'
  */
 export const screen = (phone: Page) => phone.locator('main:not(:has(.window.loading))')
 /** Matches a button's complete name, which may be followed by an amount or a number: 完成支付￥320, 确定（3项）. */
-export const named = (name: string | RegExp) => ({ name: typeof name === 'string' ? new RegExp(`^${name.replace(/[()+?.]/g, '\\$&')}(（\\d+项）)?(￥[\\d.]+)?$`) : name })
-export const button = (phone: Page, name: string | RegExp) => screen(phone).getByRole('button', named(name))
+export const wholeName = (name: string | RegExp) => ({ name: typeof name === 'string' ? new RegExp(`^${name.replace(/[()+?.]/g, '\\$&')}(（\\d+项）)?(￥[\\d.]+)?$`) : name })
+export const button = (phone: Page, name: string | RegExp) => screen(phone).getByRole('button', wholeName(name))
 export const signInButton = (phone: Page) => button(phone, /^登录/)
 
 /** Selects the demonstration clinic on a new phone and opens the sign-in page. */
