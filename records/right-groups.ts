@@ -1,16 +1,14 @@
-import type { Right } from './rights'
-
 /** A group of rights (`PareantID` 0) or a right, as listed by the server. */
 export interface RightRecord {
   ID: number
   PareantID: number
   OperationName: string
-  OperationCode: Right | ''
+  OperationCode: ListedRight | ''
 }
 
-type ListedRight = readonly [id: number, code: Right, name: string]
+type Group = readonly [id: number, name: string, rights: readonly (readonly [id: number, code: string, name: string])[]]
 
-const groups: readonly (readonly [id: number, name: string, rights: readonly ListedRight[]])[] = [
+const groups = [
   [100, '档案管理', [
     [1, 'CaseCenter', '档案中心'], [2, 'Doctor', '技师'], [3, 'Nurse', '辅助人员'], [4, 'Talk', '洽谈师'],
     [5, 'PatientNewOnly', '新建客人'], [6, 'PatientEditAndDelete', '修改和删除客人'], [7, 'ViewMobile', '查看客人手机号'],
@@ -38,7 +36,10 @@ const groups: readonly (readonly [id: number, name: string, rights: readonly Lis
   ]],
   [107, '统计', [[80, 'OperationalData', '运营数据'], [81, 'FinancialData', '财务数据']]],
   [108, '设置', [[90, 'User', '员工管理'], [91, 'BusinessSetup', '业务设置'], [92, 'BaseSetup', '基本配置']]],
-]
+] as const satisfies readonly Group[]
+
+/** The rights that employees can be granted. */
+export type ListedRight = (typeof groups)[number][2][number][1]
 
 export const rightRecords: readonly RightRecord[] = groups.flatMap(([group, name, rights]) => [
   { ID: group, PareantID: 0, OperationName: name, OperationCode: '' as const },

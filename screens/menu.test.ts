@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest'
 import { businessMenu, settingsMenu, statisticsMenu, type Tile } from '../config/menus'
+import { tabFlags } from '../core/rights'
 import type { Right } from '../records/rights'
 import { shownMenu, tilePage } from './menu'
 
@@ -27,4 +28,9 @@ test.each([
 ])('a tile opens its page (%#)', (menu, label, opened) => {
   const tile = menu.flatMap(({ itemlist }) => itemlist).find((one) => one.label === label)!
   expect(tilePage(tile, 2)).toEqual(opened)
+})
+
+test.each([['logics', businessMenu], ['statistics', statisticsMenu], ['setting', settingsMenu]] as const)("the right for a tile also shows its tab '%s'", (tab, menu) => {
+  const rights = menu.flatMap(({ itemlist }) => itemlist).map(({ Auth }) => Auth)
+  expect(rights.filter((right) => !tabFlags({ [right]: 1 })[tab]), 'missing from `tabRights` in core/rights').toEqual([])
 })
