@@ -1,17 +1,20 @@
 import type { Page } from '@playwright/test'
+import type { PageAddress } from '../../core/page-types'
 import type { OpenOptions } from '../../platform/windows'
 import type { Demo } from '../../demo'
 import { button, enterByHand } from './sign-in'
 import { expect } from './test'
 
+type Address = PageAddress | `journeys/pages/${string}`
+
 /** Starts the app on a page. The user stays signed in. */
-export async function startOn(phone: Page, url: string, extras: object = {}): Promise<void> {
+export async function startOn(phone: Page, url: Address, extras: object = {}): Promise<void> {
   await phone.evaluate((first) => sessionStorage.setItem('first-page', first), JSON.stringify({ url, extras }))
   await phone.reload()
 }
 
 /** Combines `enterAs` and `startOn`, which is faster because the main frame doesn't open. */
-export async function enterOn(phone: Page, demo: Demo, url: string, extras: object = {}, LoginName = 'admin'): Promise<void> {
+export async function enterOn(phone: Page, demo: Demo, url: Address, extras: object = {}, LoginName = 'admin'): Promise<void> {
   const byHand = button(phone, '正式使用')
   await phone.goto(`/#${new URLSearchParams({ clinic: demo.systemName, LoginName, first: JSON.stringify({ url, extras }) })}`)
   await expect(phone.locator(`[data-page="${url}"]:not(.loading)`).or(byHand)).toBeAttached()

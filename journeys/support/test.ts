@@ -41,14 +41,19 @@ export const test = base.extend<Fixtures>({
   faults: ({}, use) => use([]),
 
   // Uncaught errors, errors within components, and violations of the content security policy.
-  phone: async ({ context, page, faults }, use) => {
+  phone: async ({ context, page, faults }, use, info) => {
+    const told: string[] = []
     context.on('weberror', (fault) => faults.push(String(fault.error().stack)))
     context.on('console', (message) => {
+      if (message.type() === 'info') told.push(message.text())
       const expected = /^(Failed to load resource|WebSocket connection to )/.test(message.text())
       if (message.type() === 'error' && !expected) faults.push(message.text())
     })
     await context.addInitScript(tellNonsense)
+    await context.addInitScript(tellMessages)
     await use(page)
+    // Included in the report of a failure: a message often says why a page hasn't saved.
+    if (told.length) await info.attach('Messages', { body: told.join('\n') })
     // Ignores pending requests.
     await page.unrouteAll({ behavior: 'ignoreErrors' })
     expect(faults, 'errors on the phone').toEqual([])
@@ -63,6 +68,16 @@ function tellNonsense() {
       const text = /^(SCRIPT|STYLE)$/.test(node.nodeName) ? '' : node.textContent ?? ''
       if (nonsense.test(text)) console.error(`Shows nonsense: ${text.slice(0, 200)}`)
     }
+  }).observe(document, { childList: true, characterData: true, subtree: true })
+}
+
+/** Reports the messages that the user reads. They disappear after a few seconds. */
+function tellMessages() {
+  let last = ''
+  new MutationObserver(() => {
+    const text = document.querySelector('.van-toast')?.textContent ?? ''
+    if (text && text !== last) console.info(text)
+    last = text
   }).observe(document, { childList: true, characterData: true, subtree: true })
 }
 
