@@ -3,7 +3,7 @@ import type { Demo } from '../demo'
 import { amount, chooseItems, payWith, takingsAtHome } from './support/fees'
 import { openPage } from './support/opener'
 import { expectSaved } from './support/saves'
-import { expectRows, field, onTop, openTile, row, top, write } from './support/screens'
+import { expectRows, field, fillPrompt, onTop, openTile, row, top, write } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, narrowPhone, test } from './support/test'
 
@@ -67,12 +67,10 @@ test("the day's takings follow a collected debt, a refund and a cancelled paymen
   await onTop(phone, '补交欠款').tap()
   await titled(phone, '补交欠款单详情（待提交）')
   await amount(phone, '补缴金额').tap()
-  await phone.getByPlaceholder('请输入数字').fill('40')
-  await button(phone, '确定').last().tap()
+  await fillPrompt(phone, '实付', '40')
   await expect(amount(phone, '欠款(￥)').last()).toContainText('10.5')
   await amount(phone, '欠款(￥)').last().tap()
-  await phone.getByPlaceholder('请输入数字').fill('5')
-  await button(phone, '确定').last().tap()
+  await fillPrompt(phone, '欠款', '5')
   await expect(amount(phone, '优惠')).toContainText('5.5')
   await write(phone, amount(phone, '备注'), '先交一部分')
   await onTop(phone, '提交').tap()

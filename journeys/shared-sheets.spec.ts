@@ -3,7 +3,7 @@ import dayjs from 'dayjs'
 import type { Demo } from '../demo'
 import { addItems, amount, payWith } from './support/fees'
 import { openPage } from './support/opener'
-import { chooseDay, field, onTop, reloadLater, row, top, write } from './support/screens'
+import { chooseDay, field, fillPrompt, onTop, reloadLater, row, top, write } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, settle, test } from './support/test'
 
@@ -294,8 +294,7 @@ test("arrears aren't submitted with an amount that a colleague has changed meanw
   await open(phone, sheet, 'FeePay_Make')
   const pay = async (money: string) => {
     await amount(phone, '补缴金额').tap()
-    await phone.getByPlaceholder('请输入数字').fill(money)
-    await button(phone, '确定').last().tap()
+    await fillPrompt(phone, '实付', money)
   }
   await pay('60')
   await expect(amount(phone, '欠款(￥)').last()).toContainText('40')

@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test'
 import type { Demo } from '../demo'
 import { openPage } from './support/opener'
 import { expectSaved } from './support/saves'
-import { category, chooseDay, expectRows, field, onTop, openTile, press, reloadLater, row, title, top, write } from './support/screens'
+import { category, chooseDay, expectRows, field, fillPrompt, onTop, openTile, press, reloadLater, row, title, top, write } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
 
@@ -14,11 +14,6 @@ const quantityOf = ({ clinic }: Demo, name: string) => {
 const type = (phone: Page, label: string, text: string) => field(phone, label).getByRole('textbox').fill(text)
 const value = (phone: Page, label: string) => field(phone, label).getByRole('textbox')
 const alarm = (phone: Page, name: string) => top(phone).locator('.alarm-row', { hasText: name })
-async function tell(phone: Page, placeholder: string, text: string) {
-  await phone.getByPlaceholder(placeholder).fill(text)
-  await phone.locator('.dialog-buttons').getByRole('button', { name: '确定' }).tap()
-  await expect(phone.locator('.dialog-buttons')).toHaveCount(0)
-}
 const back = (phone: Page) => press(phone, '返回')
 
 async function voidIt(phone: Page, button: string, why: string) {
@@ -37,7 +32,7 @@ test('the stock is right after goods are purchased and issued, and after both ar
   await expect(alarm(phone, '软毛牙刷')).toHaveCount(0)
   for (const [name, number] of [['玻璃离子', '8'], ['儿童牙刷', '0']] as const) {
     await alarm(phone, name).getByRole('button', { name: '数量' }).tap()
-    await tell(phone, '请输入采购数量', number)
+    await fillPrompt(phone, name, number)
   }
   await press(phone, '生成采购单')
   await button(phone, '确认').tap()
@@ -86,7 +81,7 @@ test('the stock is right after goods are purchased and issued, and after both ar
   await press(phone, '选择出库项目')
   await phone.getByPlaceholder('按名称查找').fill('玻璃')
   await top(phone).getByRole('button', { name: '数量' }).tap()
-  await tell(phone, '请输入数字', '12')
+  await fillPrompt(phone, '玻璃离子', '12')
   await press(phone, '确定')
   await press(phone, '提交')
   await row(phone, '玻璃离子').tap()
@@ -139,7 +134,7 @@ test('a receipt of scanned goods counts once if its reply is lost, and can be co
   const scan = async (code: string) => {
     await press(phone, '扫码选取产品')
     await button(phone, '手动输入条码').tap()
-    await tell(phone, '请输入条码', code)
+    await fillPrompt(phone, '输入条码', code)
   }
   const floss = clinic.products.rows.find(({ ProductName }) => ProductName === '牙线')!
   const held = quantityOf(demo, '牙线')
@@ -294,7 +289,7 @@ test("orders and purchases that a colleague has changed meanwhile aren't saved",
   await openPage(phone, { url: 'app/otherlogics/WarningList' })
   await expect(alarm(phone, '医用手套')).toContainText('已计划采购')
   await alarm(phone, '玻璃离子').getByRole('button', { name: '数量' }).tap()
-  await tell(phone, '请输入采购数量', '7')
+  await fillPrompt(phone, '玻璃离子', '7')
   await back(phone)
   await button(phone, '继续填写').tap()
   await press(phone, '生成采购单')

@@ -98,11 +98,11 @@ export function saveNew(form: Filled, { hiddenItem, fliter = {} }: SaveNewExtras
   }
 }
 
-/** The message if a form for a guest has no guest. */
+/** The message if a form for a guest has no guest. Fields with a placeholder of their own are optional without 'require'. */
 const missingChoice = ({ fields, data }: Filled, rulesOf: RulesOf): Fault | undefined =>
-  fields.flatMap(({ showtype, field_value: field }) => {
+  fields.flatMap(({ showtype, field_value: field, defaulttext }) => {
     const { missing: fault } = rulesOf(showtype)
-    return fault && !isOn(data[field]) ? { fault, field } : []
+    return fault && defaulttext === undefined && !isOn(data[field]) ? { fault, field } : []
   })[0]
 
 /** The message if no product is selected. It marks no field, because the product is in a row above the form. */

@@ -35,6 +35,14 @@ export async function write(phone: Page, place: Locator, text: string): Promise<
   await expect(place).toContainText(text)
 }
 
+/** Answers the dialog with this title, which asks for a text or a number. */
+export async function fillPrompt(phone: Page, question: string, text: string): Promise<void> {
+  const dialog = phone.getByRole('dialog').filter({ hasText: question })
+  await dialog.getByRole('textbox').fill(text)
+  await dialog.getByRole('button', { name: '确定' }).tap()
+  await expect(dialog).toHaveCount(0)
+}
+
 /** Resolves when the phone has loaded these parts of the app. Call it before they are requested. */
 export const loadedParts = (phone: Page, ...names: string[]) => Promise.all(names.flatMap((name) => ['.js', '.css'].map((kind) =>
   phone.waitForEvent('requestfinished', (request) => request.url().includes(`/${name}-`) && request.url().endsWith(kind)))))

@@ -1,16 +1,20 @@
 import { expect, test } from 'vitest'
+import type { FormItem } from '../../config/form-types'
 import { session } from '../../core/testing'
 import { addForm, type AddFormExtras } from '../../screens/form-page'
 import { fieldKind } from './kind'
 import { linesOf, type Keys } from './kinds/CustomeLine.vue'
 
-test("a form can't be saved before its guest is selected", () => {
-  const step = { form_item: [{ label: '客人', field_value: 'PatientID', showtype: 'Patientselect' }] } as const
-  const adding = (extras: Partial<AddFormExtras> = {}) => addForm({ ...extras, pagesetting: step } as AddFormExtras, session(), fieldKind)
+test("a form can't be saved before its guest is selected, unless the guest is optional", () => {
+  const guest = { label: '客人', field_value: 'PatientID', showtype: 'Patientselect' } as const
+  const adding = (extras: Partial<AddFormExtras> = {}, field: FormItem = guest) =>
+    addForm({ ...extras, pagesetting: { form_item: [field] } } as AddFormExtras, session(), fieldKind)
   const form = adding()
   expect(form.save(form.start())).toEqual({ fault: '您还没有选择客人', field: 'PatientID' })
   const chosen = adding({ PatientselectInfo: { PatientID: 9, PatientName: '赵选取' } })
   expect(chosen.save(chosen.start()).params).toEqual({ PatientID: 9 })
+  const optional = adding({}, { ...guest, defaulttext: '请选择' })
+  expect(optional.save(optional.start()).params).toEqual({ PatientID: '' })
 })
 
 const second = { linefield: ['Money'], linebefore: [{ prefix: '￥' }], line_label: '合计', line_labelfield: ['Num'], lineLabelbefore: [{ prefix: '(', Suffix: ')' }] }
