@@ -1,11 +1,11 @@
 import type { Row, RowContent, RowLine, RowText } from './row-types'
 
-type Part = string | RowText | false | undefined
+type TextPart = string | RowText | false | undefined
 
-const texts = (parts: Part | Part[]): RowText[] =>
+const texts = (parts: TextPart | TextPart[]): RowText[] =>
   [parts].flat().flatMap((part) => (typeof part === 'string' ? { text: part } : part || [])).filter(({ text }) => text)
 
-export const line = (left: Part | Part[], right: Part | Part[] = []): RowLine => ({ left: texts(left), right: texts(right) })
+export const line = (left: TextPart | TextPart[], right: TextPart | TextPart[] = []): RowLine => ({ left: texts(left), right: texts(right) })
 
 export const small = (text: string, tone?: RowText['tone']): RowText => ({ text, small: true, ...(tone && { tone }) })
 

@@ -44,7 +44,6 @@ function saved(step: Step, operation: string | undefined, save: (form: { step: S
   return `${operation}: ${params ? inWords(params) : fault}`
 }
 
-/** Guards the parameters of all screens. Accept intended changes with `vitest run requests -u`. */
 test('every screen sends the parameters in requests.txt', async () => {
   const lines = steps.flatMap(([name, step]) => {
     const requests = [
@@ -54,7 +53,7 @@ test('every screen sends the parameters in requests.txt', async () => {
     ].filter(Boolean)
     return requests.length ? [name, ...requests.map((request) => `  ${request}`)] : []
   })
-  await expect(`${lines.join('\n')}\n`).toMatchFileSnapshot('requests.txt')
+  await expect(`${lines.join('\n')}\n`, 'accept intended changes with `npx vitest run requests -u`').toMatchFileSnapshot('requests.txt')
 })
 
 test('dates that the server writes with a time at midnight pass the checks of their forms', () => {
