@@ -106,7 +106,7 @@ interface FormItemKeys extends AllChoices {
   nulltext?: string
   /**
    * A value, or one that is resolved when the form opens: Member, currentDate, nextDate, currentTimes, userAuth, currentOrg,
-   * currentOrgName, firstData.
+   * currentOrgName, firstData. In a form for stored records it replaces the stored value.
    */
   defaultvalue?: Value
   defaulttext?: string
