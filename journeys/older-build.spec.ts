@@ -18,7 +18,7 @@ function leftOnPhone({ url, systemName }: Demo) {
   const server = `${url}/clinic`
   const owner = `${server} anhe 2`
   const day = dayjs().format('YYYY-MM-DD')
-  const noted = (value: object) => JSON.stringify({ value: { 'PatientTipsNew 41': { value, day } }, day })
+  const noted = (value: object) => JSON.stringify({ value: { 'PatientTipsNew PatientID 41': { value, day } }, day })
   const picture = `${owner} 1810087204874`
   return {
     texts: {
