@@ -97,7 +97,7 @@ test('an endless upload is refused', async () => {
   const body = new ReadableStream({
     pull(stream) {
       stream.enqueue(new Uint8Array(1_000_000))
-      sent++
+      if (++sent === 200) stream.close()
     },
   })
   await fetch(`${demo.url}/oss/`, { method: 'POST', body, duplex: 'half' } as RequestInit).catch(() => {})
