@@ -1,10 +1,16 @@
 import { afterEach, expect, it, test, vi } from 'vitest'
 import type { Comparison } from '../lib/dates'
-import { CompareDate, formatTime, utcformat } from './dates'
+import { CompareDate, formatTime, get_currentMonthDay, utcformat } from './dates'
 
-afterEach(() => vi.unstubAllEnvs())
+afterEach(() => vi.unstubAllEnvs().useRealTimers())
 
 it('formatTime returns an empty text for an invalid date', () => expect(formatTime('无')).toBe(''))
+
+it('older pages get the first day of the month with 1', () => {
+  vi.useFakeTimers({ now: new Date('2020-02-09T23:59') })
+  const firstDay: (key: 1) => string = get_currentMonthDay
+  expect(firstDay(1)).toBe('2020-02-01')
+})
 
 test.each<[Comparison, boolean[]]>([
   ['<', [true, false, false]],

@@ -1,4 +1,5 @@
 import { toGBK } from '../platform/printer/gbk'
+import { centre, feed } from '../platform/printer/serial-commands'
 
 /** Encodes one command with its length prefix. */
 function command(code: number, ...data: number[]): number[] {
@@ -14,5 +15,6 @@ export const qrCode = (text: string): number[] => [
   ...command(0x51, 0x30),
 ]
 
-/** Prints a centred QR code. */
-export const printQr = (text: string): Uint8Array<ArrayBuffer> => Uint8Array.from([0x1b, 0x61, 1, ...qrCode(text)])
+/** Prints a centred QR code after `blankLines` of blank paper. */
+export const printQr = (text: string, blankLines = 0): Uint8Array<ArrayBuffer> =>
+  Uint8Array.from([...feed(blankLines), ...centre, ...qrCode(text)])

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, test, vi } from 'vitest'
 import {
-  compareTime, currentTimes, formatDate, get_currentDate, get_currentMonthDay, get_currentMonthLastDay, GetDateStr, resultDate, timeSeg,
+  compareTime, currentTimes, formatDate, get_currentDate, get_currentMonthLastDay, GetDateStr, resultDate, timeSeg,
   timesoltText,
 } from './dates'
 
@@ -20,13 +20,13 @@ test.each([
 
 it('formatDate returns an empty text for an invalid date', () => expect(formatDate(new Date('无'), 'yyyy')).toBe(''))
 
-test.each<[now: string, next: string, first: string, last: string]>([
-  ['2020-12-15T10:00', '2021-01-15', '2020-12-01', '2020-12-31'],
-  ['2021-01-31T10:00', '2021-02-28', '2021-01-01', '2021-01-31'],
-  ['2020-02-09T23:59', '2020-03-09', '2020-02-01', '2020-02-29'],
-])('on %s, a month later is %s, and the current month lasts from %s to %s', (now, next, first, last) => {
+test.each<[now: string, next: string, last: string]>([
+  ['2020-12-15T10:00', '2021-01-15', '2020-12-31'],
+  ['2021-01-31T10:00', '2021-02-28', '2021-01-31'],
+  ['2020-02-09T23:59', '2020-03-09', '2020-02-29'],
+])('on %s, a month later is %s, and the last day of the month is %s', (now, next, last) => {
   setNow(now)
-  expect([get_currentDate(2), get_currentMonthDay(), get_currentMonthLastDay()]).toEqual([next, first, last])
+  expect([get_currentDate(2), get_currentMonthLastDay()]).toEqual([next, last])
   expect(get_currentDate(1)).toBe(now.slice(0, 10))
 })
 

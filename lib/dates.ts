@@ -32,9 +32,6 @@ export const currentTimes = (): string => formatDate(new Date(), 'yyyy-MM-dd hh:
 export const get_currentDate = (key: 1 | 2 = 1, today?: string): string =>
   formatDate(dayjs(today).add(key - 1, 'month').toDate(), dateForm)
 
-export const get_currentMonthDay = (today?: string): string =>
-  formatDate(dayjs(today).startOf('month').toDate(), dateForm)
-
 export const get_currentMonthLastDay = (today?: string): string =>
   formatDate(dayjs(today).endOf('month').toDate(), dateForm)
 

@@ -1,5 +1,5 @@
 import type { ConditionText } from './condition-text'
-import { get_currentDate, GetDateStr, get_currentMonthDay, get_currentMonthLastDay } from './dates'
+import { get_currentDate, GetDateStr, get_currentMonthLastDay } from './dates'
 import { getArraybykey } from './lists'
 import { asNumber, isGiven, type Code } from './values'
 
@@ -129,7 +129,7 @@ export interface DefaultFilter {
 
 /** The first and last day of a period. */
 export function periodDays(segment: DateSegment | undefined, today = get_currentDate()): [from: string, to: string] | undefined {
-  const firstOfMonth = get_currentMonthDay(today)
+  const firstOfMonth = `${today.slice(0, 8)}01`
   switch (segment) {
     case '1-1': return [today, today]
     case '1-2': return [today, get_currentDate(2, today)]

@@ -9,8 +9,8 @@ export interface SerialLine extends Omit<ReceiptLine, 'fontsize'> {
 const [escape, group] = [0x1b, 0x1d]
 const sizes: Readonly<Record<number, number>> = { 2: 0x10, 4: 0x01 }
 
-const feed = (lines: number): number[] => (lines > 0 ? [escape, 0x64, lines] : [])
-const centre = [escape, 0x61, 1]
+export const feed = (lines: number): number[] => (lines > 0 ? [escape, 0x64, lines] : [])
+export const centre = [escape, 0x61, 1]
 
 /** Encodes lines for the printer, after `blankLines` of blank paper. */
 export function printStr(lines: readonly SerialLine[], blankLines = 0): Uint8Array<ArrayBuffer> {
