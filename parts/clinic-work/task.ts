@@ -9,7 +9,7 @@ export async function readTask(request: Page['request'], ID: number, options?: A
     request('SterilizeManageObjectList', whole, options),
     request('SterilizeExcutorList', whole, options),
   ])
-  const { PlanName, SterlizeMethod, SterlizeMethod_Name = '', Note = '', SterlizeCycle = '', SterlizeFlag, SterlizeFlag_Name = '' } = data
+  const { PlanName = '', SterlizeMethod, SterlizeMethod_Name = '', Note = '', SterlizeCycle = '', SterlizeFlag, SterlizeFlag_Name = '' } = data
   return {
     PlanName, SterlizeMethod, SterlizeMethod_Name, Note, SterlizeCycle, SterlizeFlag, SterlizeFlag_Name,
     objects: (objects.data.items ?? []).map(({ SterilizeObjectID, SterilizeObject }) => ({ ID: SterilizeObjectID, name: SterilizeObject })),
