@@ -318,8 +318,12 @@ test('goods that are about to expire are listed until somebody dismisses the rem
   await press(phone, '查询')
   await press(phone, '确定')
   await expectRows(phone, { shown: ['阿替卡因', '玻璃离子'], hidden: ['口罩', '医用手套'] })
+  await row(phone, '阿替卡因').tap()
+  await press(phone, '需提醒')
+  await button(phone, '确认').tap()
+  await expect.poll(() => demo.clinic.receipts.find(ID)!.ExpiredDateFlag).toBe(1)
   await press(phone, '清除筛选')
-  await expectRows(phone, { shown: ['玻璃离子'], hidden: ['阿替卡因'] })
+  await expectRows(phone, { shown: ['玻璃离子', '阿替卡因'], hidden: ['口罩', '医用手套'] })
 })
 
 test("an edited purchase plan keeps all its other lines and a colleague's note", async ({ phone, demo }) => {
