@@ -83,7 +83,8 @@ export function freshOnReturn(read: () => unknown, { always, lacks }: { always?:
   const inFront = computed(() => isInFront(window))
   const isDue = () => seen.value.returns !== returns.value && (lacks?.() || !window.isInUse)
   let hasLeft = false
-  watch([inFront, refusals, isDue], async ([isBack], [wasInFront]) => {
+  // With a shallow ref in the list, Vue would run the callback even if no value has changed.
+  watch([inFront, () => refusals.value, isDue], async ([isBack], [wasInFront]) => {
     if (always && hasLeft && isBack && !wasInFront) seen.value = { ...seen.value, returns: -1 }
     hasLeft ||= wasInFront
     // The page that waited for the result of the closed one handles it first, and may reload by itself.
