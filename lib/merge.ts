@@ -32,6 +32,12 @@ export function merge(read: Fields, mine: Fields, theirs: Fields, together: read
 /** The clauses of a text, with a comma before and after each, so that clauses can be found in other texts. */
 const clausesOf = (text: string) => ['', ...text.split(/[\n，。；、,;]/).map((clause) => clause.trim()).filter(Boolean), ''].join()
 
+/** Whether the user's text contains all that was added to the stored one, e.g. by an earlier save of theirs without a reply. */
+export function holdsAddition(from: unknown, stored: unknown, mine: unknown): boolean {
+  const [start, there, own] = [from, stored, mine].map((text) => clausesOf(asRead(text))) as [string, string, string]
+  return there.includes(start) && own.includes(there)
+}
+
 /** Adds the user's text to the stored one. If both still contain the text that the user started from, only their addition is added. */
 export function joinedTexts(from: unknown, stored: unknown, mine: unknown): string {
   const [before, theirs, text] = [from, stored, mine].map(asRead) as [string, string, string]

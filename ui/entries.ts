@@ -1,7 +1,7 @@
 import { onScopeDispose, reactive, watch } from 'vue'
 import { ownNote, type Subject } from '../core/own-storage'
 import { usePage } from '../core/page'
-import { joinedTexts, merge, namesOf, whereTheyDiffer, type Together } from '../lib/merge'
+import { holdsAddition, joinedTexts, merge, namesOf, whereTheyDiffer, type Together } from '../lib/merge'
 import { saysSame } from '../lib/values'
 import { copy } from '../lib/plain-data'
 import { choose, stop, toast } from '../platform/dialogs'
@@ -43,7 +43,8 @@ export async function merged<Of extends object>(from: object, mine: Of, read: ()
   for (let seen = from as Values, own = mine as Values; ;) {
     const stored = await read() as Values
     const { merged, both } = merge(seen, own, stored, entries)
-    const disputed = entries.filter(({ label, fields }) => label && fields.some((name) => both.includes(name)))
+    const disputed = entries.filter(({ label, fields, isLong }) => label && fields.some((name) => both.includes(name))
+      && !(isLong && fields.every((name) => holdsAddition(seen[name], stored[name], merged[name]))))
     for (const entry of disputed) {
       const stays = await whoseStays(entry, stored, merged)
       for (const name of namesOf(entry)) {
