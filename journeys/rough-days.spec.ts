@@ -1,4 +1,6 @@
 import type { Page } from '@playwright/test'
+import type { Clinic } from '../demo/clinic'
+import type { OperationName } from '../records/catalogue'
 import { enterOn, startOn } from './support/opener'
 import { beAway, choose, field, loadedParts, openTile, press, row, setHidden, title, top } from './support/screens'
 import { signInButton, button, chooseClinic, enterAs, signIn } from './support/sign-in'
@@ -263,3 +265,46 @@ test("an order that was being sent when the phone closed the app isn't created t
   await expect(top(phone).getByRole('button', { name: '确认出库' })).toBeVisible()
   expect(issues.rows).toHaveLength(before + 1)
 })
+
+const enter = (phone: Page, label: string, text: string) => field(phone, label).locator('input').fill(text)
+type Submission = [
+  what: string, label: string, open: (clinic: Clinic) => [url: string, extras: object], fill: (phone: Page) => Promise<void>,
+  action: string, save: OperationName, look: OperationName,
+]
+const submissions: Submission[] = [
+  ['a typed item', '项目名称', ({ fees }) => ['app/defaultlogics/PayFee_info', { fliter: { ID: fees.add({ DoctorID: 2, CreateUser: 1, NonStandartPayFlag: 2 }).ID } }], async (phone) => {
+    await press(phone, '添加')
+    await enter(phone, '项目名称', '外送化验')
+  }, '确定', 'FeeDetailNew', 'FeeDetailList'],
+  ['a refund', '退费项目', ({ fees }) => ['app/defaultlogics/FeePay_Return_addDetail', { fliter: { ID: fees.add({ PayIO: 1, ReturnMoneySheetID: 1 }).ID } }], async (phone) => {
+    await enter(phone, '退费项目', '路费')
+    await enter(phone, '退费金额', '5.5')
+  }, '确定', 'FeeDetailNew', 'FeeDetailList'],
+  ['a call about due care', '通知状态', () => ['app/defaultlogics/HealthPlantask_add', { fliter: { HealthPlanID: 2, HealthPlanInformID: 2 } }], async (phone) => {
+    await field(phone, '通知状态').tap()
+    await choose(phone, '已通知')
+    await field(phone, '通知方式').tap()
+    await choose(phone, '电话')
+  }, '本次不保健', 'HealthPlanInformUpdate', 'HealthPlanInformInfo'],
+]
+for (const [what, label, open, fill, action, save, look] of submissions) {
+  test(`${what} that was sent when the connection broke off counts once if the user submits it again`, async ({ phone, demo }) => {
+    await enterOn(phone, demo, ...open(demo.clinic))
+    await fill(phone)
+    demo.faults.loseAnswer(save)
+    await phone.route(`**/${save}`, (route) => {
+      demo.faults.unreachable(look)
+      return route.fallback()
+    }, { times: 1 })
+    await button(phone, action).last().tap()
+    await expect(phone.getByText('请联网后再次提交，不会重复')).toBeVisible()
+    demo.faults.clear()
+    // The app notices by itself that the connection is back.
+    const looks = demo.sent(look).length
+    await expect.poll(() => demo.sent(look).length).toBeGreaterThan(looks)
+    await settle(phone)
+    await button(phone, action).last().tap()
+    await expect(field(phone, label)).toHaveCount(0)
+    expect(demo.sent(save)).toHaveLength(1)
+  })
+}

@@ -143,39 +143,6 @@ test("a colleague's item isn't mistaken for one that never reached the server", 
   expect(demo.clinic.feeItems.rows.filter(({ FeeID, FeeItem }) => FeeID === refund.ID && FeeItem === '路费')).toMatchObject([{ PayMoney: 5.5 }])
 })
 
-test('a typed item and a refund count once if the user submits them again after a lost connection', async ({ phone, demo }) => {
-  const sheet = newSheet(demo, { NonStandartPayFlag: 2 })
-  const refund = newSheet(demo, { PayIO: 1, ReturnMoneySheetID: newSheet(demo, { PayFlag: 3 }).ID })
-  const submitTwice = async () => {
-    demo.faults.loseAnswer('FeeDetailNew')
-    const isSent = phone.waitForRequest('**/FeeDetailNew').then(() => demo.faults.unreachable('FeeDetailList'))
-    await button(phone, '确定').last().tap()
-    await isSent
-    await expect(phone.getByText('请联网后再次提交，不会重复')).toBeVisible()
-    demo.faults.clear()
-    // The app notices by itself that the connection is back.
-    const reads = demo.sent('FeeDetailList').length
-    await expect.poll(() => demo.sent('FeeDetailList').length).toBeGreaterThan(reads)
-    await settle(phone)
-    await button(phone, '确定').last().tap()
-  }
-  await enterAs(phone, demo)
-  await open(phone, sheet)
-  await onTop(phone, '添加').tap()
-  await field(phone, '项目名称').locator('input').fill('外送化验')
-  await field(phone, '单价').locator('input').fill('60')
-  await submitTwice()
-  await expect(row(phone, '外送化验')).toHaveCount(1)
-
-  await openPage(phone, { url: 'app/defaultlogics/FeePay_Return_addDetail', extras: { fliter: { ID: refund.ID } } })
-  await field(phone, '退费项目').locator('input').fill('路费')
-  await field(phone, '退费金额').locator('input').fill('5.5')
-  await submitTwice()
-  await expect(button(phone, '打开页面')).toBeVisible()
-  const added = demo.clinic.feeItems.rows.filter(({ FeeID, FeeItem }) => [sheet.ID, refund.ID].includes(FeeID) && FeeItem !== '树脂充填')
-  expect(added.map(({ FeeItem }) => FeeItem)).toEqual(['外送化验', '路费'])
-})
-
 for (const [step, told, moved] of [['完成支付', '支付成功', 1], ['取消支付', '取消成功', 3]] as const) {
   test(`${step} isn't reported as done if only a colleague has changed the sheet`, async ({ phone, demo }) => {
     const sheet = newSheet(demo, { PayFlag: 2, PayMoney: 100, Checker: 1 })

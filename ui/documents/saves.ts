@@ -17,9 +17,8 @@ export interface Removal {
 
 /** Saves for the record that a page or widget shows. `read` reloads it to find out whether a save without a reply succeeded. */
 export function useSaves(read: () => Promise<unknown>) {
-  /** Tells whether the last save without a reply has counted, until the page shows that it has. */
+  /** Tells whether the last save without a reply has counted. */
   let unheard: HasCounted | undefined
-  const note = { read: () => (unheard?.() ? undefined : unheard), write: (hasCounted?: HasCounted) => void (unheard = hasCounted) }
   /** Whether the server refuses to read the record, as it does after a deletion. */
   let isRefused = false
   const saveOnce = createSaves<HasCounted>(usePage(), async (hasCounted) => {
@@ -33,7 +32,11 @@ export function useSaves(read: () => Promise<unknown>) {
 
   /** `hasCounted` tells from the reloaded record whether the save has succeeded. `check`: checks that run before anything is sent. */
   const save = (operation: OperationName, params: Params, hasCounted: HasCounted, check: () => Promise<unknown> = () => Promise.resolve()) => saveOnce(operation, params, {
-    note,
+    note: {
+      // Once the record shows that it has counted, it is only of interest if the user submits the same again.
+      read: () => (unheard?.() && !hasCounted() ? undefined : unheard),
+      write: (sent) => void (unheard = sent),
+    },
     prepare: () => check().then(() => hasCounted),
     isDone: () => hasCounted() || stop('网络中断前的操作已经成功，请核对后继续'),
   })
