@@ -58,22 +58,22 @@ test('goods are selected across categories, but never more than are in stock', a
   await expect(quantity(phone, '光固化树脂')).toHaveText('2')
 })
 
-test('a typed quantity never goes to other goods that take the place of its own', async ({ phone, demo }) => {
+test('a quantity typed while the goods reload stays with its own', async ({ phone, demo }) => {
   await openPage(phone, { url, extras: { soucetype: 'OutStorage' } }, demo)
   const resin = demo.clinic.products.rows.find(({ ProductName }) => ProductName === '光固化树脂')!
-  await expect(goods(phone, '光固化树脂')).toBeVisible()
+  await expect(goods(phone, '玻璃离子')).toBeVisible()
   const answer = demo.faults.hold('StockList')
   const asked = phone.waitForRequest('**/StockList*')
   await beAway(phone)
   await asked
-  await quantity(phone, '光固化树脂').tap()
+  await quantity(phone, '玻璃离子').tap()
+  // The goods above are used up, so the others would move up.
   demo.clinic.stocks.rows.find(({ ProductID }) => ProductID === resin.ID)!.Quantity = 0
   answer()
-  await expect(goods(phone, '光固化树脂')).toHaveCount(0)
+  await settle(phone)
   await phone.getByPlaceholder('请输入数字').fill('2')
   await button(phone, '确定').last().tap()
-  await expect(phone.getByPlaceholder('请输入数字')).toBeHidden()
-  await expect(quantity(phone, '玻璃离子')).toHaveText('0')
+  await expect(quantity(phone, '玻璃离子')).toHaveText('2')
 })
 
 test('a new product is registered in the category on screen and then selected', async ({ phone, demo }) => {

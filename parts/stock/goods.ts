@@ -40,7 +40,7 @@ const operations: Readonly<Record<GoodsKind, readonly [goods: OperationName, cat
 
 /** The available goods and the selected quantities. */
 export function useGoods({ soucetype, controltype = 3, title = '库存品管理', defaultList = [] }: GoodsExtras) {
-  const { request } = usePage()
+  const { request, window } = usePage()
   const mode: Mode = soucetype ? modes[soucetype] : { kinds: otherKinds[controltype] }
   const { kinds, isListed = () => true } = mode
 
@@ -48,9 +48,6 @@ export function useGoods({ soucetype, controltype = 3, title = '库存品管理'
   const alarms = shallowRef(0)
   const quantities = shallowReactive(new Map<Goods, number>())
   const isChanged = shallowRef(false)
-  const lines = () => goodsLines(all.value, quantities)
-  /** The previous selection until the user changes it. */
-  const selected = () => (isChanged.value ? lines() : defaultList)
 
   const everything = async <Item>(operation: OperationName) =>
     (await request<{ items?: Item[] }>(operation, orderOf(operation))).data?.items ?? []
@@ -60,16 +57,16 @@ export function useGoods({ soucetype, controltype = 3, title = '库存品管理'
     const [goods, categories] = await Promise.all([everything<Goods>(ofGoods), everything<Category>(ofCategories)])
     alarms.value = goods.filter(isRunningOut).length
     // Includes selected goods that are out of stock.
-    const chosen = selected()
-    return shelves(kind, goods.filter((one) => isListed(one) || chosen.some(({ ID }) => ID === one.ID)), categories)
+    return shelves(kind, goods.filter((one) => isListed(one) || defaultList.some(({ ID }) => ID === one.ID)), categories)
   }
 
   const loader = useLoader(async () => {
     const found = (await Promise.all(kinds.map(read))).flat()
-    const earlier = earlierQuantities(found, selected())
+    // The user may have begun to select some of the displayed goods in the meantime.
+    if (all.value.length && window.isInUse) return
     all.value = found
     quantities.clear()
-    for (const [goods, quantity] of earlier) quantities.set(goods, quantity)
+    for (const [goods, quantity] of earlierQuantities(found, defaultList)) quantities.set(goods, quantity)
   })
 
   return {
@@ -86,6 +83,6 @@ export function useGoods({ soucetype, controltype = 3, title = '库存品管理'
       quantities.set(goods, quantity)
       isChanged.value = true
     },
-    lines,
+    lines: () => goodsLines(all.value, quantities),
   }
 }
