@@ -50,6 +50,12 @@ test('a page reloads when the user returns to it after a save, and only then', a
   begins()
   await slid()
   expect(read).toHaveBeenCalledTimes(1)
+
+  // Otherwise a record that the server refuses would be requested endlessly.
+  begins()
+  noteSave()
+  await slid()
+  expect(read).toHaveBeenCalledTimes(1)
 })
 
 test('a page reloads when a new day begins, a covered one when the user returns to it', async () => {
