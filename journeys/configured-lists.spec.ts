@@ -60,6 +60,35 @@ test('a long list loads as the user scrolls, and keeps its place while a row is 
   expect((await target.boundingBox())!.y).toBeCloseTo(place, 0)
 })
 
+test('a list no longer shows records after the user has come upon their deletion by a colleague', async ({ phone, demo }) => {
+  const { patientTips } = demo.clinic
+  const [first, second, third] = ['怕疼', '怕冷', '怕酸'].map((TipTitle) => patientTips.add({ PatientID: 1, TipTitle }))
+  const gone = phone.getByText('记录不存在或已被删除！')
+  await enterOn(phone, demo, 'app/commless/comm_List', { screen: 'defaultlogics.CasePatient.PatientTips_List', fliter: { PatientID: 1, OrgID: 1 } })
+  await row(phone, '怕疼').tap()
+  await phone.getByPlaceholder('请输入内容').fill('先打麻药')
+  patientTips.remove(first!.ID)
+  await button(phone, '确定').tap()
+  await expect(gone).toBeVisible()
+  await phone.goBack()
+  await button(phone, '离开').tap()
+  await expect(row(phone, '怕疼')).toHaveCount(0)
+
+  await row(phone, '怕冷').tap()
+  await button(phone, '删除').tap()
+  patientTips.remove(second!.ID)
+  await button(phone, '确认').tap()
+  await expect(gone).toBeVisible()
+  await phone.goBack()
+  await expect(row(phone, '怕冷')).toHaveCount(0)
+
+  patientTips.remove(third!.ID)
+  await row(phone, '怕酸').tap()
+  await expect(gone.first()).toBeVisible()
+  await phone.goBack()
+  await expect(row(phone, '怕酸')).toHaveCount(0)
+})
+
 test('a list that is pulled down says that it reloads', async ({ phone, demo }) => {
   await enterOn(phone, demo, 'app/common/comm_list', { screen: 'settings.Department.page_list' })
   await expect(row(phone, /./).first()).toBeVisible()
