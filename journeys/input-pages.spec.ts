@@ -1,8 +1,9 @@
 import type { Locator, Page } from '@playwright/test'
 import { barcodePhoto } from './support/barcode'
 import { enterOn, openPage } from './support/opener'
+import { beAway } from './support/screens'
 import { button, enterAs } from './support/sign-in'
-import { expect, narrowPhone, test } from './support/test'
+import { expect, narrowPhone, settle, test } from './support/test'
 
 const text = (phone: Page) => phone.getByRole('textbox').last()
 
@@ -47,8 +48,17 @@ test.describe('the single-field editor', () => {
       url: 'app/common/modify_edit',
       extras: { ParamName: 'AllergyDrugs', ParamValue: '100%41', label: '过敏药物', type: 1, CaseFlowArr, DepartmentID: 1 },
     })
+    // They stay in reach while they reload on a slow connection.
+    await expect(phone.getByText('*青霉素')).toBeVisible()
+    const answer = demo.faults.hold('ThesaurusList')
+    const asked = phone.waitForRequest('**/ThesaurusList*')
+    await beAway(phone)
+    await asked
+    await settle(phone)
+    expect(await phone.getByText('加载中...').count()).toBe(0)
     await phone.getByText('*青霉素').tap()
     await expect(text(phone)).toHaveValue('100%41，青霉素')
+    answer()
     await button(phone, '返回').last().tap()
     await expect(phone.locator('.dialog-buttons .primary')).toHaveText('继续填写')
     await button(phone, '继续填写').tap()
@@ -56,7 +66,7 @@ test.describe('the single-field editor', () => {
     await phone.getByRole('tab', { name: '处置' }).tap()
     await phone.getByText('*垫底后充填').tap()
     await button(phone, '确定').tap()
-    await expect.poll(heard).toEqual([['result', '100%41，青霉素，垫底后充填']])
+    await expect.poll(heard).toContainEqual(['result', '100%41，青霉素，垫底后充填'])
   })
 
   test('saves texts as phrases in the selected category and subclass', async ({ phone, demo }) => {

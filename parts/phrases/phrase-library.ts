@@ -4,6 +4,7 @@ import type { Choice } from '../../lib/pickers'
 import { faultOf } from '../../lib/verify'
 import { stop, toast } from '../../platform/dialogs'
 import { pickItems } from '../../platform/pickers'
+import { showWaiting } from '../../platform/waiting'
 import type { Params } from '../../records/catalogue'
 import type { Phrase, PhraseClass } from '../../records/phrases'
 import { useLoader } from '../../ui'
@@ -40,12 +41,8 @@ export function usePhraseLibrary(flows: readonly PhraseClass[], DepartmentID?: n
   async function load(shelf: Shelf, chosen?: Phrase) {
     const { flow } = shelf
     const asked = ++shelf.asked
-    const ask = async (filter: Params) => {
-      const params = { CaseFlow: flow.ID, ...filter, sidx: 'Createtime', sord: 'desc' }
-      // The previous phrases stay until the new ones have loaded.
-      const options = { isShowWaiting: asked > 1 }
-      return (await request('ThesaurusList', params, options)).data?.items ?? []
-    }
+    const ask = async (filter: Params) =>
+      (await request('ThesaurusList', { CaseFlow: flow.ID, ...filter, sidx: 'Createtime', sord: 'desc' })).data?.items ?? []
     const isDeep = flow.FlowLevel === 2
     const subclasses = !isDeep || chosen ? shelf.subclasses : await ask({ DepartmentID: library.department.value, ParentID: 0 })
     const subclass = chosen ?? subclasses.find(({ ID }) => ID === shelf.subclass?.ID) ?? subclasses[0]
@@ -74,7 +71,7 @@ export function usePhraseLibrary(flows: readonly PhraseClass[], DepartmentID?: n
       if (!chosen?.value) return
       const before = library.department
       library.department = chosen
-      await loader.load().catch((error: unknown) => {
+      await loader.load().finally(showWaiting('加载中...')).catch((error: unknown) => {
         library.department = before
         throw error
       })
@@ -83,7 +80,7 @@ export function usePhraseLibrary(flows: readonly PhraseClass[], DepartmentID?: n
     async chooseSubclass(shelf: Shelf) {
       const choices = shelf.subclasses.map((subclass) => ({ value: subclass.ID, text: subclass.ThesaurusName, subclass }))
       const [chosen] = (await pickItems(choices, { chosen: shelf.subclass?.ID })) ?? []
-      if (chosen?.subclass) await load(shelf, chosen.subclass as Phrase)
+      if (chosen?.subclass) await load(shelf, chosen.subclass as Phrase).finally(showWaiting('加载中...'))
     },
 
     /** Saves the text as a phrase of the selected class. Asks for a subclass if the class needs one and has none. */
