@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import type { PageAddress } from '../core/page-types'
 import type { Clinic } from '../demo/clinic'
 import type { OperationName } from '../records/catalogue'
 import { enterOn, startOn } from './support/opener'
@@ -268,7 +269,7 @@ test("an order that was being sent when the phone closed the app isn't created t
 
 const enter = (phone: Page, label: string, text: string) => field(phone, label).locator('input').fill(text)
 type Submission = [
-  what: string, label: string, open: (clinic: Clinic) => [url: string, extras: object], fill: (phone: Page) => Promise<void>,
+  what: string, label: string, open: (clinic: Clinic) => [url: PageAddress, extras: object], fill: (phone: Page) => Promise<void>,
   action: string, save: OperationName, look: OperationName,
 ]
 const submissions: Submission[] = [
