@@ -73,7 +73,7 @@ test('a list no longer shows records after the user has come upon their deletion
   await phone.goBack()
   await button(phone, '离开').tap()
   await expect(row(phone, '怕疼')).toHaveCount(0)
-  await expect(gone).toHaveCount(0)
+  await expect(gone).toBeHidden()
 
   await row(phone, '怕冷').tap()
   await button(phone, '删除').tap()
@@ -82,7 +82,7 @@ test('a list no longer shows records after the user has come upon their deletion
   await expect(gone).toBeVisible()
   await phone.goBack()
   await expect(row(phone, '怕冷')).toHaveCount(0)
-  await expect(gone).toHaveCount(0)
+  await expect(gone).toBeHidden()
 
   patientTips.remove(third!.ID)
   await row(phone, '怕酸').tap()
