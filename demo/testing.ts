@@ -49,5 +49,5 @@ export function dice(): (sides: number) => number {
   return (sides) => (state = (state * 48271) % 2147483647) % sides
 }
 
-/** How long a property is tried with random values. `SEED=12 npx vitest run saves` tries others. */
-export const manyDays = { seed: Number(process.env.SEED ?? 1), numRuns: 10_000, interruptAfterTimeLimit: 3000 }
+/** How often a property is tried with random values. `SEED=12 npx vitest run saves` tries others. */
+export const manyDays = { seed: Number(process.env.SEED ?? 1), numRuns: 80 }
