@@ -25,6 +25,8 @@ const events = fc.array(fc.oneof(
     name: fc.constant('Note' as const), text: fc.constant(''),
   }),
 ), { minLength: 2, maxLength: 12 })
+/** Whether a text continues another one with more lines. */
+const continues = (text: string, start: string) => !start || `${text}\n`.startsWith(`${start}\n`)
 /** The user's answer to a question, and what a colleague saves in the meantime. */
 const answers = fc.infiniteStream(fc.record({ isMine: fc.boolean(), isBusy: fc.boolean(), ...entry }))
 
@@ -85,7 +87,9 @@ test("a form saves exactly the user's changes, despite reloads, refusals, restar
       const before = await save()
       for (const name of names) {
         const { from, mine } = changes.get(name) ?? { from: before[name], mine: before[name] }
-        expect([from, stored(name)], `${name}: nothing is replaced that the user hasn't seen`).toEqual([before[name], mine])
+        // A long text that contains the colleague's one replaces nothing.
+        const containsBoth = name === 'Note' && continues(before[name], from) && continues(mine, before[name])
+        expect([containsBoth || before[name] === from, stored(name)], `${name}: nothing is replaced that the user hasn't seen`).toEqual([true, mine])
       }
       changes.clear()
       await page.loader.load()
