@@ -1,4 +1,4 @@
-import type { Refers } from '../records/kept'
+import type { Refers } from '../records/fields'
 import type { ScreenName } from './screens'
 import type { Area } from './types'
 

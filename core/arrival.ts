@@ -1,5 +1,5 @@
 import { asNumber, withoutEmpty } from '../lib/values'
-import type { Kept } from '../records/kept'
+import type { Stamps } from '../records/fields'
 import { numbersInReplies } from '../records/operations'
 import { hiddenNumber } from '../records/people'
 import { partsOf, siblingOf, type AnyTable } from '../records/table'
@@ -12,11 +12,11 @@ type Kinds = Readonly<Record<string, string>>
 const kindsOf = (...records: (object | undefined)[]): Kinds =>
   Object.fromEntries(records.flatMap((record) => Object.entries(record ?? {}).map(([name, value]) => [name, typeof value])))
 
-const kept: Kept = { ID: 0, OrgID: 0, CreateUser: 0, Createtime: '' }
+const stamps: Stamps = { ID: 0, OrgID: 0, CreateUser: 0, Createtime: '' }
 const tables = Object.values(serverTables) as readonly AnyTable[]
 /** Fields with the same meaning in all records, including those without a table. */
 const common: Kinds = {
-  ...kindsOf(...tables.flatMap(({ adds, record }) => [adds, record]), kept),
+  ...kindsOf(...tables.flatMap(({ adds, record }) => [adds, record]), stamps),
   ...Object.fromEntries(numbersInReplies.map((name) => [name, 'number'])),
 }
 

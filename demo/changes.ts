@@ -1,4 +1,4 @@
-import type { Kept } from '../records/kept'
+import type { Stamps } from '../records/fields'
 import type { Clinic, TableName } from './clinic'
 import { Table, type Row } from './table'
 
@@ -13,7 +13,7 @@ export interface Change {
 export type Changes = Partial<Record<TableName, Change[]>>
 
 /** Fields that the server sets itself. */
-const stamps = new Set<string>(['ID', 'CreateUser', 'Createtime', 'UpdateUser', 'Updatetime'] satisfies (keyof Kept | `Update${string}`)[])
+const stamps = new Set<string>(['ID', 'CreateUser', 'Createtime', 'UpdateUser', 'Updatetime'] satisfies (keyof Stamps | `Update${string}`)[])
 
 /** Returns a function that lists the changes in the clinic's tables since this call. */
 export function watchTables(clinic: Clinic): () => Changes {

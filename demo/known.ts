@@ -1,13 +1,13 @@
 import type { OperationName } from '../records/catalogue'
 import { defaults } from '../records/catalogue/defaults'
-import type { Kept } from '../records/kept'
+import type { Stamps } from '../records/fields'
 import { ofOrganisation, operations, type Described } from '../records/operations'
 import type { Clinic, TableName } from './clinic'
 import type { Call } from './operation'
 import { isOpen, type Asked } from './query'
 import { addedIn, serverTables } from './tables'
 
-const kept: Kept = { ID: 0, OrgID: 0, CreateUser: 0, Createtime: '' }
+const stamps: Stamps = { ID: 0, OrgID: 0, CreateUser: 0, Createtime: '' }
 export const paging = ['page', 'rows', 'sidx', 'sord', 'KeyWord'] as const
 
 const fieldsOf = (table: TableName) => Object.keys(serverTables[table].record)
@@ -22,7 +22,7 @@ for (const [name, { reads, changes, of }] of Object.entries<Described>(operation
 }
 
 /** The names that the records of an operation's table and its parameters can have. */
-export const namesIn = (operation: string): readonly string[] => [...Object.keys({ ...kept, ...addedIn(operation) }), ...taken.get(operation) ?? []]
+export const namesIn = (operation: string): readonly string[] => [...Object.keys({ ...stamps, ...addedIn(operation) }), ...taken.get(operation) ?? []]
 
 export const isOperation = (name: string): name is OperationName => taken.has(name)
 
@@ -59,7 +59,7 @@ const columnsIn = (sidx: unknown) => String(sidx ?? '').toLowerCase().split(',')
 
 /** Complains about unknown and missing parameters, which a real server would ignore. */
 export function tellUnknown(clinic: Clinic, operation: OperationName, params: Asked): void {
-  const known = new Set([...Object.keys(kept), ...paging, ...taken.get(operation) ?? []])
+  const known = new Set([...Object.keys(stamps), ...paging, ...taken.get(operation) ?? []])
   for (const name of Object.keys(params)) {
     if (!known.has(name)) complain(clinic, `${operation} takes no ${name}: a field of its record, or a name in its table's \`takes\` (records/)?`)
   }
@@ -71,10 +71,10 @@ export function tellUnknown(clinic: Clinic, operation: OperationName, params: As
 }
 
 /** The items of a document, which are sent as one text. */
-export function linesIn<Line extends object>({ clinic, operation, params }: Call, parameter: string, blank: Line): Partial<Line & Kept>[] {
-  const lines = JSON.parse(params[parameter] || '[]') as Partial<Line & Kept>[]
+export function linesIn<Line extends object>({ clinic, operation, params }: Call, parameter: string, blank: Line): Partial<Line & Stamps>[] {
+  const lines = JSON.parse(params[parameter] || '[]') as Partial<Line & Stamps>[]
   for (const name of lines.flatMap((line) => Object.keys(line))) {
-    if (!(name in { ...blank, ...kept })) complain(clinic, `${operation}: a line in ${parameter} has no ${name}`)
+    if (!(name in { ...blank, ...stamps })) complain(clinic, `${operation}: a line in ${parameter} has no ${name}`)
   }
   return lines
 }

@@ -1,5 +1,5 @@
 import type { Code } from '../lib/values'
-import type { CodeList, Kept } from '../records/kept'
+import type { CodeList, Stamps } from '../records/fields'
 import { carried, textNames } from '../records/operations'
 import type { Clinic, TableName } from './clinic'
 import { codes, refers, serverTables } from './tables'
@@ -25,7 +25,7 @@ export const inWords = ({ dialect }: Clinic, row: object, ...ids: readonly strin
 const references = [['PatientID', 'patients'], ['CustomerID', 'members']] as const
 
 /** Adds the texts of codes and references to a record. `own`: the table's own names for them. */
-export function readable<Fields extends object>(row: Fields & Kept, clinic: Clinic, own: object = {}): Fields & Kept {
+export function readable<Fields extends object>(row: Fields & Stamps, clinic: Clinic, own: object = {}): Fields & Stamps {
   const shown = { ...row } as Record<string, unknown>
   for (const [field, table] of references) {
     const other = field in row && (clinic[table].find(shown[field]) as Record<string, unknown> | undefined)
@@ -39,7 +39,7 @@ export function readable<Fields extends object>(row: Fields & Kept, clinic: Clin
     const other = (textNames as Readonly<Record<string, string>>)[field]
     shown[other && other in own ? other : `${field}_Name`] ??= text
   }
-  return shown as unknown as Fields & Kept
+  return shown as unknown as Fields & Stamps
 }
 
 function titleOf(clinic: Clinic, name: TableName, id: unknown): string {

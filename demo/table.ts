@@ -1,8 +1,8 @@
 import { asNumber } from '../lib/values'
-import type { Kept } from '../records/kept'
+import type { Stamps } from '../records/fields'
 import { dateTime } from './clock'
 
-export type Row<Fields> = Fields & Kept
+export type Row<Fields> = Fields & Stamps
 
 /** A table in memory. `blank` contains all fields with the values of an empty form. */
 export class Table<Fields extends object> {
@@ -23,8 +23,8 @@ export class Table<Fields extends object> {
   add(fields: Partial<Row<Fields>> = {}): Row<Fields> {
     const ID = fields.ID ?? this.#lastID + 1
     this.#lastID = Math.max(this.#lastID, ID)
-    const kept: Kept = { OrgID: 1, CreateUser: 0, Createtime: dateTime(this.now()), ID }
-    const row = { ...this.blank, ...kept, ...fields, ID }
+    const stamps: Stamps = { OrgID: 1, CreateUser: 0, Createtime: dateTime(this.now()), ID }
+    const row = { ...this.blank, ...stamps, ...fields, ID }
     this.rows.push(row)
     return row
   }

@@ -1,4 +1,4 @@
-import { refers as keptRefers, type CodeList, type Refers } from '../records/kept'
+import { refers as stampRefers, type CodeList, type Refers } from '../records/fields'
 import { operations } from '../records/operations'
 import { partsOf, type AnyTable } from '../records/table'
 import { serverTables as described } from '../records/tables'
@@ -30,6 +30,6 @@ export const codes = await collectAll('../records', isCodeList) as Readonly<Reco
 export const refers = await collect('../records', 'refers') as Refers
 const fields = new Set(Object.values(serverTables).flatMap(({ record, adds }) => Object.keys({ ...record, ...adds })))
 for (const [field, source] of Object.entries(refers)) {
-  if (!fields.has(field) && !(field in keptRefers)) throw new Error(`\`refers\` in records/ names the field ${field}, which no record has`)
+  if (!fields.has(field) && !(field in stampRefers)) throw new Error(`\`refers\` in records/ names the field ${field}, which no record has`)
   if (typeof source === 'string' && !(source in serverTables)) throw new Error(`\`refers\` in records/ says that ${field} refers to ${source}, which is no table`)
 }

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { clockOf, dayOf, minuteOf } from '../lib/dates'
-import type { CodeList, Kept, Refers } from './kept'
+import type { CodeList, Refers, Stamps } from './fields'
 import { mayBeUndone, type Undoing } from './organisation'
 import { behindCounts, table } from './table'
 import { RecordType } from './visit'
@@ -44,7 +44,7 @@ export const tables = {
 }
 
 /** An appointment as returned by the server. */
-export type Appointment = typeof appointment & Kept & Partial<Record<
+export type Appointment = typeof appointment & Stamps & Partial<Record<
   | 'PatientName' | 'Sex_Name' | 'Mobile' | 'Birthday' | 'DocumentCode'
   | 'DoctorID_Name' | 'DepartmentID_Name' | 'PredateDurationName' | 'PredateType_Name' | 'PredateState_Name' | 'UpdateUser_Name',
   string

@@ -1,5 +1,5 @@
 import { text } from '../lib/text'
-import type { CodeList, Kept, Refers } from './kept'
+import type { CodeList, Refers, Stamps } from './fields'
 import type { Whose } from './patient-record'
 import { behindCounts, table } from './table'
 
@@ -39,7 +39,7 @@ const memberLink = { PatientID: 0, CustomerID: 0 }
 type Fields = typeof memberFields
 
 /** A member in lists. */
-export type MemberRow = Pick<Fields, 'CustomerName' | 'Mobile'> & Partial<Fields & Kept> & { ID: number }
+export type MemberRow = Pick<Fields, 'CustomerName' | 'Mobile'> & Partial<Fields & Stamps> & { ID: number }
 
 export const memberLine = ({ CustomerName, Mobile, CustomerCode }: Pick<MemberRow, 'CustomerName' | 'Mobile' | 'CustomerCode'>): Whose =>
   [text`会员：${CustomerName}`, Mobile, `会员号：${CustomerCode || '无'}`]

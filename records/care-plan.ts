@@ -1,5 +1,5 @@
 import { text } from '../lib/text'
-import type { CodeList, Refers } from './kept'
+import type { CodeList, Refers } from './fields'
 import { mayBeUndone, type Undoing } from './organisation'
 import { table } from './table'
 

@@ -1,6 +1,6 @@
 import { getBLen } from '../lib/text'
 import { isGiven } from '../lib/values'
-import type { CodeList, Refers } from './kept'
+import type { CodeList, Refers } from './fields'
 import { table } from './table'
 
 export const SterlizeFlag: CodeList = { 1: '正常', 0: '停止' }

@@ -1,6 +1,6 @@
 import { dayOf, get_currentDate } from '../lib/dates'
 import type { Choice } from '../lib/pickers'
-import type { CodeList, Kept, Refers } from './kept'
+import type { CodeList, Refers, Stamps } from './fields'
 import { table } from './table'
 
 export const WeekNo: CodeList = { 1: '周一', 2: '周二', 3: '周三', 4: '周四', 5: '周五', 6: '周六', 7: '周日' }
@@ -8,7 +8,7 @@ export const Schedule: CodeList = { 0: '上午', 1: '下午', 2: '晚班' }
 export const StopWorkType: CodeList = { 0: '单位歇业', 1: '员工休假' }
 
 export const shift = { ScheduleNo: 0, StartTime: '08:30:00', EndTime: '12:00:00' }
-export type Shift = typeof shift & Kept & { ScheduleName: string }
+export type Shift = typeof shift & Stamps & { ScheduleName: string }
 export type Hours = Pick<Shift, 'StartTime' | 'EndTime'>
 
 /** The end of a shift. Midnight counts as the end of the day. */
@@ -47,7 +47,7 @@ export const tables = {
   leaves: table('StopWork', leave, { takes: { List: ['DefaultFlag', 'StartToEndDate'] }, lists: { User: '' } }),
 }
 
-type Absence = Pick<typeof leave & Kept, 'StopWorkType' | 'UserID' | 'StartDate' | 'FromScheduleNoOfStartDate' | 'EndDate' | 'ToScheduleNoOfEndDate'>
+type Absence = Pick<typeof leave & Stamps, 'StopWorkType' | 'UserID' | 'StartDate' | 'FromScheduleNoOfStartDate' | 'EndDate' | 'ToScheduleNoOfEndDate'>
 
 /** Whether a closure or leave concerns an employee. */
 export const concerns = ({ StopWorkType, UserID }: Absence, employee: number): boolean => StopWorkType === 0 || UserID === employee

@@ -1,10 +1,10 @@
 import { GetDateStr } from '../lib/dates'
 import { sheetKind, sheetState, type fee, type SheetKind } from './fee'
-import type { Kept } from './kept'
+import type { Stamps } from './fields'
 import { hasRight, type Rights, type Viewer } from './rights'
 
 /** A row with a sheet, or with one of its items. */
-type OpenableSheet = Readonly<Partial<typeof fee & Kept & { FeeID: number }>>
+type OpenableSheet = Readonly<Partial<typeof fee & Stamps & { FeeID: number }>>
 
 /** The parameters of all pages for fee sheets. */
 export interface FeeExtras {

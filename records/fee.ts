@@ -1,4 +1,4 @@
-import type { CodeList, Kept, Refers } from './kept'
+import type { CodeList, Refers, Stamps } from './fields'
 import { patientLine, type PatientNote, type Whose } from './patient-record'
 import { table } from './table'
 
@@ -110,7 +110,7 @@ export const tables = {
 interface Texts { readonly [text: `${string}_Name`]: string }
 
 /** A sheet as returned by the server, with its guest. */
-export type FeeSheet = typeof fee & Kept & Texts & {
+export type FeeSheet = typeof fee & Stamps & Texts & {
   PatientName?: string
   Mobile?: string
   DocumentCode?: string
@@ -120,7 +120,7 @@ export type FeeSheet = typeof fee & Kept & Texts & {
   PayTypeRows?: { PayType: number; Money: number; Points: number }[]
   TotalFeeForPrepayPoints?: number
 }
-export type FeeItem = typeof feeItem & Kept & Texts & { FeeTypeName?: string }
+export type FeeItem = typeof feeItem & Stamps & Texts & { FeeTypeName?: string }
 
 export type SheetKind = 'charge' | 'makeUp' | 'refund' | 'cardUse'
 

@@ -1,4 +1,4 @@
-import type { CodeList } from './kept'
+import type { CodeList } from './fields'
 import { mayBeUndone, type Undoing } from './organisation'
 import { table } from './table'
 

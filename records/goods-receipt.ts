@@ -1,5 +1,5 @@
 import { dayOf, get_currentDate } from '../lib/dates'
-import { type Refers, codeListOf } from './kept'
+import { type Refers, codeListOf } from './fields'
 import { voided } from './stock'
 import { table } from './table'
 

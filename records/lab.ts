@@ -1,7 +1,7 @@
 import { dayOf } from '../lib/dates'
 import { isOn, looseEq } from '../lib/values'
 import { faultOf } from '../lib/verify'
-import { type CodeList, type Kept, type Refers, YesOrNo } from './kept'
+import { type CodeList, type Refers, type Stamps, YesOrNo } from './fields'
 import { mayBeUndone, type Undoing } from './organisation'
 import { hasRight, type Viewer } from './rights'
 import { table } from './table'
@@ -65,7 +65,7 @@ export const tables = {
   labOrderItems: table('OutmadeDetail', labOrderItem, { whole: true }),
 }
 
-type Order = typeof labOrder & Kept
+type Order = typeof labOrder & Stamps
 
 /** The date field of each state. The initial state has none. */
 const stateTimes = {

@@ -1,5 +1,5 @@
 import { checkField } from '../lib/verify'
-import type { CodeList } from './kept'
+import type { CodeList } from './fields'
 import { table } from './table'
 
 export const MobileType: CodeList = { 0: '到店客人', 1: '登记客人', 2: '会员' }

@@ -1,6 +1,6 @@
 import { resultDate } from '../lib/dates'
 import { looseEq } from '../lib/values'
-import type { CodeList, Kept, Refers } from './kept'
+import type { CodeList, Refers, Stamps } from './fields'
 import { table } from './table'
 
 /** Whether discounts on sheets can be entered by hand. */
@@ -57,7 +57,7 @@ const organisation = {
   QueryOtherOrgPtnFlag: 1,
 }
 
-export type Organisation = typeof organisation & Kept
+export type Organisation = typeof organisation & Stamps
 
 /** The number of days during which records can be undone. */
 export interface Undoing {

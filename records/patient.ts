@@ -1,4 +1,4 @@
-import type { CodeList, Kept, Refers } from './kept'
+import type { CodeList, Refers, Stamps } from './fields'
 import { hasRight, type Right, type Rights } from './rights'
 import { behindCounts, table } from './table'
 
@@ -63,7 +63,7 @@ export const tables = {
 type Fields = typeof patient
 
 /** A guest in lists. */
-export interface PatientRow extends Partial<Omit<Fields & Kept, 'ID' | 'PatientName'>> {
+export interface PatientRow extends Partial<Omit<Fields & Stamps, 'ID' | 'PatientName'>> {
   ID: number
   /** Set if `ID` belongs to another record. */
   PatientID?: number

@@ -3,7 +3,7 @@ import { faultOf } from '../lib/verify'
 import type { memberFields, prepaySale } from './cards'
 import { isOwnSheet } from './fee-access'
 import { amountFault, amountRules } from './fee-amounts'
-import { type Kept, type Refers, codeListOf } from './kept'
+import { type Refers, type Stamps, codeListOf } from './fields'
 import { hasRight, type Viewer } from './rights'
 
 /** The kinds of balance movements, by `PrepayIO`. A cancellation reverses a recharge or a refund. */
@@ -14,7 +14,7 @@ export const movementKinds = [
 
 export const refers = { PrepayIO: codeListOf(movementKinds) } satisfies Refers
 
-export type Movement = typeof prepaySale & Kept
+export type Movement = typeof prepaySale & Stamps
 
 export const isCancelled = ({ ReturnID }: { ReturnID?: number }): boolean => (ReturnID ?? 0) > 0
 

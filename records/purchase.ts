@@ -1,7 +1,7 @@
 import { dayOf } from '../lib/dates'
 import { add_sum } from '../lib/money'
 import type { GoodsLine } from './goods'
-import { type Refers, codeListOf } from './kept'
+import { type Refers, codeListOf } from './fields'
 import { lineTotal, linesText } from './stock'
 import { table } from './table'
 

@@ -1,5 +1,5 @@
 import { Schedule } from './duty'
-import type { CodeList, Refers } from './kept'
+import type { CodeList, Refers } from './fields'
 import { table } from './table'
 
 /** The half of the day, for guests with an appointment. Others register for one of the organisation's shifts. */

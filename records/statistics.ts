@@ -1,4 +1,4 @@
-import type { CodeList } from './kept'
+import type { CodeList } from './fields'
 
 export const TimeStaticsChoice: CodeList = { 0: '按时间统计', 1: '按日统计', 2: '按月统计', 3: '按年统计' }
 export const PatientStaticsChoice: CodeList = { 0: '按客人性别统计', 1: '按客人来源统计', 2: '按客人年龄段统计' }

@@ -1,6 +1,6 @@
 import { faultOf } from '../lib/verify'
 import { goodsName, type Goods, type GoodsLine } from './goods'
-import type { CodeList, Refers } from './kept'
+import type { CodeList, Refers } from './fields'
 import { linesText, voided, type ProductMoved } from './stock'
 import { table } from './table'
 

@@ -1,5 +1,5 @@
 import { formatPrice } from '../lib/money'
-import { type Refers, YesOrNo } from './kept'
+import { type Refers, YesOrNo } from './fields'
 import { table } from './table'
 
 const productType = {

@@ -1,5 +1,5 @@
 import type { Code } from '../lib/values'
-import type { CodeList, Kept, Refers } from './kept'
+import type { CodeList, Refers, Stamps } from './fields'
 import { table } from './table'
 
 export const Sex: CodeList = { 1: '男', 2: '女' }
@@ -56,10 +56,10 @@ export const user = {
 }
 
 type Fields = typeof user
-export type User = Fields & Kept
+export type User = Fields & Stamps
 
 /** An employee in lists. */
-export type UserRow = Pick<Fields, 'UserName' | 'Mobile'> & Partial<Omit<Fields & Kept, 'Status'>> & {
+export type UserRow = Pick<Fields, 'UserName' | 'Mobile'> & Partial<Omit<Fields & Stamps, 'Status'>> & {
   ID: number
   /** The names of the employee's charge categories. */
   DepartmentID?: string

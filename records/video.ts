@@ -1,4 +1,4 @@
-import type { Kept } from './kept'
+import type { Stamps } from './fields'
 import { table } from './table'
 
 /** 1: recorded and edited by the clinic. 2 and 3: tutorials for the computer and the phone. */
@@ -12,7 +12,7 @@ export const tables = {
   videos: table('Video', video, { adds: { VideoFile: '' } }),
 }
 
-export type Video = typeof video & Kept & { VideoFile: string }
+export type Video = typeof video & Stamps & { VideoFile: string }
 
 /** Removes the sort number before the names of tutorials and their classes, e.g. in "1，档案部分". */
 export const withoutNumber = (text: string): string => text.split('，')[1] ?? text

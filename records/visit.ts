@@ -1,4 +1,4 @@
-import type { CodeList, Refers } from './kept'
+import type { CodeList, Refers } from './fields'
 import { hasRight, type Rights, type Viewer } from './rights'
 import { behindCounts, table } from './table'
 

@@ -1,7 +1,7 @@
 import { memberFilters } from '../../config/otherlogics/member-filters'
 import type { PageAddress } from '../../core/page-types'
 import { sheetState } from '../../records/fee'
-import type { Kept } from '../../records/kept'
+import type { Stamps } from '../../records/fields'
 import { rightRecords } from '../../records/right-groups'
 import type { Clinic, TableName } from '../../demo/clinic'
 
@@ -15,7 +15,7 @@ type General = { [Address in Needing]: ExtrasOf<Address> extends { screen: strin
 
 /** The first record of a table, or a new one. `of`: the fields that connect it with its owner. */
 export function first(clinic: Clinic, name: TableName, of: object = {}) {
-  const rows = clinic[name].rows as readonly (Kept & Record<string, unknown>)[]
+  const rows = clinic[name].rows as readonly (Stamps & Record<string, unknown>)[]
   return rows.find((row) => Object.entries(of).every(([field, value]) => row[field] === value)) ?? clinic[name].add({ PatientID: 1, ...of } as object)
 }
 

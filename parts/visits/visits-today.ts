@@ -5,10 +5,10 @@ import { clockOf } from '../../lib/dates'
 import { words } from '../../lib/text'
 import { actionSheet } from '../../platform/dialogs'
 import { oneDay, spanText } from '../../records/day-span'
-import type { Kept } from '../../records/kept'
+import type { Stamps } from '../../records/fields'
 import type { visit } from '../../records/visit'
 
-export type VisitToday = typeof visit & Kept & { DepartmentID_Name?: string; DoctorID_Name?: string }
+export type VisitToday = typeof visit & Stamps & { DepartmentID_Name?: string; DoctorID_Name?: string }
 
 /** The guest's visits of today in the current organisation. */
 export async function visitsToday(request: Page['request'], PatientID: number, options?: AskOptions): Promise<VisitToday[]> {

@@ -1,5 +1,5 @@
 import type { OperationName } from '.'
-import type { Kept } from '../kept'
+import type { Stamps } from '../fields'
 import type { Answers, operations, Referred, textNames } from '../operations'
 
 type TableName = keyof ServerTables
@@ -21,7 +21,7 @@ type With<Record, More> = [keyof More] extends [never] ? Record : Omit<Record, k
 /** Simplifies a type, so that it is assignable to general rows. */
 type Plain<Record> = { [Name in keyof Record]: Record[Name] }
 
-type Read<Of extends TableName, Added = Detail<Of, 'adds'>> = With<Fields<Of>, Detail<Of, 'adds'>> & Kept & Texts<Fields<Of> & Kept, Added>
+type Read<Of extends TableName, Added = Detail<Of, 'adds'>> = With<Fields<Of>, Detail<Of, 'adds'>> & Stamps & Texts<Fields<Of> & Stamps, Added>
   & Beside<Fields<Of>, 'PatientID'> & Beside<Fields<Of>, 'CustomerID'>
 /** A record as returned alone and in lists. */
 type Shown<Of extends TableName> = Plain<Read<Of>>
@@ -60,5 +60,5 @@ type Needed<Name> = OperationName extends Name ? never : Name extends keyof Tabl
 
 /** The parameters of an operation. Operations without a description accept any. */
 export type ParamsOf<Name extends OperationName> = {
-  [Parameter in (Name extends keyof TableOf ? Taken<Name> : never) | (Name extends keyof Others ? Own<Name> : never) | keyof Kept | Paging]?: unknown
+  [Parameter in (Name extends keyof TableOf ? Taken<Name> : never) | (Name extends keyof Others ? Own<Name> : never) | keyof Stamps | Paging]?: unknown
 } & { [Field in Needed<Name>]: unknown }

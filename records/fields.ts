@@ -1,7 +1,7 @@
 import type { Code } from '../lib/values'
 
 /** The fields that the server adds to every record. */
-export type Kept = {
+export type Stamps = {
   ID: number
   OrgID: number
   CreateUser: number
