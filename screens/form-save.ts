@@ -100,9 +100,10 @@ export function saveNew(form: Filled, { hiddenItem, fliter = {} }: SaveNewExtras
 
 /** The message if a form for a guest has no guest. Fields with a placeholder of their own are optional without 'require'. */
 const missingChoice = ({ fields, data }: Filled, rulesOf: RulesOf): Fault | undefined =>
-  fields.flatMap(({ showtype, field_value: field, defaulttext }) => {
+  fields.flatMap(({ showtype, field_value: field, defaulttext, checktype }) => {
     const { missing: fault } = rulesOf(showtype)
-    return fault && defaulttext === undefined && !isOn(data[field]) ? { fault, field } : []
+    const isOptional = defaulttext !== undefined && !checktype?.includes('require')
+    return fault && !isOptional && !isOn(data[field]) ? { fault, field } : []
   })[0]
 
 /** The message if no product is selected. It marks no field, because the product is in a row above the form. */

@@ -13,8 +13,12 @@ test("a form can't be saved before its guest is selected, unless the guest is op
   expect(form.save(form.start())).toEqual({ fault: '您还没有选择客人', field: 'PatientID' })
   const chosen = adding({ PatientselectInfo: { PatientID: 9, PatientName: '赵选取' } })
   expect(chosen.save(chosen.start()).params).toEqual({ PatientID: 9 })
-  const optional = adding({}, { ...guest, defaulttext: '请选择' })
+  const placeholder = { ...guest, defaulttext: '请选择' }
+  const optional = adding({}, placeholder)
   expect(optional.save(optional.start()).params).toEqual({ PatientID: '' })
+  // An appointment may be without a guest.
+  const unknown = adding({ PatientselectInfo: { PatientID: 0 } }, { ...placeholder, checktype: ['require'] })
+  expect(unknown.save(unknown.start()).fault).toBe('您还没有选择客人')
 })
 
 const second = { linefield: ['Money'], linebefore: [{ prefix: '￥' }], line_label: '合计', line_labelfield: ['Num'], lineLabelbefore: [{ prefix: '(', Suffix: ')' }] }
