@@ -270,7 +270,7 @@ test("an order that was being sent when the phone closed the app isn't created t
 const enter = (phone: Page, label: string, text: string) => field(phone, label).locator('input').fill(text)
 type Submission = [
   what: string, label: string, open: (clinic: Clinic) => [url: PageAddress, extras: object], fill: (phone: Page) => Promise<void>,
-  action: string, save: OperationName, look: OperationName,
+  action: string, save: OperationName, look: OperationName, beside?: OperationName,
 ]
 const submissions: Submission[] = [
   ['a typed item', '项目名称', ({ fees }) => ['app/defaultlogics/PayFee_info', { fliter: { ID: fees.add({ DoctorID: 2, CreateUser: 1, NonStandartPayFlag: 2 }).ID } }], async (phone) => {
@@ -280,7 +280,7 @@ const submissions: Submission[] = [
   ['a refund', '退费项目', ({ fees }) => ['app/defaultlogics/FeePay_Return_addDetail', { fliter: { ID: fees.add({ PayIO: 1, ReturnMoneySheetID: 1 }).ID } }], async (phone) => {
     await enter(phone, '退费项目', '路费')
     await enter(phone, '退费金额', '5.5')
-  }, '确定', 'FeeDetailNew', 'FeeDetailList'],
+  }, '确定', 'FeeDetailNew', 'FeeDetailList', 'ServiceTypeList'],
   ['a call about due care', '通知状态', () => ['app/defaultlogics/HealthPlantask_add', { fliter: { HealthPlanID: 2, HealthPlanInformID: 2 } }], async (phone) => {
     await field(phone, '通知状态').tap()
     await choose(phone, '已通知')
@@ -288,7 +288,7 @@ const submissions: Submission[] = [
     await choose(phone, '电话')
   }, '本次不保健', 'HealthPlanInformUpdate', 'HealthPlanInformInfo'],
 ]
-for (const [what, label, open, fill, action, save, look] of submissions) {
+for (const [what, label, open, fill, action, save, look, beside] of submissions) {
   test(`${what} that was sent when the connection broke off counts once if the user submits it again`, async ({ phone, demo }) => {
     await enterOn(phone, demo, ...open(demo.clinic))
     await fill(phone)
@@ -304,6 +304,14 @@ for (const [what, label, open, fill, action, save, look] of submissions) {
     const looks = demo.sent(look).length
     await expect.poll(() => demo.sent(look).length).toBeGreaterThan(looks)
     await settle(phone)
+    if (beside) {
+      // The connection breaks off again after the page has read the sent item.
+      demo.faults.unreachable(beside)
+      await button(phone, action).last().tap()
+      await expect(phone.getByText('遇到错误,请稍后再试')).toBeVisible()
+      demo.faults.clear()
+      await settle(phone)
+    }
     await button(phone, action).last().tap()
     await expect(field(phone, label)).toHaveCount(0)
     expect(demo.sent(save)).toHaveLength(1)
