@@ -45,10 +45,10 @@ export type PickerSource =
       dic_name: OperationName
       dic_field?: string
       levelfield: readonly LevelField[]
-      fliter?: Params
-      // No table uses these at present
       /** Omits the operation's default parameters. */
       isResetFliter?: boolean
+      fliter?: Params
+      // No table uses this at present
       dic_param?: Params
     }
 

@@ -3,7 +3,7 @@ import { pause } from '../lib/pause'
 import { isInFront, useWindow, type PageWindow } from '../platform/page-window'
 import { today } from './today'
 
-/** The number of saves, and of requests that covered pages have given up. */
+/** Rises when covered pages may be out of date: after a save, or when a record turns out to be changed or deleted. */
 let saves = 0
 /** Milliseconds in the background after which others may have changed the data. */
 const longAway = 60_000
