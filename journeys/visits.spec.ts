@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { enterOn, startOn } from './support/opener'
 import { expectSaved } from './support/saves'
-import { choose, field, onTop, row, title, top } from './support/screens'
+import { choose, field, onTop, press, row, title, top, write } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, narrowPhone, test } from './support/test'
 
@@ -217,10 +217,21 @@ test.describe(() => {
     await enterOn(phone, demo, 'app/defaultlogics/ServiceRecord_Info', { fliter: { ID: other.ID } }, 'doctor')
     // The right to change visits includes those of colleagues.
     await expect(onTop(phone, '删除')).toBeVisible()
-    other.DoctorVerifyFlag = 1
-    await startOn(phone, 'app/defaultlogics/ServiceRecord_Info', { fliter: { ID: other.ID } })
-    await expect(onTop(phone, '打印')).toBeVisible()
-    await expect(onTop(phone, '删除')).toHaveCount(0)
+    for (const [edit, save] of [['编辑', '提交'], [/服务内容/, '确定']] as const) {
+      other.DoctorVerifyFlag = 0
+      await startOn(phone, 'app/defaultlogics/ServiceRecord_Info', { fliter: { ID: other.ID } })
+      await press(phone, edit)
+      if (save === '提交') await write(phone, field(phone, '备注'), '复诊')
+      else await top(phone).getByRole('textbox').fill('检查')
+      other.DoctorVerifyFlag = 1
+      await press(phone, save)
+      await expect(phone.getByText('该记录已不能修改')).toBeVisible()
+      await press(phone, '返回')
+      await press(phone, '离开')
+      await expect(onTop(phone, '打印')).toBeVisible()
+      await expect(onTop(phone, '删除')).toHaveCount(0)
+    }
+    expect(demo.sent('ServiceRecordUpdate')).toEqual([])
 
     await startOn(phone, 'app/defaultlogics/ServiceRecord_Info', { fliter: { ID: own.ID } })
     await onTop(phone, '编辑').tap()

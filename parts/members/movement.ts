@@ -1,12 +1,11 @@
 import { shallowRef } from 'vue'
-import { noteSave } from '../../core/fresh'
 import { usePage } from '../../core/page'
 import { holds } from '../../lib/values'
-import { stop, toast } from '../../platform/dialogs'
+import { toast } from '../../platform/dialogs'
 import type { Params } from '../../records/catalogue'
 import type { AnswerOf } from '../../records/catalogue/shapes'
 import { cancellationOf, isCancelled, type Movement } from '../../records/prepaid'
-import { useSaves } from '../../ui/documents'
+import { stopOutdated, useSaves } from '../../ui/documents'
 
 /** What the user sees of a movement when they cancel it. */
 export type Shown = Pick<Movement, 'CustomerID' | 'OriginalPrepayMoney' | 'FreeMoney'>
@@ -29,8 +28,7 @@ export function useMovement(ID: number) {
       const reply = await save('PrepaySaleNew', { ...cancellationOf({ ID, CustomerID }), ...more }, isGone, async () => {
         await read()
         if (!isGone() && holds(movement.value!, { OriginalPrepayMoney, FreeMoney })) return
-        noteSave()
-        stop(isGone() ? '该记录已取消，不能重复取消！' : '金额刚刚有变化，请核对后重试')
+        stopOutdated(isGone() ? '该记录已取消，不能重复取消！' : '金额刚刚有变化，请核对后重试')
       })
       toast(reply?.msg ?? '取消成功')
     },

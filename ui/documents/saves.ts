@@ -8,6 +8,12 @@ import type { OperationName, Params } from '../../records/catalogue'
 
 type HasCounted = () => boolean
 
+/** Stops a save because the record has changed. The pages below have to read it again, too. */
+export function stopOutdated(message: string): never {
+  noteSave()
+  return stop(message)
+}
+
 export interface Removal {
   question?: string
   title?: string
@@ -51,9 +57,7 @@ export function useSaves(read: () => Promise<unknown>) {
       await reload()
       const now = seen()
       if (now !== false && JSON.stringify(now) === before) return
-      // The pages below have to read it again, too.
-      noteSave()
-      stop(message)
+      stopOutdated(message)
     }
   }
 

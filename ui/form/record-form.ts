@@ -10,7 +10,7 @@ import type { AnswerOf } from '../../records/catalogue/shapes'
 import type { FormData } from '../../screens/form-fields'
 import { recordForm, type RecordButtons, type RecordFormExtras } from '../../screens/form-page'
 import { recordID } from '../../screens/form-save'
-import { useSaves, type Removal } from '../documents/saves'
+import { stopOutdated, useSaves, type Removal } from '../documents/saves'
 import { askBeforeLoss } from '../leaving'
 import { useLoader } from '../loader'
 import { useForm, type FieldSaver } from './form'
@@ -85,7 +85,7 @@ export function useRecordForm<Own extends Step = Step>({
   let make: ReturnType<typeof page.newRecord> | undefined
 
   /** Stops if the record may no longer be changed. What the user has entered stays on the page. */
-  const checkOpen = (record: Row) => model.load(record).buttons.info_edit || stop('该记录已不能修改')
+  const checkOpen = (record: Row, refuse: (message: string) => never = stop) => model.load(record).buttons.info_edit || refuse('该记录已不能修改')
 
   const loader = useLoader(async () => {
     const record = await read()
@@ -116,7 +116,7 @@ export function useRecordForm<Own extends Step = Step>({
       filled()
       await ask?.(form.data)
       await form.merge(async () => {
-        checkOpen(form.state.record = await read())
+        checkOpen(form.state.record = await read(), stopOutdated)
         return valuesOf(form.state.record)
       })
       const { record } = form.state
