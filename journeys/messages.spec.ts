@@ -158,3 +158,29 @@ test('SMS templates are kept in classes, and the SMS account never shows its pas
   await button(phone, '短信设置').tap()
   await expect(title(phone)).toHaveText('新建短信账户')
 })
+
+test('an SMS recharge without a reply is found even if messages were paid from it since, and counts once', async ({ phone, demo }) => {
+  const account = demo.clinic.messageAccounts.rows[0]!
+  const before = account.balance
+  const open = ['app/setting/Message_recharge'] as const
+  await enterOn(phone, demo, ...open)
+  await phone.getByLabel('充值金额').fill('100')
+  demo.faults.loseAnswer('MessageSettingUpdate')
+  await phone.route('**/MessageSettingUpdate', (route) => {
+    demo.faults.unreachable('MessageSettingInfo')
+    return route.fallback()
+  }, { times: 1 })
+  await press(phone, '充值')
+  await expect(phone.getByText('还不知道刚才的操作是否成功')).toBeVisible()
+  demo.faults.clear()
+  account.balance -= 120
+
+  await startOn(phone, ...open)
+  await phone.getByLabel('充值金额').fill('100')
+  await press(phone, '充值')
+  await expect(phone.getByText(`现在余额：${before - 20}元`)).toBeVisible()
+  await press(phone, '已到账')
+  await press(phone, '不提交')
+  await expect(phone.getByText('充值成功')).toBeVisible()
+  expect(account.balance).toBe(before - 20)
+})
