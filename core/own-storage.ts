@@ -32,8 +32,8 @@ export type Subject = readonly [operation: OperationName, whose?: Params]
 
 /** What new records belong to. */
 const owners = ['ID', 'PatientID', 'CustomerID', 'ServerRecordID', 'FeeID', 'OutmadeID', 'OutMadeID', 'SterlizeID', 'ObjectMobile']
-/** Where texts are filed. Unsent ones must not appear in another class. */
-const classes = ['CaseFlow', 'DepartmentID', 'ParentID']
+/** Where texts are filed, and what is sold. Unsent entries must not appear in another class, or at another price. */
+const classes = ['CaseFlow', 'DepartmentID', 'ParentID', 'PrepayTypeID', 'PreferTypeID']
 
 /** A value that belongs to what is written. All of a kind are stored together, because only values are encrypted. */
 export function ownNote<Value>(kind: 'drafts' | 'saves', [operation, whose = {}]: Subject) {

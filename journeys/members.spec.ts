@@ -347,3 +347,24 @@ test('a member gets points for recommending a new one, and can be unlinked from 
   await top(phone).getByRole('tab', { name: '推荐会员获取积分' }).tap()
   await expect(row(phone, /./)).toHaveText(/推荐会员：新朋友.*积分：50分/)
 })
+
+test('what was entered for a recharge or a card is only restored for the same offer', async ({ phone, demo }) => {
+  const { members, prepayTypes, cardTypes } = demo.clinic
+  const CustomerInfo = members.rows[0]!
+  const [silver, gold] = prepayTypes.rows.map((offer) => ({ CustomerInfo, pagetype: 'Prepay', offer }))
+  const [yearly, fluoride] = cardTypes.rows.map(({ ID }) => ({ CustomerInfo, pagetype: 'Prefer', fliter: { ID } }))
+  const paid = field(phone, '付款金额').getByRole('textbox')
+  await enterAs(phone, demo)
+  for (const [offer, other, price] of [[silver, gold, '5000'], [yearly, fluoride, '600']] as const) {
+    const open = (extras?: object) => startOn(phone, 'app/otherlogics/PreferAndPrepayTo', extras)
+    await open(offer)
+    await paid.fill('450')
+    await write(phone, field(phone, '备注'), '老客户')
+    await open(other)
+    await expect(paid).toHaveValue(price)
+    await expect(field(phone, '备注')).not.toContainText('老客户')
+    await open(offer)
+    await expect(paid).toHaveValue('450')
+    await expect(field(phone, '备注')).toContainText('老客户')
+  }
+})
