@@ -193,6 +193,30 @@ test("items have the discount that a colleague sets while they are entered, and 
   expect([itemsOf(), demo.sent('FeeDetailUpdate')]).toEqual([[100, 30], []])
 })
 
+test("a colleague's discount is only replaced after the user has read about it, even if their first attempt was refused", async ({ phone, demo }) => {
+  Object.assign(demo.clinic.organisations.find(1)!, { FeeDiscountFlag: 1, MinFeeDiscountValue: 0.6 })
+  const sheet = newSheet(demo, { NonStandartPayFlag: 2 })
+  const confirm = phone.getByRole('dialog').getByRole('button', { name: '确定' })
+  await enterAs(phone, demo)
+  await open(phone, sheet)
+  await onTop(phone, '修改').first().tap()
+  await phone.getByRole('dialog').getByRole('textbox').fill('0.5')
+  const answer = demo.faults.hold('FeeUpdate')
+  const asked = phone.waitForRequest('**/FeeUpdate')
+  await confirm.tap()
+  await asked
+  sheet.DiscountValue = 0.7
+  answer()
+  await expect(phone.getByText('折扣不能低于0.6')).toBeVisible()
+  await expect(top(phone).getByText('0.7折')).toBeVisible()
+  await phone.getByRole('dialog').getByRole('textbox').fill('0.9')
+  await confirm.tap()
+  await expect(phone.getByText('收费单有变化，请核对后重试')).toBeVisible()
+  expect(sheet.DiscountValue).toBe(0.7)
+  await confirm.tap()
+  await expect.poll(() => sheet.DiscountValue).toBe(0.9)
+})
+
 test('a subtotal set by hand stays when the page reloads', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   await open(phone, newSheet(demo, {}, { TotalFee: 150 }))

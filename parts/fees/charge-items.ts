@@ -94,6 +94,8 @@ export function useChargeItems({ fee, change, unchanged, session }: Pick<ReturnT
 
   async function editDiscount() {
     const now = () => fee.sheet!.DiscountValue
+    // A failed attempt reloads the sheet behind the prompt, where the user hardly sees it.
+    let check = unchanged(now)
     await prompt({
       title: '修改折扣',
       placeholder: '请输入折扣',
@@ -104,7 +106,7 @@ export function useChargeItems({ fee, change, unchanged, session }: Pick<ReturnT
         const fault = numberFault(text, { max: 1, decimals: 2, texts: { empty: wrong, wrong } })
         if (fault) stop(fault)
         const DiscountValue = Number(text)
-        await change('FeeUpdate', { ID: FeeID(), FeeDiscountFlag: 1, DiscountValue }, () => now() === DiscountValue, { check: unchanged(now) })
+        await change('FeeUpdate', { ID: FeeID(), FeeDiscountFlag: 1, DiscountValue }, () => now() === DiscountValue, { check: () => check().finally(() => (check = unchanged(now))) })
       },
     })
   }
