@@ -1,5 +1,6 @@
 import { dayOf } from '../lib/dates'
 import { pause } from '../lib/pause'
+import { holds } from '../lib/values'
 import { agrees, mayBe, recordsIn, wordsOf, type Listed } from '../records/new-record'
 import { ofOrganisation } from '../records/operations'
 import { partsOf } from '../records/table'
@@ -45,10 +46,11 @@ interface Sent {
   last?: number
 }
 
-/** The entries as text. The time of creation differs with each try. */
-const entriesIn = (params: Params) => JSON.stringify({ ...params, Createtime: '' })
-/** The same for forms that were opened at different times of a day: a visit's form starts with the current time. */
-const entriesOfDay = (params: Params) => entriesIn({ ...params, RecordTime: dayOf(params.RecordTime) })
+/** Whether two tries have the same entries. The time of creation differs, and a reloaded form can contain numbers for typed texts. */
+const isSame = (one: Params, other: Params) =>
+  holds(one, { ...other, Createtime: one.Createtime }) && holds(other, { ...one, Createtime: other.Createtime })
+/** Forms that were opened at different times of a day differ only in that: a visit's form starts with the current time. */
+const ofDay = (params: Params) => ({ ...params, RecordTime: dayOf(params.RecordTime) })
 
 /**
  * Creates records, each of them once: `const make = newRecord('PatientTipsNew')` when the user begins, `await make(…)` to
@@ -66,7 +68,7 @@ export function createNewRecord(way: Way) {
     const described = import('./arrival').then(({ recordOf }) => recordOf(operation))
     let found: Listed | undefined
     /** The entries that were last sent from here. */
-    let tried = ''
+    let tried: Params = {}
 
     /** How the list is read: with the latest records first, if it has an order. */
     async function asked(sent: Params = {}) {
@@ -127,11 +129,11 @@ export function createNewRecord(way: Way) {
           found = undefined
           const inTime = Promise.race([isKnown, pause(patience)])
           const [hasLast] = await Promise.all([inTime, check?.()])
-          tried = entriesIn(all)
+          tried = all
           return { params: all, last: hasLast ? highest.get(key) : undefined }
         },
-        isDone: ({ params: earlier }) => [earlier, all].every((params) => entriesIn(params) === tried)
-          || isEnough(wordsOf(found!, earlier), entriesOfDay(earlier) === entriesOfDay(all)),
+        isDone: ({ params: earlier }) => [earlier, all].every((params) => isSame(params, tried))
+          || isEnough(wordsOf(found!, earlier), isSame(ofDay(earlier), ofDay(all))),
       })
       const ID = reply?.ID ?? found?.ID ?? 0
       isKnown = ID ? Promise.resolve(Boolean(raise([{ ID }]))) : lookBefore()

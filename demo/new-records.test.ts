@@ -264,6 +264,7 @@ const brushes = (Num: number) => ({ Receiver: 1, OutputType: 0, OutStorageDetail
 const productOf = (ProductTypeID: number) => ({ ProductTypeID, ProductName: `牙间刷${ProductTypeID}号`, Style: '中号', SaleUnit: '支' })
 test.each<[entries: string, operation: OperationName, table: TableName, earlier: Params, now: Params, question: RegExp, likely: 0 | 1]>([
   ['the same entries', 'PrepaySaleNew', 'prepaySales', recharge, recharge, /￥1000[^]*还要再提交一次吗/, 0],
+  ['the same typed amount', 'PrepaySaleNew', 'prepaySales', { ...recharge, PrepayMoney: '1000' }, recharge, /￥1000[^]*还要再提交一次吗/, 0],
   ['other entries', 'PrepaySaleNew', 'prepaySales', recharge, { ...recharge, PrepayMoney: 500 }, /￥1000[^]*也要提交吗/, 1],
   ['other goods', 'OutStorageNew', 'issues', brushes(2), brushes(3), /儿童牙刷 2[^]*也要提交吗/, 1],
   ['the same visit some minutes later', 'ServiceRecordNew', 'visits', visitAt('04 10:00'), visitAt('04 10:07'), /李娜[^]*还要再提交一次吗/, 0],
