@@ -317,3 +317,22 @@ for (const [what, label, open, fill, action, save, look, beside] of submissions)
     expect(demo.sent(save)).toHaveLength(1)
   })
 }
+
+test('a refund whose amount was changed after a lost reply is only added once the user knows of the first one', async ({ phone, demo }) => {
+  const { ID } = demo.clinic.fees.add({ PayIO: 1, ReturnMoneySheetID: 1 })
+  await enterOn(phone, demo, 'app/defaultlogics/FeePay_Return_addDetail', { fliter: { ID } })
+  await enter(phone, '退费项目', '路费')
+  await enter(phone, '退费金额', '5')
+  demo.faults.loseAnswer('FeeDetailNew')
+  await phone.route('**/FeeDetailNew', (route) => {
+    demo.faults.unreachable('FeeDetailList')
+    return route.fallback()
+  }, { times: 1 })
+  await press(phone, '确定')
+  await expect(phone.getByText('请联网后再次提交，不会重复')).toBeVisible()
+  demo.faults.clear()
+  await enter(phone, '退费金额', '6')
+  await press(phone, '确定')
+  await expect(phone.getByText('网络中断前的操作已经成功，请核对后继续')).toBeVisible()
+  expect(demo.sent('FeeDetailNew')).toHaveLength(1)
+})
