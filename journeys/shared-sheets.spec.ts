@@ -109,6 +109,30 @@ test('items that arrive after a connection error are charged once, and refused o
   expect(names()).toHaveLength(5)
 })
 
+test('items selected along with one whose save got no reply are added without it', async ({ phone, demo }) => {
+  const sheet = newSheet(demo)
+  await enterAs(phone, demo)
+  await open(phone, sheet)
+  demo.faults.loseAnswer('FeeDetailNew')
+  await phone.route('**/FeeDetailNew', (route) => {
+    demo.faults.unreachable('FeeInfo')
+    return route.fallback()
+  }, { times: 1 })
+  await addItems(phone, '全景片')
+  await expect(phone.getByText('请联网后再次提交，不会重复')).toBeVisible()
+  await onTop(phone, '添加收费项目').tap()
+  demo.faults.clear()
+  await expect(onTop(phone, '确定（1项）')).toBeVisible()
+  await phone.getByPlaceholder('按名称查找').fill('超声洁牙')
+  await top(phone).locator('.offered', { hasText: '超声洁牙' }).getByRole('button', { name: '增加' }).tap()
+  await onTop(phone, '确定（2项）').tap()
+  await expect(phone.getByText('网络中断前的操作已经成功，请核对后继续')).toBeVisible()
+  await onTop(phone, '添加收费项目').tap()
+  await onTop(phone, '确定（1项）').tap()
+  await expect(row(phone, '超声洁牙')).toHaveCount(1)
+  await expect(row(phone, '全景片')).toHaveCount(1)
+})
+
 test("a colleague's item isn't mistaken for one that never reached the server", async ({ phone, demo }) => {
   const sheet = newSheet(demo, { NonStandartPayFlag: 2 })
   await enterAs(phone, demo)

@@ -30,31 +30,32 @@ export function useChargeItems({ fee, change, unchanged, session }: Pick<ReturnT
   const readSetting = () => ifPossible(request('OrgInfo', { ID: session.orgID }, { quiet: true })
     .then(({ data }) => (mayDiscount.value = data.FeeDiscountFlag > 0)))
 
-  /** Returns a check whether these items are on the sheet. Items that others add at the same time don't count. */
-  function arrival(lines: readonly NewItem[]): () => boolean {
+  /** Returns a check whether a new item is on the sheet. Items that are there already don't count. */
+  function arrival(): (line: NewItem) => boolean {
     const known = new Set(fee.items.map(({ ID }) => ID))
     const isLine = (item: FeeItem, line: NewItem) => (['ServerOrProduct', 'FeeItemID', 'Num'] as const).every((name) => item[name] === line[name])
       // Typed items have no catalogue number, so their names and amounts are compared.
       && (Boolean(line.FeeItemID) || (item.FeeItem.trim() === line.FeeItem?.trim() && item.TotalFee === line.TotalFee))
-    return () => lines.every((line) => fee.items.some((item) => !known.has(item.ID) && isLine(item, line)))
+    return (line) => fee.items.some((item) => !known.has(item.ID) && isLine(item, line))
   }
 
-  const add = (lines: readonly NewItem[], hasArrived = arrival(lines), check?: () => Promise<unknown>) =>
-    change('FeeDetailNew', { FeeID: FeeID(), ItemJSON: itemText(...lines) }, hasArrived, { check })
+  const add = (lines: readonly NewItem[], hasArrived = arrival(), check?: () => Promise<unknown>) =>
+    change('FeeDetailNew', { FeeID: FeeID(), ItemJSON: itemText(...lines) }, () => lines.every(hasArrived), { check })
 
-  /** Items whose save failed. The picker opens with them again, unless they are on the sheet after all. */
-  let waiting: { chosen: NewItem[]; hasArrived: () => boolean } | undefined
+  /** The items of a failed save, without those that are on the sheet after all. The picker opens with them again. */
+  let missing = (): NewItem[] => []
   async function choose() {
-    const again = waiting?.hasArrived() ? undefined : waiting
-    waiting = undefined
+    const again = missing()
+    missing = () => []
     const { FeeSheetType } = fee.sheet!
     const chosen = await openFor({
-      url: 'app/defaultlogics/comm_serviceselect', extras: { fliter: { ID: FeeID() }, FeeSheetType, chosen: again?.chosen },
+      url: 'app/defaultlogics/comm_serviceselect', extras: { fliter: { ID: FeeID() }, FeeSheetType, chosen: again },
     })
     if (!chosen?.length) return
-    waiting = { chosen, hasArrived: arrival(chosen) }
-    await add(chosen, waiting.hasArrived).finally(showWaiting('加载中...'))
-    waiting = undefined
+    const hasArrived = arrival()
+    missing = () => chosen.filter((line) => !hasArrived(line))
+    await add(chosen, hasArrived).finally(showWaiting('加载中...'))
+    missing = () => []
   }
 
   async function scanProduct() {
