@@ -39,6 +39,7 @@ const made: [operation: OperationName, table: TableName, sent: Params][] = [
   ['ReturnRecordNew', 'followUps', { PatientID: 3, DoctorID: 3, FeedbackContent: '复诊', FeedbackDayofPlay: '2026-03-05' }],
   ['FeeNew', 'fees', { PatientID: 3, DoctorID: 3, FeeSheetType: 1, PayIO: 0, Createtime: '2026-03-04 09:30', CreateUser: 1 }],
   ['FeeNew', 'fees', { PatientID: 3, DoctorID: 3, FeeSheetType: 0, ServerRecordID: 0, PayIO: 0, Createtime: '2026-03-04 09:30', CreateUser: 1 }],
+  ['FeeNew', 'fees', { PatientID: 5, DoctorID: 3, DepartmentID: 0, FeeSheetType: 2, PreferID: 1, PayIO: 0, Createtime: '2026-03-04 09:30', CreateUser: 1 }],
   ['CustomerNew', 'members', { PatientID: 3, CustomerName: '李娜', Mobile: '13800001003', Sex: 2 }],
   ['PrepaySaleNew', 'prepaySales', { CustomerID: 1, PrepayIO: 0, PrepayMoney: '100', FreeMoney: 20, PayType: 2, Discount: 1 }],
   ['PrepaySaleNew', 'prepaySales', { CustomerID: 1, PrepayIO: 0, PrepayTypeID: 1, PrepayMoney: '900', FreeMoney: 50, PayType: 2, Discount: 0.95 }],

@@ -29,8 +29,9 @@ function fits(stored: unknown, sent: unknown): boolean {
 /** `PayTypeID` holds the code if `PayType` holds its text. The amount paid for a recharge is stored beside the price. */
 const storedOf = (record: Listed, name: string) => record[`${name}ID`] ?? record[`Original${name}`] ?? record[name]
 
-/** Fields that the server may fill in by itself. A fee sheet without a visit gets a new one. */
-const isFilledIn = (name: string, sent: unknown) => ['ID', 'OrgID', 'CreateUser', 'Createtime'].includes(name) || (name === 'ServerRecordID' && !isOn(sent))
+/** Fields that the server may fill in by itself. A fee sheet without a visit gets a new one, and one for a card the card's department. */
+const isFilledIn = (name: string, sent: unknown) =>
+  ['ID', 'OrgID', 'CreateUser', 'Createtime'].includes(name) || (['ServerRecordID', 'DepartmentID'].includes(name) && !isOn(sent))
 
 /** Whether a record agrees with everything that was sent. It doesn't if one of its `fields` was filled in and is missing. */
 export const agrees = (record: Listed, sent: Params, fields: readonly string[] = []): boolean => Object.entries(sent).every(([name, value]) =>
