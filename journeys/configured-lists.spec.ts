@@ -2,7 +2,7 @@ import type { Step } from '../config/types'
 import { enterOn } from './support/opener'
 import { openTile, pullDown, row, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
-import { expect, test } from './support/test'
+import { expect, settle, test } from './support/test'
 
 test('charge categories are added and renamed in a prompt, which keeps its text after a refusal', async ({ phone, demo }) => {
   await enterAs(phone, demo)
@@ -20,6 +20,8 @@ test('charge categories are added and renamed in a prompt, which keeps its text 
   await expect(prompt).toHaveValue('美学修复与口腔种植联合诊疗中心')
   demo.faults.clear()
   await button(phone, '确定').tap()
+  await expect(row(phone, '美学修复')).toBeVisible()
+  demo.clinic.serviceTypes.add({ DepartmentID: demo.clinic.departments.rows.at(-1)!.ID, ServiceTypeName: '瓷贴面' })
   await row(phone, '美学修复').tap()
 
   // The card shows a shortened text, the dialog all of it.
@@ -29,6 +31,11 @@ test('charge categories are added and renamed in a prompt, which keeps its text 
   await prompt.fill('美学中心')
   await button(phone, '确定').tap()
   await expect(top(phone).locator('.master-title')).toHaveText('美学中心')
+  // The user's own change doesn't count as a colleague's.
+  await settle(phone)
+  await button(phone, '删除').tap()
+  await button(phone, '确认').tap()
+  await expect(phone.getByText('该收费大类下有收费子类，不能删除！')).toBeVisible()
   await button(phone, '返回').last().tap()
   await expect(row(phone, '美学中心')).toBeVisible()
 

@@ -52,6 +52,8 @@ export function useMaster({ step, header, buttons, editPage, renameParams, empty
       await request(operation, renameParams(text, record.value))
       toast('更新成功!')
       record.value = { ...record.value, [name]: text }
+      // They contain the master's name, too.
+      void children.refresh()
     }
     await askAndSend({ ...asked, emptyText: emptyName }, step, save, seen)
   }
