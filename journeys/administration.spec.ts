@@ -6,7 +6,7 @@ import { enterOn, startOn } from './support/opener'
 import { expectSaved } from './support/saves'
 import { choose, chooseDay, field, openTile, press, row, title, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
-import { expect, settle, test } from './support/test'
+import { expect, test, untilIdle } from './support/test'
 
 const fill = (phone: Page, label: string, text: string) => top(phone).getByPlaceholder(`请输入${label}`, { exact: true }).fill(text)
 const toggle = (phone: Page, name: string) => top(phone).getByRole('switch', { name, exact: true })
@@ -137,7 +137,7 @@ test("a user's roles are removed one at a time, also on a slow connection", asyn
   await button(phone, '确认').tap()
   await expect.poll(() => demo.sent('UserRoleUpdate').length).toBe(1)
   await button(phone, '删除洽谈师').tap({ force: true })
-  await settle(phone)
+  await untilIdle(phone)
   await expect(button(phone, '确认')).toBeHidden()
   answer()
   await expect(button(phone, '删除前台')).toBeHidden()
@@ -173,7 +173,7 @@ test('users can read their own roles and rights, but not change them', async ({ 
   await row(phone, '档案管理').tap()
   await expect(toggle(phone, '技师')).toBeChecked()
   await toggle(phone, '技师').tap()
-  await settle(phone)
+  await untilIdle(phone)
   await expect(button(phone, '确认')).toBeHidden()
 })
 

@@ -5,7 +5,7 @@ import { openPage, startOn } from './support/opener'
 import { expectSaved } from './support/saves'
 import { beAway, category, choose, field, onTop, row, top, write } from './support/screens'
 import { button, enterAs } from './support/sign-in'
-import { expect, settle, test } from './support/test'
+import { expect, test, untilIdle } from './support/test'
 
 const lastSheet = (demo: Demo) => demo.clinic.fees.rows.at(-1)!
 
@@ -230,7 +230,7 @@ test('an item selected while the list reloads stays selected, and new prices sho
   await beAway(phone)
   await item.getByRole('button', { name: '增加' }).tap()
   answer()
-  await settle(phone)
+  await untilIdle(phone)
   await onTop(phone, '确定（1项）').tap()
   await expect.poll(heard).toMatchObject([['result', [{ Num: 1 }]], ['fresh']])
 })

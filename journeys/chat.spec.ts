@@ -3,7 +3,7 @@ import { enterWithChat } from './support/chat'
 import { enterOn, startOn } from './support/opener'
 import { loadedParts, onTop, press, title, top, windowsOf } from './support/screens'
 import { button, signIn, signInButton } from './support/sign-in'
-import { expect, settle, test } from './support/test'
+import { expect, test, untilIdle } from './support/test'
 
 const talk = (phone: Page, name: string) => onTop(phone, new RegExp(name))
 const messages = (phone: Page) => top(phone).locator('.message p')
@@ -186,7 +186,7 @@ test('a chat server that is down is asked less and less often, until the convers
   const wait = async (minutes: number) => {
     for (let at = 0; at < 12 * minutes; at++) {
       await phone.clock.runFor(5000)
-      await settle(phone)
+      await untilIdle(phone)
     }
   }
   await talk(phone, '小雨').tap()
@@ -309,7 +309,7 @@ test("a notice doesn't open the conversation while the user has to sign in", asy
   await button(phone, '业务').tap()
   await expect(signInButton(phone)).toBeVisible()
   await phone.evaluate(() => void navigator.serviceWorker.dispatchEvent(new MessageEvent('message', { data: 'notice tapped' })))
-  await settle(phone)
+  await untilIdle(phone)
   await expect(windowsOf(phone, 'app/chat/chatting')).toHaveCount(0)
   await signIn(phone, 'reception')
   await expect(phone.getByText('欢迎：王丽娜登录APP')).toBeVisible()

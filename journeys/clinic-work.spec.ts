@@ -3,7 +3,7 @@ import { enterOn, startOn } from './support/opener'
 import { expectSaved } from './support/saves'
 import { choose, chooseDay, expectRows, field, onTop, openTile, press, pullDown, row, title, top, write } from './support/screens'
 import { button, chooseClinic, enterAs, signIn } from './support/sign-in'
-import { expect, settle, test } from './support/test'
+import { expect, test, untilIdle } from './support/test'
 
 test("a day on which the clinic is closed shows in the roster and can't be booked", async ({ phone, demo }) => {
   const tomorrow = dayjs().add(1, 'day')
@@ -184,7 +184,7 @@ test("the total of the accounts includes entries that aren't shown yet", async (
   await press(phone, '记一笔')
   await phone.getByLabel('金额').fill('71.1')
   await field(phone, '记账类型').tap()
-  await settle(phone)
+  await untilIdle(phone)
   demo.faults.clear()
   await field(phone, '记账类型').tap()
   await phone.getByRole('button', { name: '确定' }).last().tap()

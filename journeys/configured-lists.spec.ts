@@ -2,7 +2,7 @@ import type { Step } from '../config/types'
 import { enterOn } from './support/opener'
 import { openTile, pullDown, row, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
-import { expect, settle, test } from './support/test'
+import { expect, test, untilIdle } from './support/test'
 
 test('charge categories are added and renamed in a prompt, which keeps its text after a refusal', async ({ phone, demo }) => {
   await enterAs(phone, demo)
@@ -32,7 +32,7 @@ test('charge categories are added and renamed in a prompt, which keeps its text 
   await button(phone, '确定').tap()
   await expect(top(phone).locator('.master-title')).toHaveText('美学中心')
   // The user's own change doesn't count as a colleague's.
-  await settle(phone)
+  await untilIdle(phone)
   await button(phone, '删除').tap()
   await button(phone, '确认').tap()
   await expect(phone.getByText('该收费大类下有收费子类，不能删除！')).toBeVisible()

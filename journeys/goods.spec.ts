@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { openPage } from './support/opener'
 import { beAway, category, keyword, title, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
-import { expect, settle, test } from './support/test'
+import { expect, test, untilIdle } from './support/test'
 
 const url = 'app/common/comm_storgselect'
 const goods = (phone: Page, name: string) => top(phone).locator('.goods-row', { hasText: name })
@@ -38,7 +38,7 @@ test('goods are selected across categories, but never more than are in stock', a
   await expect(typed).toBeFocused()
   held.Quantity = 0
   await beAway(phone)
-  await settle(phone)
+  await untilIdle(phone)
   await typed.fill('2')
   await button(phone, '确定').last().tap()
   await expect(quantity(phone, '光固化树脂')).toHaveText('2')
@@ -70,7 +70,7 @@ test('a quantity typed while the goods reload stays with its own', async ({ phon
   // The goods above are used up, so the others would move up.
   demo.clinic.stocks.rows.find(({ ProductID }) => ProductID === resin.ID)!.Quantity = 0
   answer()
-  await settle(phone)
+  await untilIdle(phone)
   await phone.getByPlaceholder('请输入数字').fill('2')
   await button(phone, '确定').last().tap()
   await expect(quantity(phone, '玻璃离子')).toHaveText('2')

@@ -2,7 +2,7 @@ import { enterOn, openPage, startOn } from './support/opener'
 import { expectSaved } from './support/saves'
 import { chooseDay, expectRows, field, keyword, onTop, openTile, row, title, top, windowsOf } from './support/screens'
 import { button, enterAs } from './support/sign-in'
-import { expect, settle, test } from './support/test'
+import { expect, test, untilIdle } from './support/test'
 
 const caseFile = 'app/defaultlogics/Patient_caseInfo'
 
@@ -125,7 +125,7 @@ test("late replies about the previous guest don't appear in another guest's file
   await row(phone, '白露').tap()
   await expect(top(phone).getByText('13700001001')).toBeVisible()
   for (const answer of late) answer()
-  await settle(phone)
+  await untilIdle(phone)
   await expect(top(phone)).not.toContainText('青霉素')
   await expect(row(phone, /./)).toHaveCount(0)
 })
@@ -201,7 +201,7 @@ test("a guest's file hides what the user has no right to see, or says why it doe
   await onTop(phone, '返回').tap()
   await row(phone, '2099-01-01').tap()
   await expect(top(phone).getByText('「服务内容」')).toBeVisible()
-  await settle(phone)
+  await untilIdle(phone)
   await expect(row(phone, '￥')).toHaveCount(0)
   await onTop(phone, '返回').tap()
   await row(phone, '分院的备忘').tap()
@@ -290,12 +290,12 @@ test("a guest's file shows its cards together, and marks memos and arrears that 
   await startOn(phone, caseFile, { fliter: { ID: 1 } })
   const charge = onTop(phone, '无记录收费')
   await expect(top(phone).getByText('未付: ￥20')).toBeVisible()
-  await settle(phone)
+  await untilIdle(phone)
   await expect(charge).toBeHidden()
   answer()
   await expect(charge).toBeVisible()
   const { y } = (await charge.boundingBox())!
-  await settle(phone)
+  await untilIdle(phone)
   await expect(row(phone, '青霉素过敏')).toBeVisible()
   expect((await charge.boundingBox())!.y).toBe(y)
 

@@ -6,7 +6,7 @@ import { startOn } from './support/opener'
 import { expectSaved } from './support/saves'
 import { beAway } from './support/screens'
 import { button, enterAs } from './support/sign-in'
-import { expect, narrowPhone, settle, test } from './support/test'
+import { expect, narrowPhone, test, untilIdle } from './support/test'
 
 const tabs = (phone: Page) => phone.getByRole('navigation').getByRole('button')
 const goTo = (phone: Page, tab: string) => tabs(phone).filter({ hasText: tab }).tap()
@@ -168,7 +168,7 @@ test('birthday greetings go out once, and a refused one can be sent again', asyn
   demo.faults.refuse('MessageRecordNew', '002', '短信余额不足')
   await phone.getByText('张伟').tap()
   await beAway(phone)
-  await settle(phone)
+  await untilIdle(phone)
   await button(phone, '发送短信').tap()
   await expect(phone.getByText('短信余额不足')).toBeVisible()
   demo.faults.clear()
@@ -287,7 +287,7 @@ test("late replies don't move the home tab's figures, and the first one fits a s
   const places: unknown[] = []
   for (const answer of [() => {}, ...late]) {
     answer()
-    await settle(phone)
+    await untilIdle(phone)
     if (await visits.isVisible()) places.push(await visits.boundingBox())
   }
   await expect(phone.getByText('配合技师')).toBeVisible()

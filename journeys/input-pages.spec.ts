@@ -3,7 +3,7 @@ import { barcodePhoto } from './support/barcode'
 import { enterOn, openPage } from './support/opener'
 import { beAway } from './support/screens'
 import { button, enterAs } from './support/sign-in'
-import { expect, narrowPhone, settle, test } from './support/test'
+import { expect, narrowPhone, test, untilIdle } from './support/test'
 
 const text = (phone: Page) => phone.getByRole('textbox').last()
 
@@ -54,7 +54,7 @@ test.describe('the single-field editor', () => {
     const asked = phone.waitForRequest('**/ThesaurusList*')
     await beAway(phone)
     await asked
-    await settle(phone)
+    await untilIdle(phone)
     expect(await phone.getByText('加载中...').count()).toBe(0)
     await phone.getByText('*青霉素').tap()
     await expect(text(phone)).toHaveValue('100%41，青霉素')

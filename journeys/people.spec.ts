@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { enterOn, openPage, startOn } from './support/opener'
 import { keyword, row, top } from './support/screens'
 import { button, enterAs, signIn } from './support/sign-in'
-import { expect, settle, test } from './support/test'
+import { expect, test, untilIdle } from './support/test'
 
 const picker = 'app/common/comm_Patientselect'
 const tab = (phone: Page, name: string) => top(phone).getByRole('tab', { name })
@@ -29,7 +29,7 @@ test.describe('selecting a guest', () => {
     await keyword(phone).pressSequentially('yr')
     await expect(row(phone, '欧阳若兰')).toBeVisible()
     answer()
-    await settle(phone)
+    await untilIdle(phone)
     await expect(shownRows(phone)).toHaveCount(1)
     await expect(keyword(phone)).toHaveValue('oyr')
     await row(phone, '欧阳若兰').tap()

@@ -4,7 +4,7 @@ import { enterOn, startOn } from './support/opener'
 import { addPicture } from './support/pictures'
 import { expectSaved } from './support/saves'
 import { field, onTop, press, row, title, top } from './support/screens'
-import { expect, narrowPhone, settle, test } from './support/test'
+import { expect, narrowPhone, test, untilIdle } from './support/test'
 
 const tiles = (phone: Page) => top(phone).locator('.file-row > button')
 const picture = (phone: Page) => top(phone).getByAltText('图片', { exact: true })
@@ -159,7 +159,7 @@ test('a picture taken offline is uploaded once, even if the app is closed in bet
   await phone.getByRole('button', { name: '确认' }).tap()
   await expect(coming).toHaveCount(0)
   found()
-  await settle(phone)
+  await untilIdle(phone)
   expect(mine()).toHaveLength(1)
 
   // Once the connection is back, the upload continues without the user.

@@ -5,7 +5,7 @@ import type { OperationName } from '../records/catalogue'
 import { enterOn, startOn } from './support/opener'
 import { beAway, choose, field, loadedParts, openTile, press, row, setHidden, title, top } from './support/screens'
 import { signInButton, button, chooseClinic, enterAs, signIn } from './support/sign-in'
-import { expect, settle, test } from './support/test'
+import { expect, test, untilIdle } from './support/test'
 
 test('a sign-in that gets a broken reply shows a message and can be repeated', async ({ phone, demo }) => {
   await chooseClinic(phone, demo)
@@ -98,7 +98,7 @@ test("pages that couldn't load without a connection reload by themselves once th
   await expect(top(phone).getByText('加载失败，点击重试')).toBeVisible()
   for (let minutes = 0; minutes < 5; minutes++) {
     await phone.clock.fastForward(60_000)
-    await settle(phone)
+    await untilIdle(phone)
   }
 
   demo.faults.clear()
@@ -230,7 +230,7 @@ for (const [what, finish] of [
   await expect(top(phone).locator('textarea')).toHaveValue('初诊')
   one.Note = '初诊，请带片子'
   answer()
-  await settle(phone)
+  await untilIdle(phone)
   await finish(phone)
   await expect(note).toContainText('初诊，请带片子')
 })
@@ -303,14 +303,14 @@ for (const [what, label, open, fill, action, save, look, beside] of submissions)
     // The app notices by itself that the connection is back.
     const looks = demo.sent(look).length
     await expect.poll(() => demo.sent(look).length).toBeGreaterThan(looks)
-    await settle(phone)
+    await untilIdle(phone)
     if (beside) {
       // The connection breaks off again after the page has read the sent item.
       demo.faults.unreachable(beside)
       await button(phone, action).last().tap()
       await expect(phone.getByText('遇到错误,请稍后再试')).toBeVisible()
       demo.faults.clear()
-      await settle(phone)
+      await untilIdle(phone)
     }
     await button(phone, action).last().tap()
     await expect(field(phone, label)).toHaveCount(0)

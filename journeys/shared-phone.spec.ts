@@ -6,7 +6,7 @@ import { enterOn, startOn } from './support/opener'
 import { addPicture } from './support/pictures'
 import { field, openTile, press, row, top } from './support/screens'
 import { button, signIn, signInButton } from './support/sign-in'
-import { expect, settle, test } from './support/test'
+import { expect, test, untilIdle } from './support/test'
 
 const restored = (phone: Page) => phone.getByText('已恢复上次填写的内容')
 const startOrder = (phone: Page) => startOn(phone, 'app/otherlogics/OutStorage_add')
@@ -126,7 +126,7 @@ test('unfinished uploads and drafts stay with their user and clinic when another
     await signIn(phone, LoginName)
     await expect(button(phone, '业务')).toBeVisible()
     await online()
-    await settle(phone)
+    await untilIdle(phone)
     await signOut(phone)
     if (clinic === other) await changeClinic(phone, there, here)
   }

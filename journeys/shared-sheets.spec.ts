@@ -5,7 +5,7 @@ import { addItems, amount, payWith } from './support/fees'
 import { openPage } from './support/opener'
 import { chooseDay, field, fillPrompt, onTop, reloadLater, row, top, write } from './support/screens'
 import { button, enterAs } from './support/sign-in'
-import { expect, settle, test } from './support/test'
+import { expect, test, untilIdle } from './support/test'
 
 function newSheet(demo: Demo, more: object = {}, item: object = {}) {
   const sheet = demo.clinic.fees.add({ PatientID: 1, DoctorID: 2, CreateUser: 1, TotalFee: 100, ...more })
@@ -213,7 +213,7 @@ test("items have the discount that a colleague sets while they are entered, and 
   sheet.PayFlag = 1
   await confirm.tap()
   await expect(changed).toBeVisible()
-  await settle(phone)
+  await untilIdle(phone)
   expect([itemsOf(), demo.sent('FeeDetailUpdate')]).toEqual([[100, 30], []])
 })
 

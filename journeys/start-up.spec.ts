@@ -4,7 +4,7 @@ import { rightRecords } from '../records/right-groups'
 import { openPage } from './support/opener'
 import { openTile, row, windowsOf } from './support/screens'
 import { button, chooseClinic, enterAs, signIn, signInButton } from './support/sign-in'
-import { expect, settle, test } from './support/test'
+import { expect, test, untilIdle } from './support/test'
 
 const tabs = (phone: Page) => phone.getByRole('navigation').getByRole('button')
 const everyTab = ['首页', '业务', '统计', '设置', '我的']
@@ -169,7 +169,7 @@ test('an expired sign-in leads to the sign-in page, which works without the cont
   await signInButton(phone).tap()
   await expect(phone.getByText('欢迎：陈思远登录APP')).toBeVisible()
   await failed
-  await settle(phone)
+  await untilIdle(phone)
   await expect(phone.getByText('遇到错误')).toHaveCount(0)
 })
 
@@ -225,7 +225,7 @@ test("renewing a sign-in checks rights and duty, returning to the app doesn't ch
   await enterAs(phone, demo)
   // The last tab loads in the background. Its requests would ask for the sign-in too early.
   await expect(windowsOf(phone, 'app/mainframe/mycenter').and(phone.locator(':not(.loading)'))).toBeAttached()
-  await settle(phone)
+  await untilIdle(phone)
   /** Signs in again after the session has expired on a form. */
   const renew = async () => {
     await openTile(phone, '收费设置')
@@ -249,7 +249,7 @@ test("renewing a sign-in checks rights and duty, returning to the app doesn't ch
   const signIns = demo.sent('Login').length
   await returnToApp(phone, button(phone, '业务'))
   await expect.poll(() => demo.sent('Login').length).toBeGreaterThan(signIns)
-  await settle(phone)
+  await untilIdle(phone)
   expect(demo.sent('JobSchedulingUnitList')).toEqual([])
 
   await renew()

@@ -3,7 +3,7 @@ import type { Locator, Page } from '@playwright/test'
 import { expectSaved } from './support/saves'
 import { choose, chooseDay, expectRows, field, press, row, title, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
-import { expect, settle, test } from './support/test'
+import { expect, test, untilIdle } from './support/test'
 
 const openStatistics = async (phone: Page, name: string) => {
   await button(phone, '统计').tap()
@@ -187,7 +187,7 @@ test("old figures don't appear under the title of a new query", async ({ phone, 
   await ask(phone, '统计预付费充值')
   await expect(row(phone, '预付费收费合计')).toBeVisible()
   answer()
-  await settle(phone)
+  await untilIdle(phone)
   await expect(row(phone, '预付费收费合计')).toBeVisible()
   await expect(top(phone).getByText('收费合计', { exact: true })).toHaveCount(0)
 })

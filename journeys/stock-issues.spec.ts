@@ -4,7 +4,7 @@ import { enterOn } from './support/opener'
 import { expectSaved } from './support/saves'
 import { category, expectRows, field, openTile, press, row, title, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
-import { expect, settle, test } from './support/test'
+import { expect, test, untilIdle } from './support/test'
 
 /** Adds more goods than a page of the list contains, each with a bar code. */
 function fillShelf({ clinic }: Demo, count: number) {
@@ -149,7 +149,7 @@ test('twenty scanned boxes are issued once, even if replies are late or lost', a
   await press(phone, '确认出库')
   await expect(phone.getByText('出库成功')).toBeVisible()
   await expect(title(phone)).toHaveText('出库单详情')
-  await settle(phone)
+  await untilIdle(phone)
   expect(goods.map(({ held }) => held.Quantity)).toEqual(Array<number>(20).fill(48))
 
   demo.faults.loseAnswer('OutStorageCancel')

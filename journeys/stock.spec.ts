@@ -5,7 +5,7 @@ import { openPage } from './support/opener'
 import { expectSaved } from './support/saves'
 import { category, chooseDay, expectRows, field, fillPrompt, onTop, openTile, press, reloadLater, row, title, top, write } from './support/screens'
 import { button, enterAs } from './support/sign-in'
-import { expect, settle, test } from './support/test'
+import { expect, test, untilIdle } from './support/test'
 
 const quantityOf = ({ clinic }: Demo, name: string) => {
   const { ID } = clinic.products.rows.find(({ ProductName }) => ProductName === name)!
@@ -266,7 +266,7 @@ test("orders and purchases that a colleague has changed meanwhile aren't saved",
 
   // A colleague returns the purchase to planning while the user writes a note, which is saved there.
   await write(phone, onTop(phone, /^采购备注/), '发票已开')
-  await settle(phone)
+  await untilIdle(phone)
   purchase.PurchaseState = 0
   await press(phone, '确认入库')
   await expect(phone.getByText('采购单有变化，请核对后重试')).toBeVisible()

@@ -3,7 +3,7 @@ import type { PageAddress } from '../../core/page-types'
 import type { OperationName } from '../../records/catalogue'
 import type { Demo } from '../../demo'
 import { button, screen, wholeName } from './sign-in'
-import { expect, settle } from './test'
+import { expect, untilIdle } from './test'
 
 /** The page on top. Covered pages keep their content. */
 export const top = (phone: Page) => screen(phone).locator('.window:is(.shown, .entering)').last()
@@ -77,7 +77,7 @@ export async function reloadLater(phone: Page, demo: Demo, operation: OperationN
   const reads = demo.sent(operation).length
   await beAway(phone)
   await expect.poll(() => demo.sent(operation).length).toBeGreaterThan(reads)
-  await settle(phone)
+  await untilIdle(phone)
 }
 
 /** Expects that the list on top shows certain rows and omits others at the same moment. */

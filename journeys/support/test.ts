@@ -85,7 +85,7 @@ function tellMessages() {
 export const narrowPhone = { viewport: { width: 360, height: 640 } }
 
 /** Waits until all replies have arrived and are displayed. Use it before checking that something did not happen. */
-export const settle = (phone: Page): Promise<void> => phone.evaluate(async () => {
+export const untilIdle = (phone: Page): Promise<void> => phone.evaluate(async () => {
   await fetch('settings.json', { cache: 'no-store' })
   for (let frames = 0; frames < 3; frames++) await new Promise(requestAnimationFrame)
 })
