@@ -171,7 +171,7 @@ test('a phone that was offline for long shows every message, and sends its own i
   await expect(messages(phone).filter({ hasText: '在吗？' })).toBeVisible()
   await phone.unroute('**/msg/list')
   await expect(messages(phone)).toHaveCount(29)
-  expect(chat.talks[2]!.messages.map(({ content }) => content)).toEqual(['请问矫正大概多少钱？', ...missed, '在吗？', '您好，', '两万左右'])
+  await expect.poll(() => chat.talks[2]!.messages.map(({ content }) => content)).toEqual(['请问矫正大概多少钱？', ...missed, '在吗？', '您好，', '两万左右'])
 })
 
 test('a chat server that is down is asked less and less often, until the conversation is closed', async ({ phone, demo }) => {

@@ -13,15 +13,16 @@ beforeEach(async () => {
 })
 afterEach(() => vi.useRealTimers())
 
-test('a dialog ignores taps until it has opened', async () => {
+test('a dialog ignores taps until it has opened, and its page is in use at once', async () => {
   const answer = present<string>(async () => ({ default: {} }), {}, win)
-  expect(heldTaps.value).toBe(1)
+  expect([heldTaps.value, win.isInUse]).toEqual([1, true])
   await vi.waitFor(() => expect(win.overlays).toHaveLength(1))
   expect(heldTaps.value).toBe(1)
   vi.advanceTimersByTime(slideTime)
   expect(heldTaps.value).toBe(0)
   win.overlays[0]!.finish('yes')
   expect(await answer).toBe('yes')
+  expect(win.isInUse).toBe(false)
 })
 
 test("after a dialog that can't be loaded, the page can be used again", async () => {

@@ -25,7 +25,11 @@ let presented = 0
  */
 export async function present<T>(what: Component | Fetch, props: Record<string, unknown> = {}, win: PageWindow = topWindow()): Promise<T | undefined> {
   const release = holdTaps()
-  const component = await ready(what).finally(() => setTimeout(release, slideTime))
+  win.opening.value++
+  const component = await ready(what).finally(() => setTimeout(() => {
+    release()
+    win.opening.value--
+  }, slideTime))
   if (win.closed) return undefined
   return new Promise((resolve) => {
     const overlay: Overlay = markRaw({

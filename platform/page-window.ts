@@ -35,6 +35,8 @@ export class PageWindow {
   readonly extras: Extras
   readonly children = shallowReactive<PageWindow[]>([])
   readonly overlays = shallowReactive<Overlay[]>([])
+  /** The number of overlays that the user has just opened. They may still be loading. */
+  readonly opening = shallowRef(0)
   readonly component = shallowRef<Component>()
   readonly state = shallowRef<State>('loading')
   /** Counts reloads. Each one starts the page again. */
@@ -83,7 +85,8 @@ export class PageWindow {
 
   /** Whether the user is working on the page: something is entered, selected, open or being saved. */
   get isInUse(): boolean {
-    return this.rests.value > 0 || (this.parent ?? this).overlays.some(({ open }) => open.value) || [...this.uses].some((isUsed) => isUsed())
+    const { opening, overlays } = this.parent ?? this
+    return this.rests.value + opening.value > 0 || overlays.some(({ open }) => open.value) || [...this.uses].some((isUsed) => isUsed())
   }
 
   /** Until the returned function is called, `isUsed` tells whether the user has entered or selected something. */
