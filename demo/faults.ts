@@ -13,7 +13,7 @@ export class Faults {
   #held = new Map<Target, { left: number; release: Promise<void> }>()
   #refusals = new Map<Target, Refused>()
   #gone = new Set<Target | 'all'>()
-  #unheard = new Set<Target>()
+  #unheard = new Map<Target, Target | undefined>()
 
   /** Delays requests until the returned function is called. */
   hold(target: Target, requests = Infinity): () => void {
@@ -34,9 +34,9 @@ export class Faults {
     this.#gone.add(target)
   }
 
-  /** Carries out the request but drops the reply. */
-  loseAnswer(target: Target): void {
-    this.#unheard.add(target)
+  /** Carries out the request but drops the reply. From then on, `next` is unreachable. */
+  loseAnswer(target: Target, next?: Target): void {
+    this.#unheard.set(target, next)
   }
 
   clear(): void {
@@ -46,7 +46,12 @@ export class Faults {
     this.#unheard.clear()
   }
 
-  isUnheard = (target: Target): boolean => this.#unheard.has(target)
+  /** Whether the reply to a request that has been carried out is dropped. */
+  dropsAnswer(target: Target): boolean {
+    const next = this.#unheard.get(target)
+    if (next) this.unreachable(next)
+    return this.#unheard.has(target)
+  }
 
   async meet(target: Target): Promise<'gone' | Refused | undefined> {
     const held = this.#held.get(target)

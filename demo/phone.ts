@@ -32,7 +32,7 @@ export function phoneIn(clinic: Clinic, LoginName = 'admin') {
     const params = Object.fromEntries(method === 'GET' ? searchParams : new URLSearchParams(String(body)))
     const headers = { token, currentorgid: String(OrgID) }
     const reply = fault ?? answer(clinic, { operation, method: method.toLowerCase(), params, headers, origin: '' })
-    if (faults.isUnheard(operation as Target)) throw new TypeError('Failed to fetch')
+    if (faults.dropsAnswer(operation as Target)) throw new TypeError('Failed to fetch')
     return new Response(written(clinic, reply))
   })
 

@@ -56,7 +56,7 @@ export function createServer({ clinic, chat, centre, faults, requests, appDir }:
     requests?.push(request)
     const fault = await faults.meet(operation as Target)
     const answer = fault === 'gone' ? undefined : fault ? c.json(fault) : await reply(request)
-    if (answer && !faults.isUnheard(operation as Target)) return answer
+    if (answer && !faults.dropsAnswer(operation as Target)) return answer
     const { incoming: { socket }, outgoing } = c.env
     // Sends the beginning of a reply, because browsers repeat requests without one.
     if (answer) outgoing.writeHead(200, { 'Content-Length': 1 }).flushHeaders()

@@ -165,11 +165,7 @@ test('an SMS recharge without a reply is found even if messages were paid from i
   const open = ['app/setting/Message_recharge'] as const
   await enterOn(phone, demo, ...open)
   await phone.getByLabel('充值金额').fill('100')
-  demo.faults.loseAnswer('MessageSettingUpdate')
-  await phone.route('**/MessageSettingUpdate', (route) => {
-    demo.faults.unreachable('MessageSettingInfo')
-    return route.fallback()
-  }, { times: 1 })
+  demo.faults.loseAnswer('MessageSettingUpdate', 'MessageSettingInfo')
   await press(phone, '充值')
   await expect(phone.getByText('还不知道刚才的操作是否成功')).toBeVisible()
   demo.faults.clear()

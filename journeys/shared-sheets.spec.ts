@@ -113,11 +113,7 @@ test('items selected along with one whose save got no reply are added without it
   const sheet = newSheet(demo)
   await enterAs(phone, demo)
   await open(phone, sheet)
-  demo.faults.loseAnswer('FeeDetailNew')
-  await phone.route('**/FeeDetailNew', (route) => {
-    demo.faults.unreachable('FeeInfo')
-    return route.fallback()
-  }, { times: 1 })
+  demo.faults.loseAnswer('FeeDetailNew', 'FeeInfo')
   await addItems(phone, '全景片')
   await expect(phone.getByText('请联网后再次提交，不会重复')).toBeVisible()
   await onTop(phone, '添加收费项目').tap()
