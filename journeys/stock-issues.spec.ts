@@ -228,3 +228,19 @@ test("an edited order that was submitted when the connection broke isn't refused
   await expect(title(phone)).toHaveText('库存出库')
   expect(demo.sent('OutStorageUpdate')).toHaveLength(1)
 })
+
+test('after submitting an order that a colleague has already submitted, the list shows its new state', async ({ phone, demo }) => {
+  const order = demo.clinic.issues.rows[0]!
+  order.OutputStatus = 0
+  await enterAs(phone, demo)
+  await openTile(phone, '出库', '业务')
+  await row(phone, '未提交').tap()
+  await expect(row(phone, '医用手套')).toBeVisible()
+  await untilIdle(phone)
+  order.OutputStatus = 1
+  await press(phone, '提交')
+  await expect(title(phone)).toHaveText('库存出库')
+  expect(demo.sent('OutStorageUpdate')).toEqual([])
+  await press(phone, '返回')
+  await expectRows(phone, { shown: ['申请出库'], hidden: ['未提交'] })
+})

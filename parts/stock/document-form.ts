@@ -1,15 +1,16 @@
 import { computed, watch } from 'vue'
 import type { OpenRequest, Row } from '../../config/row-types'
 import type { Step } from '../../config/types'
+import { noteSave } from '../../core/fresh'
 import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
 import { today } from '../../core/today'
 import { holds } from '../../lib/values'
-import { toast } from '../../platform/dialogs'
+import { stop, toast } from '../../platform/dialogs'
 import type { Params } from '../../records/catalogue'
 import { addForm, recordForm } from '../../screens/form-page'
 import { useLoader } from '../../ui'
-import { stopOutdated, useSaves } from '../../ui/documents'
+import { useSaves } from '../../ui/documents'
 import { useForm } from '../../ui/form'
 import { fieldKind } from '../../ui/form/kind'
 import { askBeforeLoss } from '../../ui/leaving'
@@ -89,8 +90,10 @@ export function useDocumentForm<Line extends object>({ steps: [add, edit], field
     await form.merge(async () => {
       const now = await read()
       if (isOpen(now)) return valuesOf(now)
+      // The document's state has changed, so the previous page must reload its list.
+      noteSave()
       // An earlier save without a reply may have done it.
-      isSaved = isDone() || stopOutdated(texts.gone)
+      isSaved = isDone() || stop(texts.gone)
       return form.data
     })
     if (!isSaved) await save(edit.updateApiname!, filled(state), asWritten(state))
