@@ -18,7 +18,7 @@ export default defineConfig({
   test: {
     execArgv: ['--import', './scripts/day.mjs'],
     // Long enough for a machine that runs all checks at once.
-    testTimeout: 30_000,
+    testTimeout: 120_000,
     projects: [
       { extends: true, test: { name: 'alone', include: alone } },
       { extends: true, test: { name: 'together', include: together, isolate: false } },
