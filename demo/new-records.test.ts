@@ -206,6 +206,26 @@ test.each<[string, OperationName, TableName, sent: Params, other: Params]>([
   expect(clinic[table].rows).toHaveLength(there + 1)
 })
 
+test.each<[operation: OperationName, table: TableName, sent: Params, cancel: (ID: number) => unknown]>([
+  ['PrepaySaleNew', 'prepaySales', recharge, (ReturnPrepayID) => phone.ask('PrepaySaleNew', { CustomerID: 1, PrepayIO: 1, ReturnPrepayID })],
+  ['PreferNew', 'cards', { CustomerID: 1, DepartmentID: 2, PreferTypeID: 1, PayMoney: '500', PayType: 2 }, (ID) => Object.assign(clinic.cards.find(ID)!, { Flag: 1 })],
+  ['PredatepNew', 'appointments', { ...time, PatientID: 5, DoctorID: 2 }, (ID) => phone.ask('PredatepUpdate', { ID, PredateState: 6 })],
+  ['InStorageNew', 'receipts', { ProductID: 1, Num: 20 }, (ID) => Object.assign(clinic.receipts.find(ID)!, { InStatus: 2 })],
+  ['OutStorageNew', 'issues', { Receiver: 1, OutputType: 0, OutStorageDetail: '[{"StockID":1,"Num":2}]' }, (ID) => Object.assign(clinic.issues.find(ID)!, { OutputStatus: 3 })],
+])("%s isn't reported as successful if a colleague has cancelled the record since the reply was lost", async (operation, table, sent, cancel) => {
+  const make = phone.openPage(usePage).newRecord(operation)
+  await vi.waitFor(() => expect(phone.requests).toHaveLength(1))
+  phone.faults.loseAnswer(operation)
+  phone.faults.unreachable(recordOf(operation).list)
+  await expect(make(sent)).rejects.toThrow(Handled)
+  phone.faults.clear()
+  cancel(clinic[table].rows.at(-1)!.ID)
+  const there = clinic[table].rows.length
+  await make(sent)
+  expect(clinic[table].rows).toHaveLength(there + 1)
+  expect(present).not.toHaveBeenCalled()
+})
+
 test('the user can create two equal records one after the other', async () => {
   const make = phone.openPage(usePage).newRecord('PatientTipsNew', { PatientID: 3 })
   phone.faults.loseAnswer('PatientTipsNew')
