@@ -163,6 +163,29 @@ test("a colleague's item isn't mistaken for one that never reached the server", 
   expect(demo.clinic.feeItems.rows.filter(({ FeeID, FeeItem }) => FeeID === refund.ID && FeeItem === '路费')).toMatchObject([{ PayMoney: 5.5 }])
 })
 
+test("an item that a colleague has changed since the reply was lost isn't charged twice", async ({ phone, demo }) => {
+  const sheet = newSheet(demo, { NonStandartPayFlag: 2 })
+  const typed = () => demo.clinic.feeItems.rows.filter(({ FeeID, FeeItem }) => FeeID === sheet.ID && FeeItem === '外送化验')
+  await enterAs(phone, demo)
+  await open(phone, sheet)
+  await onTop(phone, '添加').tap()
+  await field(phone, '项目名称').locator('input').fill('外送化验')
+  await field(phone, '单价').locator('input').fill('60')
+  demo.faults.loseAnswer('FeeDetailNew')
+  await phone.route('**/FeeDetailNew', (route) => {
+    demo.faults.unreachable('FeeInfo')
+    return route.fallback()
+  }, { times: 1 })
+  await button(phone, '确定').last().tap()
+  await expect(phone.getByText('请联网后再次提交，不会重复')).toBeVisible()
+  demo.faults.clear()
+  Object.assign(typed()[0]!, { Num: 2, TotalFee: 120 })
+  await button(phone, '确定').last().tap()
+  await expect(phone.getByText('网络中断前的操作已经成功，请核对后继续')).toBeVisible()
+  await expect(row(phone, '外送化验')).toContainText('120')
+  expect(typed()).toHaveLength(1)
+})
+
 for (const [step, told, moved] of [['完成支付', '支付成功', 1], ['取消支付', '取消成功', 3]] as const) {
   test(`${step} isn't reported as done if only a colleague has changed the sheet`, async ({ phone, demo }) => {
     const sheet = newSheet(demo, { PayFlag: 2, PayMoney: 100, Checker: 1 })

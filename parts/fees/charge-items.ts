@@ -31,16 +31,17 @@ export function useChargeItems({ fee, change, unchanged, session }: Pick<ReturnT
     .then(({ data }) => (mayDiscount.value = data.FeeDiscountFlag > 0)))
 
   /** Returns a check whether a new item is on the sheet. Items that are there already don't count. */
-  function arrival(): (line: NewItem) => boolean {
+  function arrival(): (line: NewItem, isExact?: boolean) => boolean {
     const known = new Set(fee.items.map(({ ID }) => ID))
-    const isLine = (item: FeeItem, line: NewItem) => (['ServerOrProduct', 'FeeItemID', 'Num'] as const).every((name) => item[name] === line[name])
-      // Typed items have no catalogue number, so their names and amounts are compared.
-      && (Boolean(line.FeeItemID) || (item.FeeItem.trim() === line.FeeItem?.trim() && item.TotalFee === line.TotalFee))
-    return (line) => fee.items.some((item) => !known.has(item.ID) && isLine(item, line))
+    // Typed items have no catalogue number, so their names are compared.
+    const isLine = (item: FeeItem, line: NewItem) => item.ServerOrProduct === line.ServerOrProduct && item.FeeItemID === line.FeeItemID
+      && (Boolean(line.FeeItemID) || item.FeeItem.trim() === line.FeeItem?.trim())
+    const isUnchanged = (item: FeeItem, line: NewItem) => item.Num === line.Num && (Boolean(line.FeeItemID) || item.TotalFee === line.TotalFee)
+    return (line, isExact) => fee.items.some((item) => !known.has(item.ID) && isLine(item, line) && (!isExact || isUnchanged(item, line)))
   }
 
   const add = (lines: readonly NewItem[], hasArrived = arrival(), check?: () => Promise<unknown>) =>
-    change('FeeDetailNew', { FeeID: FeeID(), ItemJSON: itemText(...lines) }, () => lines.every(hasArrived), { check })
+    change('FeeDetailNew', { FeeID: FeeID(), ItemJSON: itemText(...lines) }, (isExact) => lines.every((line) => hasArrived(line, isExact)), { check })
 
   /** The items of a failed save, without those that are on the sheet after all. The picker opens with them again. */
   let missing = (): NewItem[] => []

@@ -129,7 +129,7 @@ export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
     },
 
     /** Changes the sheet's items and updates the total. `check` runs before. */
-    async change(operation: OperationName, params: Params, hasCounted: () => boolean, { done, check }: { done?: string; check?: () => Promise<unknown> } = {}) {
+    async change(operation: OperationName, params: Params, hasCounted: (isExact?: boolean) => boolean, { done, check }: { done?: string; check?: () => Promise<unknown> } = {}) {
       const reply = await save(operation, params, hasCounted, check)
       toast(done ?? reply?.msg)
       // The change has succeeded even if reloading fails.

@@ -6,7 +6,8 @@ import { confirmDeletion, stop, toast } from '../../platform/dialogs'
 import { isHandled } from '../../platform/handled'
 import type { OperationName, Params } from '../../records/catalogue'
 
-type HasCounted = () => boolean
+/** `isExact`: false if others have changed the result since. */
+type HasCounted = (isExact?: boolean) => boolean
 
 /** Stops a save because the record has changed. The pages below have to read it again, too. */
 export function stopOutdated(message: string): never {
@@ -40,11 +41,11 @@ export function useSaves(read: () => Promise<unknown>) {
   const save = (operation: OperationName, params: Params, hasCounted: HasCounted, check: () => Promise<unknown> = () => Promise.resolve()) => saveOnce(operation, params, {
     note: {
       // Once the record shows that it has counted, it is only of interest if the user submits the same again.
-      read: () => (unheard?.() && !hasCounted() ? undefined : unheard),
+      read: () => (unheard?.() && !hasCounted(true) ? undefined : unheard),
       write: (sent) => void (unheard = sent),
     },
     prepare: () => check().then(() => hasCounted),
-    isDone: () => hasCounted() || stop('网络中断前的操作已经成功，请核对后继续'),
+    isDone: () => hasCounted(true) || stop('网络中断前的操作已经成功，请核对后继续'),
   })
 
   /**
