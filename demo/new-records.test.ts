@@ -226,6 +226,22 @@ test.each<[operation: OperationName, table: TableName, sent: Params, cancel: (ID
   expect(present).not.toHaveBeenCalled()
 })
 
+test.each<[operation: OperationName, table: TableName, sent: Params]>([
+  ['PredatepNew', 'appointments', { ...time, PatientID: 5, DoctorID: 2 }],
+  ['ServiceRecordNew', 'visits', { PatientID: 3, DoctorID: 2, RecordTime: '2026-03-04 10:00' }],
+])('after a lost reply, %s finds its record even if a colleague has given it to another technician before the next try', async (operation, table, sent) => {
+  const make = phone.openPage(usePage).newRecord(operation)
+  await vi.waitFor(() => expect(phone.requests).toHaveLength(1))
+  phone.faults.loseAnswer(operation)
+  phone.faults.unreachable(recordOf(operation).list)
+  await expect(make(sent)).rejects.toThrow(Handled)
+  phone.faults.clear()
+  const lost = Object.assign(clinic[table].rows.at(-1)!, { DoctorID: 3 })
+  const asked = answers(1)
+  expect([await make(sent), asked()]).toEqual([{ ID: lost.ID }, [expect.stringContaining('李明轩')]])
+  expect(clinic[table].rows.at(-1)).toBe(lost)
+})
+
 test('the user can create two equal records one after the other', async () => {
   const make = phone.openPage(usePage).newRecord('PatientTipsNew', { PatientID: 3 })
   phone.faults.loseAnswer('PatientTipsNew')

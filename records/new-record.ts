@@ -50,7 +50,9 @@ const isCancelled = (record: Listed) => isOn(record.ReturnID) || Object.entries(
 export function mayBe(record: Listed, sent: Params, { UserID, UserName }: { UserID: number; UserName: string }): boolean {
   const { CreateUser } = record
   const isOwn = !CreateUser || fits(CreateUser, sent.CreateUser || (isNumber(CreateUser) ? UserID : UserName))
-  return isOwn && !isCancelled(record) && agrees(record, { ReturnPrepayID: 0, ...ownersIn(sent) })
+  // Colleagues may have changed everything else in a guest's record, e.g. the technician.
+  const { PatientID = 0 } = sent
+  return isOwn && !isCancelled(record) && agrees(record, isOn(PatientID) ? { PatientID } : { ReturnPrepayID: 0, ...ownersIn(sent) })
 }
 
 /** The goods in a document's lines, with their quantities. */
