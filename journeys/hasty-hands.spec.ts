@@ -82,7 +82,9 @@ test("text typed during a save isn't passed on as saved", async ({ phone, demo }
   const editor = standing(phone, 'app/common/modify_edit')
   await editor.locator('input').fill('无过敏史')
   const answer = demo.faults.hold('ThesaurusUpdate')
+  const asked = phone.waitForRequest('**/ThesaurusUpdate')
   await button(phone, '确定').tap()
+  await asked
   await phone.keyboard.type('，待查')
   await phone.goBack()
   await expect(phone.getByText('正在提交，请稍候')).toBeVisible()
