@@ -215,8 +215,7 @@ test.each<[operation: OperationName, table: TableName, sent: Params, cancel: (ID
 ])("%s isn't reported as successful if a colleague has cancelled the record since the reply was lost", async (operation, table, sent, cancel) => {
   const make = phone.openPage(usePage).newRecord(operation)
   await vi.waitFor(() => expect(phone.requests).toHaveLength(1))
-  phone.faults.loseAnswer(operation)
-  phone.faults.unreachable(recordOf(operation).list)
+  phone.faults.loseAnswer(operation, recordOf(operation).list)
   await expect(make(sent)).rejects.toThrow(Handled)
   phone.faults.clear()
   cancel(clinic[table].rows.at(-1)!.ID)
@@ -232,8 +231,7 @@ test.each<[operation: OperationName, table: TableName, sent: Params]>([
 ])('after a lost reply, %s finds its record even if a colleague has given it to another technician before the next try', async (operation, table, sent) => {
   const make = phone.openPage(usePage).newRecord(operation)
   await vi.waitFor(() => expect(phone.requests).toHaveLength(1))
-  phone.faults.loseAnswer(operation)
-  phone.faults.unreachable(recordOf(operation).list)
+  phone.faults.loseAnswer(operation, recordOf(operation).list)
   await expect(make(sent)).rejects.toThrow(Handled)
   phone.faults.clear()
   const lost = Object.assign(clinic[table].rows.at(-1)!, { DoctorID: 3 })
@@ -312,8 +310,7 @@ test.each<[entries: string, operation: OperationName, table: TableName, earlier:
   const { newRecord } = phone.openPage(usePage)
   const make = newRecord(operation, ownersIn(earlier))
   await vi.waitFor(() => expect(phone.requests).toHaveLength(1))
-  phone.faults.loseAnswer(operation)
-  phone.faults.unreachable(recordOf(operation).list)
+  phone.faults.loseAnswer(operation, recordOf(operation).list)
   await expect(make(earlier)).rejects.toThrow(Handled)
   phone.faults.clear()
   const before = clinic[table].rows.length

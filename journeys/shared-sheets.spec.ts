@@ -171,11 +171,7 @@ test("an item that a colleague has changed since the reply was lost isn't charge
   await onTop(phone, '添加').tap()
   await field(phone, '项目名称').locator('input').fill('外送化验')
   await field(phone, '单价').locator('input').fill('60')
-  demo.faults.loseAnswer('FeeDetailNew')
-  await phone.route('**/FeeDetailNew', (route) => {
-    demo.faults.unreachable('FeeInfo')
-    return route.fallback()
-  }, { times: 1 })
+  demo.faults.loseAnswer('FeeDetailNew', 'FeeInfo')
   await button(phone, '确定').last().tap()
   await expect(phone.getByText('请联网后再次提交，不会重复')).toBeVisible()
   demo.faults.clear()
