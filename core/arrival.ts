@@ -1,7 +1,10 @@
-import { asNumber, withoutEmpty } from '../lib/values'
+import { asNumber, isOn, withoutEmpty } from '../lib/values'
+import { predateState } from '../records/appointment'
 import type { Stamps } from '../records/fields'
+import { receiptState } from '../records/goods-receipt'
 import { numbersInReplies } from '../records/operations'
 import { hiddenNumber } from '../records/people'
+import { issueState } from '../records/stock-issue'
 import { partsOf, siblingOf, type AnyTable } from '../records/table'
 import { serverTables } from '../records/tables'
 import type { OperationName } from '../records/catalogue'
@@ -29,6 +32,13 @@ export function recordOf(operation: string) {
     .map((name) => (tableOf(name) ? name : undefined)) as (OperationName | undefined)[]
   return { fields: Object.keys(tableOf(operation)?.record ?? {}), info, list: list as OperationName, lines }
 }
+
+/** The states of cancelled records: appointments, goods receipts, orders and cards. */
+const cancelled = { PredateState: predateState.calledOff, InStatus: receiptState.void, OutputStatus: issueState.void, Flag: 1 }
+
+/** Whether somebody has cancelled the record. A cancelled recharge has the ID of its cancellation. */
+export const isCancelled = (record: Readonly<Record<string, unknown>>): boolean =>
+  isOn(record.ReturnID) || Object.entries(cancelled).some(([name, state]) => record[name] === state)
 
 /** The types of the fields in an operation's reply. */
 function kindsIn(operation: string): Kinds {

@@ -65,7 +65,7 @@ export function createNewRecord(way: Way) {
 
   return function newRecord<Name extends OperationName>(operation: Name, whose: Params = {}): Make<Name> {
     const key = `${localStorageUtils.getParam('MEMBER_TOKEN')} ${operation}`
-    const described = import('./arrival').then(({ recordOf }) => recordOf(operation))
+    const described = import('./arrival').then(({ recordOf, isCancelled }) => ({ ...recordOf(operation), isCancelled }))
     let found: Listed | undefined
     /** The entries that were last sent from here. */
     let tried: Params = {}
@@ -103,14 +103,14 @@ export function createNewRecord(way: Way) {
     const save = createSaves<Sent>(way, async (sent) => {
       const { params, last } = sent
       const { list, order, params: wanted } = await asked(params)
+      const { fields, isCancelled } = await described
       // A record whose time the user has set earlier stands further down.
       const place = (row: Params, otherwise: string) => dayOf(row[order] || otherwise)
       const isBehind = (row: Params) => order !== '' && Number(row.ID) <= (last ?? Infinity) && place(row, '') < place(params, '~')
       const rows = await allRows(read, list, wanted, undefined, isBehind) as Listed[]
-      const isOwn = (record: Listed) => mayBe(record, params, signedIn())
+      const isOwn = (record: Listed) => !isCancelled(record) && mayBe(record, params, signedIn())
       const newest = rows.filter((row) => row.ID > (last ?? 0) && isOwn(row)).sort((a, b) => b.ID - a.ID).slice(0, 5)
       const own = (await Promise.all(newest.map((row) => inFull(row, params)))).filter(isOwn)
-      const { fields } = await described
       found = last === undefined ? undefined : own.find((record) => agrees(record, params, fields))
       const isTheirs = (record: Listed) => agreed(`网络中断，没有收到回复。这是您刚才提交的吗？\n\n${wordsOf(record, params)}`, ['不是', '是'])
       if (!found && own[0] && await isTheirs(own[0])) found = own[0]

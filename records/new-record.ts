@@ -1,10 +1,7 @@
 import { words } from '../lib/text'
 import { asRead, isOn, isStored } from '../lib/values'
-import { predateState } from './appointment'
 import type { Params } from './catalogue'
-import { receiptState } from './goods-receipt'
 import { textNames } from './operations'
-import { issueState } from './stock-issue'
 
 /** A record as lists show it. */
 export type Listed = { readonly ID: number } & Readonly<Record<string, unknown>>
@@ -40,19 +37,13 @@ const isFilledIn = (name: string, sent: unknown) =>
 export const agrees = (record: Listed, sent: Params, fields: readonly string[] = []): boolean => Object.entries(sent).every(([name, value]) =>
   isFilledIn(name, value) || (name in record ? fits(storedOf(record, name), value) : !fields.includes(name) || !isOn(value)))
 
-/** The states of cancelled records: appointments, goods receipts, orders and cards. */
-const cancelled: Params = { PredateState: predateState.calledOff, InStatus: receiptState.void, OutputStatus: issueState.void, Flag: 1 }
-
-/** Whether somebody has cancelled the record. A cancelled recharge has the ID of its cancellation. */
-const isCancelled = (record: Listed) => isOn(record.ReturnID) || Object.entries(cancelled).some(([name, state]) => record[name] === state)
-
-/** Whether the record can be what the user has saved: it has their name and the right guest, and is still valid. */
+/** Whether the user can have created the record: it has their name, and the right guest. */
 export function mayBe(record: Listed, sent: Params, { UserID, UserName }: { UserID: number; UserName: string }): boolean {
   const { CreateUser } = record
   const isOwn = !CreateUser || fits(CreateUser, sent.CreateUser || (isNumber(CreateUser) ? UserID : UserName))
   // Colleagues may have changed everything else in a guest's record, e.g. the technician.
   const { PatientID = 0 } = sent
-  return isOwn && !isCancelled(record) && agrees(record, isOn(PatientID) ? { PatientID } : { ReturnPrepayID: 0, ...ownersIn(sent) })
+  return isOwn && agrees(record, isOn(PatientID) ? { PatientID } : { ReturnPrepayID: 0, ...ownersIn(sent) })
 }
 
 /** The goods in a document's lines, with their quantities. */
