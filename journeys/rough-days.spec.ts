@@ -3,7 +3,7 @@ import type { PageAddress } from '../core/page-types'
 import type { Clinic } from '../demo/clinic'
 import type { OperationName } from '../records/catalogue'
 import { enterOn, startOn } from './support/opener'
-import { beAway, choose, field, loadedParts, openTile, press, row, setHidden, title, top } from './support/screens'
+import { beAway, choose, enter, field, loadedParts, openTile, press, row, setHidden, title, top } from './support/screens'
 import { signInButton, button, chooseClinic, enterAs, signIn } from './support/sign-in'
 import { expect, test, untilIdle } from './support/test'
 
@@ -267,7 +267,6 @@ test("an order that was being sent when the phone closed the app isn't created t
   expect(issues.rows).toHaveLength(before + 1)
 })
 
-const enter = (phone: Page, label: string, text: string) => field(phone, label).locator('input').fill(text)
 type Submission = [
   what: string, label: string, open: (clinic: Clinic) => [url: PageAddress, extras: object], fill: (phone: Page) => Promise<void>,
   action: string, save: OperationName, look: OperationName, beside?: OperationName,

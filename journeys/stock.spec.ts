@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test'
 import type { Demo } from '../demo'
 import { openPage } from './support/opener'
 import { expectSaved } from './support/saves'
-import { category, chooseDay, expectRows, field, fillPrompt, onTop, openTile, press, reloadLater, row, title, top, write } from './support/screens'
+import { category, chooseDay, enter, expectRows, field, fillPrompt, onTop, openTile, press, reloadLater, row, title, top, write } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, test, untilIdle } from './support/test'
 
@@ -11,7 +11,6 @@ const quantityOf = ({ clinic }: Demo, name: string) => {
   const { ID } = clinic.products.rows.find(({ ProductName }) => ProductName === name)!
   return clinic.stocks.rows.find(({ ProductID }) => ProductID === ID)!.Quantity
 }
-const type = (phone: Page, label: string, text: string) => field(phone, label).getByRole('textbox').fill(text)
 const value = (phone: Page, label: string) => field(phone, label).getByRole('textbox')
 const alarm = (phone: Page, name: string) => top(phone).locator('.alarm-row', { hasText: name })
 const back = (phone: Page) => press(phone, '返回')
@@ -51,10 +50,10 @@ test('the stock is right after goods are purchased and issued, and after both ar
   await expect(top(phone).getByText('没有实际采购数量不能入库')).toBeVisible()
   await row(phone, '玻璃离子').tap()
   await expect(value(phone, '实际数量')).toHaveValue('8')
-  await type(phone, '实际数量', '10')
-  await type(phone, '进货单价', '45.5')
+  await enter(phone, '实际数量', '10')
+  await enter(phone, '进货单价', '45.5')
   await expect(value(phone, '总价')).toHaveValue('455')
-  await type(phone, '生产批号', 'GI-88')
+  await enter(phone, '生产批号', 'GI-88')
   await press(phone, '提交')
   await expect(row(phone, '玻璃离子')).toContainText('实际: 10瓶')
   const { ID } = clinic.purchaseLines.rows.find((line) => line.PurchaseID === PurchaseID)!
@@ -151,14 +150,14 @@ test('a receipt of scanned goods counts once if its reply is lost, and can be co
   await expect(field(phone, '入库产品')).toContainText('牙线')
   await back(phone)
   await button(phone, '继续填写').tap()
-  await type(phone, '入库数量', '6')
-  await type(phone, '进货单价', '12.35')
+  await enter(phone, '入库数量', '6')
+  await enter(phone, '进货单价', '12.35')
   await scan('6999999999999')
   await expect(title(phone)).toHaveText('选择入库产品')
   await back(phone)
   await expect(field(phone, '入库产品')).toContainText('牙线')
   await expect(value(phone, '总价')).toHaveValue('74.1')
-  await type(phone, '总价', '74')
+  await enter(phone, '总价', '74')
   for (const year of ['2021', '2030']) {
     await field(phone, '有效期').tap()
     await phone.locator('.day-picker').getByRole('button', { name: /^\d+年\d+月$/ }).tap()
@@ -193,16 +192,16 @@ test('a receipt of scanned goods counts once if its reply is lost, and can be co
   clinic.receipts.find(ID)!.InPrice = 12.5
   await row(phone, '牙线').tap()
   await expect(value(phone, '总价')).toHaveValue('74')
-  await type(phone, '生产批号', 'FL-2')
-  await type(phone, '进货单价', '12.50')
-  await type(phone, '总价', '73')
+  await enter(phone, '生产批号', 'FL-2')
+  await enter(phone, '进货单价', '12.50')
+  await enter(phone, '总价', '73')
   await press(phone, '提交')
   await expectSaved(demo, 'InStorageUpdate', { receipts: { ID, ProductCode: 'FL-2', TotalPrice: 73 } })
   // The stored price has more decimals than the form accepts.
   clinic.receipts.find(ID)!.InPrice = 12.345
   await row(phone, '牙线').tap()
   await expect(value(phone, '进货单价')).toHaveValue('12.345')
-  await type(phone, '入库数量', '4')
+  await enter(phone, '入库数量', '4')
   // A colleague has changed the quantity in the meantime. One question covers quantity, price and total.
   Object.assign(clinic.receipts.find(ID)!, { Num: 5, TotalPrice: 61.75 })
   clinic.stocks.find(floss.ID)!.Quantity--

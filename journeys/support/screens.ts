@@ -35,6 +35,9 @@ export async function write(phone: Page, place: Locator, text: string): Promise<
   await expect(place).toContainText(text)
 }
 
+/** Enters a short text in a form. */
+export const enter = (phone: Page, label: string, text: string) => field(phone, label).getByRole('textbox').fill(text)
+
 /** Answers the dialog with this title, which asks for a text or a number. */
 export async function fillPrompt(phone: Page, question: string, text: string): Promise<void> {
   const dialog = phone.getByRole('dialog').filter({ hasText: question })

@@ -11,7 +11,7 @@ import { isOwnSheet, sheetPage, type FeeExtras } from '../../records/fee-access'
 import { feeMoves, hasMoved, moveParams, type FeeMove, type MoveArguments, type Moved } from '../../records/fee-moves'
 import { hasRight } from '../../records/rights'
 import { useLoader } from '../../ui'
-import { useSaves } from '../../ui/documents'
+import { useSaves, type HasCounted } from '../../ui/documents'
 import { useEntries } from '../../ui/entries'
 
 /** Asked before the sheet moves. */
@@ -129,7 +129,7 @@ export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
     },
 
     /** Changes the sheet's items and updates the total. `check` runs before. */
-    async change(operation: OperationName, params: Params, hasCounted: (isExact?: boolean) => boolean, { done, check }: { done?: string; check?: () => Promise<unknown> } = {}) {
+    async change(operation: OperationName, params: Params, hasCounted: HasCounted, { done, check }: { done?: string; check?: () => Promise<unknown> } = {}) {
       const reply = await save(operation, params, hasCounted, check)
       toast(done ?? reply?.msg)
       // The change has succeeded even if reloading fails.

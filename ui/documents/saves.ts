@@ -6,8 +6,8 @@ import { confirmDeletion, stop, toast } from '../../platform/dialogs'
 import { isHandled } from '../../platform/handled'
 import type { OperationName, Params } from '../../records/catalogue'
 
-/** `isExact`: false if others have changed the result since. */
-type HasCounted = (isExact?: boolean) => boolean
+/** Whether a save has succeeded. `isExact`: nobody has changed the result since. */
+export type HasCounted = (isExact?: boolean) => boolean
 
 /** Stops a save because the record has changed. The pages below have to read it again, too. */
 export function stopOutdated(message: string): never {

@@ -85,7 +85,7 @@ export function useRecordForm<Own extends Step = Step>({
   let make: ReturnType<typeof page.newRecord> | undefined
 
   /** Stops if the record may no longer be changed. What the user has entered stays on the page. */
-  const checkOpen = (record: Row, refuse: (message: string) => never = stop) => model.load(record).buttons.info_edit || refuse('该记录已不能修改')
+  const checkOpen = (record: Row) => model.load(record).buttons.info_edit || stopOutdated('该记录已不能修改')
 
   const loader = useLoader(async () => {
     const record = await read()
@@ -116,7 +116,7 @@ export function useRecordForm<Own extends Step = Step>({
       filled()
       await ask?.(form.data)
       await form.merge(async () => {
-        checkOpen(form.state.record = await read(), stopOutdated)
+        checkOpen(form.state.record = await read())
         return valuesOf(form.state.record)
       })
       const { record } = form.state
