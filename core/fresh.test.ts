@@ -2,7 +2,8 @@ import { createApp, effectScope } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { slideTime, windowKey, type PageWindow } from '../platform/page-window'
 import { append, closeOthers, open, usePages } from '../platform/windows'
-import { askLater, freshOnReturn, noteSave } from './fresh'
+import { freshOnReturn, noteSave } from './fresh'
+import { askLater } from './retries'
 import { today } from './today'
 
 beforeEach(() => {

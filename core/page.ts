@@ -8,12 +8,13 @@ import { catalogue, type OperationName, type Params } from '../records/catalogue
 import { partsOf } from '../records/table'
 import type { Ask } from './ask'
 import { allRows, wholeList } from './all-rows'
-import { askLater, noteRefusal, noteSave } from './fresh'
+import { noteSave, readAnew } from './fresh'
 import { isSignedIn } from './user'
 import { createNewRecord } from './new-record'
 import { openFor } from './open-page'
 import type { Opening, PageAddress } from './page-types'
 import { accepted, hasAccepted, kzmuiAjax, type Reply, type SendOptions, type Service } from './request'
+import { askLater } from './retries'
 
 export interface AskOptions extends SendOptions {
   /** Shows the waiting dialog during the request. Always shown for deletions, because they start from a question. */
@@ -87,14 +88,14 @@ function createPage(window: PageWindow) {
     try {
       const reply = await kzmuiAjax<Data>(service, { ...options, quiet: true })
       doubt.isOpen = false
-      if (!hasAccepted(reply)) noteRefusal()
+      if (!hasAccepted(reply)) readAnew()
       return reply
     } catch (error) {
       doubt.isOpen = true
       if (isShown(options.quiet, 'unanswered')) {
         complain('网络中断，不知道是否成功，请联网后核对')
         // Once the connection is back, the page reloads and shows whether the change succeeded.
-        if (isSignedIn()) askLater(window, service.url, () => kzmuiAjax({ ...catalogue.GetAuth }, { quiet: true }).then(noteRefusal))
+        if (isSignedIn()) askLater(window, service.url, () => kzmuiAjax({ ...catalogue.GetAuth }, { quiet: true }).then(readAnew))
       }
       throw error
     } finally {

@@ -1,4 +1,4 @@
-import { noteRefusal } from '../../core/fresh'
+import { readAnew } from '../../core/fresh'
 import type { Page } from '../../core/page'
 import { holds } from '../../lib/values'
 import { stop } from '../../platform/dialogs'
@@ -9,7 +9,7 @@ import type { DayPatient } from '../../records/patient'
 export async function markAsCame(request: Page['request'], { PredateID: ID, PredateStartTime, PredateState }: DayPatient, also = {}) {
   const { data } = await request('PredatepInfo', { ID }, { isShowWaiting: true })
   if (!holds(data, { PredateStartTime, PredateState })) {
-    noteRefusal()
+    readAnew()
     stop('该预约刚刚有变化，请核对后重试')
   }
   return request('PredatepUpdate', { ID, ...also, PredateState: predateState.came }, { isShowWaiting: true })
