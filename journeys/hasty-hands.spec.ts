@@ -3,7 +3,7 @@ import type { PageAddress } from '../core/page-types'
 import { openPage } from './support/opener'
 import { onTop, openTile, row, top, windowsOf } from './support/screens'
 import { button, enterAs } from './support/sign-in'
-import { expect, moving, test } from './support/test'
+import { expect, moving, test, untilIdle } from './support/test'
 
 test.use(moving)
 
@@ -43,6 +43,23 @@ test('two quick taps open one picker, which stays open', async ({ phone, demo })
     await leave.tap()
     await expect(leave).toHaveCount(0)
   }
+})
+
+test('a picker that waits for its list opens once, and not after the user has gone back', async ({ phone, demo }) => {
+  await openPage(phone, { url: 'app/otherlogics/JobSchedu_info' }, demo)
+  const page = standing(phone, 'app/otherlogics/JobSchedu_info')
+  const employee = page.locator('.van-cell', { hasText: '员工' })
+  await expect(page.getByText('周一')).toBeVisible()
+  const answer = demo.faults.hold('UserList')
+  await tapTwice(phone, employee, 120)
+  await expect(phone.getByRole('status')).toContainText('加载中')
+  await phone.goBack()
+  await expect(phone.getByRole('status')).toHaveCount(0)
+  answer()
+  await untilIdle(phone)
+  await expect(button(phone, '关闭')).toHaveCount(0)
+  await tapTwice(phone, employee, 120)
+  await expect(button(phone, '关闭')).toHaveCount(1)
 })
 
 test('two quick taps take a fee sheet one step further, not two', async ({ phone, demo }) => {

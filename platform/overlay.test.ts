@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { present } from './overlay'
+import { Handled } from './handled'
+import { present, waitFor } from './overlay'
 import { heldTaps, waiting } from './waiting'
 import { slideTime, type PageWindow } from './page-window'
 import { open, usePages } from './windows'
@@ -40,4 +41,14 @@ test('a dialog ends without an answer if its page is closed', async () => {
   const answer = present(async () => ({ default: {} }), {}, win)
   win.close()
   expect(await answer).toBeUndefined()
+})
+
+test("a picker whose list arrives late doesn't open over another page", async () => {
+  let arrive = () => {}
+  const list = waitFor(new Promise<void>((resolve) => (arrive = resolve)))
+  expect([waiting.length, win.isInUse]).toEqual([1, true])
+  await open({ url: 'app/a/other', animation: 'none' }).loaded
+  arrive()
+  await expect(list).rejects.toThrow(Handled)
+  expect([waiting.length, win.isInUse]).toEqual([0, false])
 })

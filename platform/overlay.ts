@@ -1,4 +1,5 @@
 import { inject, markRaw, shallowRef, type Component, type InjectionKey } from 'vue'
+import { Handled } from './handled'
 import { holdTaps, showWaiting } from './waiting'
 import { slideTime, topWindow, type Overlay, type PageWindow } from './page-window'
 
@@ -53,6 +54,23 @@ export async function present<T>(what: Component | Fetch, props: Record<string, 
     })
     win.overlays.push(overlay)
   })
+}
+
+/**
+ * Waits for the data of a picker or dialog that the user has just opened. They see that they have to wait, and can cancel it.
+ * Rejects then, and if another page has opened meanwhile.
+ */
+export async function waitFor<Data>(reading: Promise<Data>): Promise<Data> {
+  const win = topWindow()
+  win.opening.value++
+  let end = () => {}
+  const cancelled = new Promise<never>((_, reject) => (end = showWaiting('加载中...', () => reject(new Handled('cancelled')))))
+  const data = await Promise.race([reading, cancelled]).finally(() => {
+    end()
+    win.opening.value--
+  })
+  if (win !== topWindow()) throw new Handled('the user is on another page')
+  return data
 }
 
 /** The topmost open overlay of a window. */

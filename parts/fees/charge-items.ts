@@ -3,7 +3,7 @@ import { ifPossible } from '../../core/ask'
 import { usePage } from '../../core/page'
 import { askNumber, complain, prompt, stop } from '../../platform/dialogs'
 import { numberFault } from '../../platform/dialogs/number'
-import { present } from '../../platform/overlay'
+import { present, waitFor } from '../../platform/overlay'
 import { scan } from '../../platform/scanner'
 import { showWaiting } from '../../platform/waiting'
 import { sheetState, type FeeItem, type FeeSheet } from '../../records/fee'
@@ -70,7 +70,7 @@ export function useChargeItems({ fee, change, unchanged, session }: Pick<ReturnT
   }
 
   async function typeItem() {
-    const types = await serviceTypes(request).finally(showWaiting('加载中...'))
+    const types = await waitFor(serviceTypes(request))
     if (!types.length) stop('还没有设置收费类别')
     const rate = () => fee.sheet!.DiscountValue
     // The subtotal depends on the discount.

@@ -3,6 +3,7 @@ import { usePage } from '../../core/page'
 import type { Choice } from '../../lib/pickers'
 import { faultOf } from '../../lib/verify'
 import { stop, toast } from '../../platform/dialogs'
+import { waitFor } from '../../platform/overlay'
 import { pickItems } from '../../platform/pickers'
 import { showWaiting } from '../../platform/waiting'
 import type { Params } from '../../records/catalogue'
@@ -67,6 +68,7 @@ export function usePhraseLibrary(flows: readonly PhraseClass[], DepartmentID?: n
     },
 
     async chooseDepartment() {
+      if (!departments.length) await waitFor(loadDepartments())
       const [chosen] = (await pickItems(departments, { chosen: library.department.value })) ?? []
       if (!chosen?.value) return
       const before = library.department

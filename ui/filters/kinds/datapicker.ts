@@ -1,5 +1,4 @@
 import { pickItems } from '../../../platform/pickers'
-import { showWaiting } from '../../../platform/waiting'
 import { meansAll } from '../../../screens/form-start'
 import { withAll } from '../../../screens/picker-source'
 import type { FilterKind } from '../kind'
@@ -21,10 +20,10 @@ export default {
   },
   async tap(item, { values, write, choices }) {
     const { layer = 1, label, FieldName = '' } = item
-    const list = await choices(item).finally(showWaiting('加载中...'))
+    const list = choices(item).then((all) => withAll(all, item))
     // Every level of a tree has an "all" with the same value, so the picker can't find the one to open at.
     const stands = layer > 1 && values[FieldName] === -1 ? undefined : values[FieldName]
-    const chosen = await pickItems(withAll(list, item), { layer, title: label, chosen: stands })
+    const chosen = await pickItems(list, { layer, title: label, chosen: stands })
     if (chosen) write(chooseFilter(item, chosen))
   },
 } satisfies FilterKind

@@ -1,4 +1,5 @@
 import { alert } from '../../../platform/dialogs'
+import { waitFor } from '../../../platform/overlay'
 import { pickItems } from '../../../platform/pickers'
 import { noChoice, withAll } from '../../../screens/picker-source'
 import type { FieldKind } from '../kind'
@@ -10,7 +11,7 @@ export default {
   async tap(field, form) {
     const { label: title, layer = 1, haveNulldata, field_value, levelparam = [], emptyMsg } = field
     // Inactive items aren't offered, except for the selected one.
-    const choices = (await form.choices(field)).filter(({ value, IsValid }) => IsValid !== 0 || value === form.data[field_value])
+    const choices = (await waitFor(form.choices(field))).filter(({ value, IsValid }) => IsValid !== 0 || value === form.data[field_value])
     if (!choices.length && emptyMsg) return alert(emptyMsg)
     const none = { ...noChoice, ...(haveNulldata === 'leftOut' && { value: -1 }) }
     const items = [...(haveNulldata ? [none] : []), ...withAll(choices.filter(({ value }) => !haveNulldata || value !== none.value), field)]
