@@ -43,6 +43,8 @@ export class PageWindow {
   readonly generation = shallowRef(0)
   /** Blocks taps and keys while above 0. The back key still works: it explains the wait. */
   readonly rests = shallowRef(0)
+  /** The window that replaces this one. */
+  next?: PageWindow
   /** Receives the page's answer while the user is still entering it. */
   hears?: (answer: unknown) => void
   /** Resolves when the page has loaded. Rejects if loading fails, after the window has closed. */

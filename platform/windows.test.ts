@@ -154,9 +154,19 @@ test('the next page of a flow replaces the current one, and returns its answer',
   expect([record.address, record.opener, allWindows()]).toEqual(['app/a/record', list, [list, form, record]])
   await Promise.resolve()
   vi.advanceTimersByTime(slideTime)
+  expect(goOn({ url: 'app/a/record', extras: { ID: 8 } }, form)).toBe(record)
   expect(allWindows()).toEqual([list, record])
   record.close({ result: 8 })
   expect(await answer).toBe(8)
+})
+
+test('a page that the user has left opens no further page', async () => {
+  const list = await shown('app/a/list')
+  const form = await shown('app/a/form', list)
+  form.close()
+  goOn({ url: 'app/a/record' }, form)
+  vi.advanceTimersByTime(slideTime)
+  expect(allWindows()).toEqual([list])
 })
 
 test("a page of a flow closes even if the next one can't be loaded", async () => {

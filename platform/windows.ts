@@ -57,7 +57,9 @@ export async function openFor<Result>(options: OpenOptions, opener?: PageWindow,
  * answers the caller of this one. The old page closes when it is covered, or at once if the next one can't be loaded.
  */
 export function goOn(options: OpenOptions, from: PageWindow): PageWindow {
-  const next = open(options, from.opener)
+  // Replies can arrive after the user has left the page, or when it is already being replaced.
+  if (from.next || from.closed) return from.next ?? from
+  const next = from.next = open(options, from.opener)
   next.takeAnswers(from)
   const leave = () => from.close({ animated: false })
   // The second tap of a double tap must hit neither the old page nor the new one.
