@@ -216,6 +216,12 @@ test("an edited order that was submitted when the connection broke isn't refused
   await row(phone, '医用手套').tap()
   await field(phone, '计划出库数量').getByRole('textbox').fill('5')
   await press(phone, '提交')
+  // The form lists it first, and the server last.
+  await press(phone, '选择出库项目')
+  await phone.getByPlaceholder('按名称查找').fill('玻璃')
+  await top(phone).getByRole('button', { name: '增加' }).tap()
+  await press(phone, '确定')
+  await expect(row(phone, /玻璃离子|医用手套/).first()).toContainText('玻璃离子')
   demo.faults.loseAnswer('OutStorageUpdate')
   const lose = demo.faults.hold('OutStorageUpdate')
   await press(phone, '提交')

@@ -77,11 +77,14 @@ export function useDocumentForm<Line extends object>({ steps: [add, edit], field
 
   const filled = (state: number): Params => ({ ...form.checked(model.save(form.data)), OrgID: session.user.CurrentOrgID, [stateField]: state })
 
+  /** The items in any order: the form lists them by category, the server puts new ones last. */
+  const sorted = (items: readonly Line[]) => items.map((item) => kind.text([item])).sort().join()
+
   /** Returns a check whether the stored document is what the form contains now. */
   function asWritten(state: number) {
     const { [linesField]: _, ...fields } = filled(state)
-    const wanted = kind.text(lines.value)
-    return () => kind.text(stored.lines) === wanted && holds(stored.document, fields)
+    const wanted = sorted(lines.value)
+    return () => sorted(stored.lines) === wanted && holds(stored.document, fields)
   }
 
   async function update(state: number) {
