@@ -1,16 +1,16 @@
 import { dayOf } from '../lib/dates'
 import { pause } from '../lib/pause'
 import { holds } from '../lib/values'
-import { agrees, mayBe, recordsIn, wordsOf, type Listed } from '../records/new-record'
+import { agrees, mayBe, ownerOf, recordsIn, wordsOf, type Listed } from '../records/new-record'
 import { ofOrganisation } from '../records/operations'
-import { partsOf } from '../records/table'
+import { partsOf, siblingOf } from '../records/table'
 import { catalogue, type OperationName, type Params } from '../records/catalogue'
 import type { ParamsOf } from '../records/catalogue/shapes'
 import { allRows } from './all-rows'
 import { ifGiven, type Ask } from './ask'
 import { signedIn } from './user'
 import { ownNote } from './own-storage'
-import type { Reply, SendOptions } from './request'
+import { standardHeaders, type Reply, type SendOptions } from './request'
 import { agreed, createSaves, isEnough, type Way } from './saves'
 import { localStorageUtils } from './storage'
 
@@ -22,6 +22,8 @@ export interface MakeOptions extends SendOptions {
   check?: () => Promise<unknown>
   /** Whom the record belongs to, if its parameters don't tell. */
   about?: Params
+  /** The field with a document's state. An earlier save that only differs in it has made the same document. */
+  state?: string
 }
 type Make<Name extends OperationName> = (params: ParamsOf<Name>, options?: MakeOptions) => Promise<Made>
 
@@ -44,13 +46,15 @@ interface Sent {
   params: Params
   /** The highest ID before the record was created, if known. */
   last?: number
+  /** The organisation that it was created in. */
+  OrgID?: number
 }
 
 /** Whether two tries have the same entries. The time of creation differs, and a reloaded form can contain numbers for typed texts. */
 const isSame = (one: Params, other: Params) =>
   holds(one, { ...other, Createtime: one.Createtime }) && holds(other, { ...one, Createtime: other.Createtime })
-/** Forms that were opened at different times of a day differ only in that: a visit's form starts with the current time. */
-const ofDay = (params: Params) => ({ ...params, RecordTime: dayOf(params.RecordTime) })
+/** The entries without what the form adds: the organisation, and the time when a visit's form was opened. */
+const entered = (params: Params) => ({ ...params, OrgID: 0, RecordTime: dayOf(params.RecordTime) })
 
 /**
  * Creates records, each of them once: `const make = newRecord('PatientTipsNew')` when the user begins, `await make(…)` to
@@ -58,8 +62,8 @@ const ofDay = (params: Params) => ({ ...params, RecordTime: dayOf(params.RecordT
  * new record; if that may be the one but differs, the user decides. `whose`: what the record belongs to, if already known.
  */
 export function createNewRecord(way: Way) {
-  const read = (async (operation: OperationName, data: Params) => {
-    const reply = await (way.request as Ask<object>)(operation, data, { quiet: true })
+  const read = (async (operation: OperationName, data: Params, options: SendOptions) => {
+    const reply = await (way.request as Ask<object>)(operation, data, { ...options, quiet: true })
     return { ...reply, data: { items: recordsIn(reply.data) } }
   }) as Ask<object>
 
@@ -71,12 +75,12 @@ export function createNewRecord(way: Way) {
     let tried: Params = {}
 
     /** How the list is read: with the latest records first, if it has an order. */
-    async function asked(sent: Params = {}) {
+    async function asked(sent: Params = {}, OrgID = signedIn().CurrentOrgID) {
       const { fields, list } = await described
       const order = /\w+$/.exec(String(catalogue[list].data.sidx ?? ''))?.[0] ?? ''
       const params: Params = {
         ...(order && { sidx: order, sord: 'desc' }),
-        ...(ofOrganisation.includes(list) && { OrgID: signedIn().CurrentOrgID }),
+        ...(ofOrganisation.includes(list) && { OrgID }),
         // An earlier record may belong to somebody else.
         ...Object.fromEntries(Object.entries({ ...whose, ...sent }).filter(([name]) => name in whose && (name === 'OrgID' || fields.includes(name)))),
         ...narrowed[list]?.(sent),
@@ -90,27 +94,29 @@ export function createNewRecord(way: Way) {
     let isKnown = lookBefore()
 
     /** Adds what lists leave out: the record's other fields and its lines. */
-    async function inFull(row: Listed, sent: Params): Promise<Listed> {
+    async function inFull(row: Listed, sent: Params, there: object): Promise<Listed> {
       const { info, list, lines = '' } = await described
       const field = lines.slice(0, -4)
       const [record, made] = await Promise.all([
-        info && info !== list ? ifGiven(read(info, { ID: row.ID })) : undefined,
-        field in sent ? allRows(read, lines as OperationName, { [`${partsOf(operation).stem}ID`]: row.ID }) : undefined,
+        info && info !== list ? ifGiven(read(info, { ID: row.ID }, there)) : undefined,
+        field in sent ? allRows(read, lines as OperationName, { [`${partsOf(operation).stem}ID`]: row.ID }, there) : undefined,
       ])
       return { ...row, ...recordsIn(record?.data)[0], ...(made && { [field]: made }) }
     }
 
     const save = createSaves<Sent>(way, async (sent) => {
-      const { params, last } = sent
-      const { list, order, params: wanted } = await asked(params)
+      // The notes of an older build are only found in their organisation.
+      const { params, last, OrgID } = Object.assign(sent, { OrgID: sent.OrgID ?? signedIn().CurrentOrgID })
+      const there = { headers: { ...standardHeaders(), CurrentOrgID: String(OrgID) } }
+      const { list, order, params: wanted } = await asked(params, OrgID)
       const { fields, isCancelled } = await described
       // A record whose time the user has set earlier stands further down.
       const place = (row: Params, otherwise: string) => dayOf(row[order] || otherwise)
       const isBehind = (row: Params) => order !== '' && Number(row.ID) <= (last ?? Infinity) && place(row, '') < place(params, '~')
-      const rows = await allRows(read, list, wanted, undefined, isBehind) as Listed[]
+      const rows = await allRows(read, list, wanted, there, isBehind) as Listed[]
       const isOwn = (record: Listed) => !isCancelled(record) && mayBe(record, params, signedIn())
       const newest = rows.filter((row) => row.ID > (last ?? 0) && isOwn(row)).sort((a, b) => b.ID - a.ID).slice(0, 5)
-      const own = (await Promise.all(newest.map((row) => inFull(row, params)))).filter(isOwn)
+      const own = (await Promise.all(newest.map((row) => inFull(row, params, there)))).filter(isOwn)
       found = last === undefined ? undefined : own.find((record) => agrees(record, params, fields))
       const isTheirs = (record: Listed) => agreed(`网络中断，没有收到回复。这是您刚才提交的吗？\n\n${wordsOf(record, params)}`, ['不是', '是'])
       if (!found && own[0] && await isTheirs(own[0])) found = own[0]
@@ -120,20 +126,27 @@ export function createNewRecord(way: Way) {
       return Boolean(found)
     })
 
-    return async function make(params: ParamsOf<Name>, { check, about, ...options }: MakeOptions = {}): Promise<Made> {
+    return async function make(params: ParamsOf<Name>, { check, about, state = '', ...options }: MakeOptions = {}): Promise<Made> {
       const all: Params = { ...catalogue[operation].data, ...params }
       const reply = await save(operation, all, {
         ...options,
-        note: ownNote<Sent>('saves', [operation, about ?? { ...whose, ...all }]),
+        note: ownNote<Sent>('saves', [operation, about ?? ownerOf(operation, { ...whose, ...all }, whose)]),
         async prepare() {
           found = undefined
           const inTime = Promise.race([isKnown, pause(patience)])
           const [hasLast] = await Promise.all([inTime, check?.()])
           tried = all
-          return { params: all, last: hasLast ? highest.get(key) : undefined }
+          return { params: all, last: hasLast ? highest.get(key) : undefined, OrgID: signedIn().CurrentOrgID }
         },
-        isDone: ({ params: earlier }) => [earlier, all].every((params) => isSame(params, tried))
-          || isEnough(wordsOf(found!, earlier), isSame(ofDay(earlier), ofDay(all))),
+        async isDone({ params: earlier }) {
+          const isSameTry = [earlier, all].every((params) => isSame(params, tried))
+          const isSubmitted = Number(earlier[state]) < Number(all[state]) && isSame({ ...earlier, [state]: all[state] }, all)
+          // A colleague may have submitted it since.
+          if (isSubmitted && holds(found!, { [state]: earlier[state] })) {
+            await (way.request as Ask<object>)(siblingOf(operation, 'Update') as OperationName, { ID: found!.ID, OrgID: all.OrgID, [state]: all[state] })
+          }
+          return isSameTry || isSubmitted || isEnough(wordsOf(found!, earlier), isSame(entered(earlier), entered(all)))
+        },
       })
       const ID = reply?.ID ?? found?.ID ?? 0
       isKnown = ID ? Promise.resolve(Boolean(raise([{ ID }]))) : lookBefore()

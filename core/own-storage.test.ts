@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { get_currentDate } from '../lib/dates'
 import { ownerKey, ownNote, ownStorage } from './own-storage'
 import { clearStorageKeys } from './storage'
 import { stubStorage } from './testing'
@@ -35,10 +36,28 @@ test('a note about a record is no note about a member with the same number', () 
   ownNote('drafts', ['PrepaySaleNew', { ID: 17 }]).write('金额有误')
   expect(ownNote('drafts', ['PrepaySaleNew', { CustomerID: 17 }]).read()).toBeUndefined()
   expect(ownNote('drafts', ['PrepaySaleNew', { CustomerID: 3, ID: 17 }]).read()).toBe('金额有误')
-  // The same for the classes of phrases.
-  ownNote('drafts', ['ThesaurusNew', { CaseFlow: 1, ParentID: 17 }]).write('无过敏史')
-  expect(ownNote('drafts', ['ThesaurusNew', { CaseFlow: 2 }]).read()).toBeUndefined()
-  expect(ownNote('drafts', ['ThesaurusNew', { CaseFlow: 1, ParentID: 18 }]).read()).toBeUndefined()
+})
+
+test('the draft of a new record returns to a form that starts with the same values, whatever the time is', () => {
+  signInAs(5)
+  const begun = { CustomerID: 17, PrepayMoney: 900, Note: '', Createtime: '2026-03-04 09:00:00' }
+  ownNote('drafts', ['PrepaySaleNew', begun]).write('生日当天')
+  const read = (other: object) => ownNote('drafts', ['PrepaySaleNew', { ...begun, ...other }]).read()
+  expect([read({ PrepayMoney: 5000 }), read({ FreeMoney: 50 }), read({ Createtime: '2026-03-05 10:00:00' })]).toEqual([undefined, undefined, '生日当天'])
+})
+
+test('the note of a save is found in all organisations, and that of an older build in its own', () => {
+  const note = () => ownNote('saves', ['PrepaySaleNew', { CustomerID: 17 }])
+  signInAs(5)
+  const notes = ownStorage('saves')
+  notes.write({ 'PrepaySaleNew CustomerID 17': { value: '￥900', day: get_currentDate() } })
+  expect(note().read()).toBe('￥900')
+  note().write('￥5000')
+  signInAs(5, 8)
+  expect(note().read()).toBe('￥5000')
+  note().write(undefined)
+  signInAs(5)
+  expect([note().read(), notes.read()]).toEqual([undefined, undefined])
 })
 
 test('a page without a draft leaves those alone that the phone is still decrypting', () => {

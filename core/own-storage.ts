@@ -1,4 +1,5 @@
 import { get_currentDate } from '../lib/dates'
+import { isOn } from '../lib/values'
 import { storage } from '../platform/storage'
 import type { OperationName, Params } from '../records/catalogue'
 import { signedIn } from './user'
@@ -9,11 +10,11 @@ import { isAwaited, localStorageUtils } from './storage'
 export const ownerKey = (): string => `${RemoteHost().appUrl} ${localStorageUtils.getParam('SaleCustomCode')} ${signedIn().UserID} `
 
 /**
- * Storage on the phone for the signed-in user in the current organisation. Others can't read it, and it is kept after a
- * sign-out. An instance stays bound to the user who created it.
+ * Storage on the phone for the signed-in user, by default in the current organisation. Others can't read it, and it is kept
+ * after a sign-out. An instance stays bound to the user who created it.
  */
-export function ownStorage<Value>(name: string) {
-  const key = `own:${ownerKey()}${signedIn().CurrentOrgID} ${name}`
+export function ownStorage<Value>(name: string, place: number | '' = signedIn().CurrentOrgID) {
+  const key = `own:${ownerKey()}${place} ${name}`
   return {
     read(): Value | undefined {
       const text = storage.get(key)
@@ -27,20 +28,22 @@ export function ownStorage<Value>(name: string) {
   }
 }
 
-/** What is written: an operation with the record's `ID`, or with whom the new record belongs to. */
-export type Subject = readonly [operation: OperationName, whose?: Params]
+/**
+ * What is written: an operation with the `ID` of a stored record. A new one is told from others by whom it is for, or, for a
+ * draft, by everything that its form starts with.
+ */
+export type Subject = readonly [operation: OperationName, given?: Params]
 
-/** What new records belong to. */
-const owners = ['ID', 'PatientID', 'CustomerID', 'ServerRecordID', 'FeeID', 'OutmadeID', 'OutMadeID', 'SterlizeID', 'ObjectMobile']
-/** Where texts are filed, and what is sold. Unsent entries must not appear in another class, or at another price. */
-const classes = ['CaseFlow', 'DepartmentID', 'ParentID', 'PrepayTypeID', 'PreferTypeID']
+/** Times don't count, because most forms start with the current one. */
+const counts = (value: unknown) => isOn(value) && typeof value !== 'object' && !/^\d{4}-\d\d-\d\d/.test(String(value))
 
-/** A value that belongs to what is written. All of a kind are stored together, because only values are encrypted. */
-export function ownNote<Value>(kind: 'drafts' | 'saves', [operation, whose = {}]: Subject) {
-  const all = ownStorage<Record<string, { value: Value; day: string }>>(kind)
-  const given = [...owners, ...kind === 'drafts' ? classes : []].flatMap((owner) => (whose[owner] ? `${owner} ${String(whose[owner])}` : []))
-  // A save is found again even if the record is linked to something else by then, e.g. to another visit of the guest.
-  const name = [operation, ...given.slice(0, kind === 'saves' || whose.ID ? 1 : undefined)].join(' ')
+function nameOf([operation, { ID, ...given } = {}]: Subject): string {
+  const values = ID ? { ID } : given
+  return [operation, ...Object.keys(values).filter((name) => counts(values[name])).sort().map((name) => `${name} ${String(values[name])}`)].join(' ')
+}
+
+/** A value in a storage that holds all of a kind, because only values are encrypted. */
+function valueIn<Value>(all: ReturnType<typeof ownStorage<Record<string, { value: Value; day: string }>>>, name: string) {
   return {
     read: (): Value | undefined => all.read()?.[name]?.value,
     /** Undefined removes the value. */
@@ -51,6 +54,22 @@ export function ownNote<Value>(kind: 'drafts' | 'saves', [operation, whose = {}]
       const others = Object.entries(kept).filter(([other, { day }]) => other !== name && isAwaited(Date.parse(day)))
       const now = value === undefined ? others : [...others, [name, { value, day: get_currentDate() }]]
       all.write(now.length ? Object.fromEntries(now) : undefined)
+    },
+  }
+}
+
+/** A value that belongs to what is written. The note of a save is found in every organisation where the user works. */
+export function ownNote<Value>(kind: 'drafts' | 'saves', about: Subject) {
+  const name = nameOf(about)
+  if (kind === 'drafts') return valueIn<Value>(ownStorage(kind), name)
+  const note = valueIn<Value>(ownStorage(kind, ''), name)
+  // An older build kept these notes in the organisation.
+  const older = valueIn<Value>(ownStorage(kind), name)
+  return {
+    read: () => note.read() ?? older.read(),
+    write(value: Value | undefined): void {
+      note.write(value)
+      older.write(undefined)
     },
   }
 }

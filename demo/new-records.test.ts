@@ -1,6 +1,7 @@
 import { showToast, type ToastOptions } from 'vant'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { usePage } from '../core/page'
+import { changeUser } from '../core/user'
 import { recordOf } from '../core/arrival'
 import { present } from '../platform/overlay'
 import { Handled } from '../platform/handled'
@@ -291,6 +292,33 @@ test("a lost reply to a recharge doesn't hold up the recharge of another member"
   phone.faults.clear()
   const { ID } = await newRecord('PrepaySaleNew', { CustomerID: 2 })({ ...recharge, CustomerID: 2 })
   expect(clinic.prepaySales.find(ID)).toMatchObject({ CustomerID: 2, PrepayMoney: 1000 })
+  expect(present).not.toHaveBeenCalled()
+})
+
+test('a recharge without a reply is found if the user submits it again at another branch', async () => {
+  phone.faults.loseAnswer('PrepaySaleNew', 'PrepaySaleList')
+  await expect(phone.openPage(usePage).newRecord('PrepaySaleNew')({ ...recharge, OrgID: 1 })).rejects.toThrow(Handled)
+  phone.faults.clear()
+  const lost = clinic.prepaySales.rows.at(-1)!
+  changeUser({ CurrentOrgID: 2 })
+  const asked = answers(0)
+  expect(await phone.openPage(usePage).newRecord('PrepaySaleNew')({ ...recharge, OrgID: 2 })).toEqual({ ID: lost.ID })
+  expect(asked()).toEqual([expect.stringContaining('还要再提交一次吗')])
+})
+
+test.each<[operation: OperationName, table: TableName, state: string, sent: Params]>([
+  ['PurchaseNew', 'purchases', 'PurchaseState', { PlanPerson: 1, PurchaseDetail: '[{"ProductID":1,"Num":"2","Select":1}]', OrgID: 1 }],
+  ['OutStorageNew', 'issues', 'OutputStatus', { Receiver: 1, OutputType: 0, OutStorageDetail: '[{"StockID":1,"Num":2}]', OrgID: 1 }],
+])('%s submits the document that an earlier save without a reply has made', async (operation, table, state, sent) => {
+  const make = phone.openPage(usePage).newRecord(operation)
+  await vi.waitFor(() => expect(phone.requests).toHaveLength(1))
+  phone.faults.loseAnswer(operation, recordOf(operation).list)
+  await expect(make({ ...sent, [state]: 0 }, { state })).rejects.toThrow(Handled)
+  phone.faults.clear()
+  const saved = clinic[table].rows.at(-1)!
+  expect(await make({ ...sent, [state]: 1 }, { state })).toEqual({ ID: saved.ID })
+  expect(clinic[table].rows.at(-1)).toBe(saved)
+  expect(saved).toMatchObject({ [state]: 1 })
   expect(present).not.toHaveBeenCalled()
 })
 

@@ -23,14 +23,14 @@ export function phoneIn(clinic: Clinic, LoginName = 'admin') {
 
   const faults = new Faults()
   const requests: string[] = []
-  vi.stubGlobal('fetch', async (address: string, { method = 'GET', body }: RequestInit) => {
+  vi.stubGlobal('fetch', async (address: string, { method = 'GET', body, headers: sent }: RequestInit) => {
     const { pathname, searchParams } = new URL(address)
     const operation = pathname.slice(1)
     requests.push(operation)
     const fault = await faults.meet(operation as Target)
     if (fault === 'gone') throw new TypeError('Failed to fetch')
     const params = Object.fromEntries(method === 'GET' ? searchParams : new URLSearchParams(String(body)))
-    const headers = { token, currentorgid: String(OrgID) }
+    const headers = { token, currentorgid: new Headers(sent).get('CurrentOrgID') ?? '' }
     const reply = fault ?? answer(clinic, { operation, method: method.toLowerCase(), params, headers, origin: '' })
     if (faults.dropsAnswer(operation as Target)) throw new TypeError('Failed to fetch')
     return new Response(written(clinic, reply))

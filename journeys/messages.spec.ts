@@ -84,16 +84,15 @@ test('after a lost reply, an SMS is only sent again if the user wants that, even
   expect(demo.clinic.messages.rows.map(({ ObjectMobile }) => ObjectMobile)).toEqual(['13800001001,13800001002', '13800001003'])
 })
 
-test('the user is asked before an SMS is sent whose restored text names an earlier time', async ({ phone, demo }) => {
+test('a reminder is restored for its own appointment, not for the next one', async ({ phone, demo }) => {
   const about = (Message_Content: string) => ['app/otherlogics/Message_send', { Message_defaults: { Message_Content, Phone_Mobile: '13800001001' } }] as const
   await enterOn(phone, demo, ...about('您预约了周五09:00'))
-  await top(phone).locator('textarea').first().fill('您预约了周五09:00，请带片子')
+  const text = top(phone).locator('textarea').first()
+  await text.fill('您预约了周五09:00，请带片子')
   await startOn(phone, ...about('您预约了周五15:00'))
-  await expect(phone.getByText('已恢复上次填写的内容')).toBeVisible()
-  await press(phone, '发送短信')
-  await button(phone, '用对方的').tap()
-  await expect(phone.getByText('发送成功!')).toBeVisible()
-  expect(demo.clinic.messages.rows).toMatchObject([{ Detail: '您预约了周五15:00' }])
+  await expect(text).toHaveValue('您预约了周五15:00')
+  await startOn(phone, ...about('您预约了周五09:00'))
+  await expect(text).toHaveValue('您预约了周五09:00，请带片子')
 })
 
 test('SMS templates are kept in classes, and the SMS account never shows its password', async ({ phone, demo }) => {

@@ -2,6 +2,7 @@ import { words } from '../lib/text'
 import { asRead, isOn, isStored } from '../lib/values'
 import type { Params } from './catalogue'
 import { textNames } from './operations'
+import { partsOf } from './table'
 
 /** A record as lists show it. */
 export type Listed = { readonly ID: number } & Readonly<Record<string, unknown>>
@@ -13,6 +14,12 @@ export const recordsIn = (data: unknown): Listed[] =>
 /** What a record belongs to, according to its parameters: a guest, a visit, a category. */
 export const ownersIn = (sent: Params): Params =>
   Object.fromEntries(Object.entries(sent).filter(([name, value]) => /.ID$/.test(name) && name !== 'OrgID' && isOn(value)))
+
+/** What a new record is for: a guest, a member, the receiver of an SMS, or for an item its document, which `begun` contains. */
+export function ownerOf(operation: string, sent: Params, begun: Params): Params {
+  const person = ['PatientID', 'CustomerID', 'ObjectMobile'].find((name) => isOn(sent[name]))
+  return person ? { [person]: sent[person] } : partsOf(operation).stem.endsWith('Detail') ? begun : {}
+}
 
 const isNumber = (value: unknown) => asRead(value) !== '' && !Number.isNaN(Number(value))
 

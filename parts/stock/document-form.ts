@@ -106,7 +106,7 @@ export function useDocumentForm<Line extends object>({ steps: [add, edit], field
   async function send(state: number) {
     await kind.allAdded?.()
     await form.started()
-    return make ? (await make(filled(state))).ID : update(state)
+    return make ? (await make(filled(state), { state: stateField })).ID : update(state)
   }
 
   return {
