@@ -58,6 +58,10 @@ test('the note of a save is found in all organisations, and that of an older bui
   note().write(undefined)
   signInAs(5)
   expect([note().read(), notes.read()]).toEqual([undefined, undefined])
+  // Every organisation has an SMS account of its own.
+  notes.write({ MessageSettingUpdate: { value: '￥50', day: get_currentDate() } })
+  const recharge = (OrgID: number) => ownNote('saves', ['MessageSettingUpdate', { OrgID }]).read()
+  expect([recharge(7), signInAs(5, 8), recharge(8)]).toEqual(['￥50', undefined, undefined])
 })
 
 test('a page without a draft leaves those alone that the phone is still decrypting', () => {

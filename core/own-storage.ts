@@ -59,12 +59,12 @@ function valueIn<Value>(all: ReturnType<typeof ownStorage<Record<string, { value
 }
 
 /** A value that belongs to what is written. The note of a save is found in every organisation where the user works. */
-export function ownNote<Value>(kind: 'drafts' | 'saves', about: Subject) {
-  const name = nameOf(about)
+export function ownNote<Value>(kind: 'drafts' | 'saves', [operation, given]: Subject) {
+  const name = nameOf([operation, given])
   if (kind === 'drafts') return valueIn<Value>(ownStorage(kind), name)
   const note = valueIn<Value>(ownStorage(kind, ''), name)
-  // An older build kept these notes in the organisation.
-  const older = valueIn<Value>(ownStorage(kind), name)
+  // An older build kept these notes in the organisation, which their names therefore didn't contain.
+  const older = valueIn<Value>(ownStorage(kind), nameOf([operation, { ...given, OrgID: 0 }]))
   return {
     read: () => note.read() ?? older.read(),
     write(value: Value | undefined): void {
