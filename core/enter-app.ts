@@ -51,6 +51,9 @@ export async function enterApp(from: PageWindow, { isShowWaiting = false } = {})
   }
 }
 
+/** Whether the user may only use the tabs 首页 and 我的 now. */
+export const isOffDuty = async (): Promise<boolean> => Boolean(await hindrance(await kzlogin.login_judge()))
+
 /** Loads rights and dictionary and shows the main frame. One that is already open updates itself. */
 export async function showMainFrame(offDuty: boolean, known?: ModuleSet): Promise<void> {
   await logindo(offDuty, {}, known)
@@ -65,9 +68,12 @@ export async function showMainFrame(offDuty: boolean, known?: ModuleSet): Promis
 export async function mayGoOn(): Promise<boolean> {
   const records = await kzlogin.login_judge()
   const tip = await hindrance(records)
-  const isOffDuty = tip?.Action === 'JobSche'
-  if (tip && !(isOffDuty && isnoLoginTime())) return false
-  await refreshRights({ offDuty: isOffDuty, known: modulesOf(records) })
+  const offDuty = tip?.Action === 'JobSche'
+  const wasOffDuty = isnoLoginTime()
+  if (tip && !(offDuty && wasOffDuty)) return false
+  await refreshRights({ offDuty, known: modulesOf(records) })
+  // The shift has begun: the main frame starts all tabs.
+  if (wasOffDuty && !offDuty) findWindow('main').reload()
   return true
 }
 

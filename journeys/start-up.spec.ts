@@ -1,4 +1,5 @@
 import type { Locator, Page, Request } from '@playwright/test'
+import type { Clinic } from '../demo/clinic'
 import type { OperationName } from '../records/catalogue'
 import { rightRecords } from '../records/right-groups'
 import { openPage } from './support/opener'
@@ -76,7 +77,14 @@ test("users who aren't approved yet read why they can't enter, also at the next 
   await expect(phone.getByText('登录提示')).toBeHidden()
 })
 
-test('users who are off duty can enter, but only have the home and mine tabs', async ({ phone, demo }) => {
+/** Gives a user a shift that lasts all day. */
+function beginShift({ shifts, duties }: Clinic, UserID: number) {
+  shifts.rows.splice(1)
+  Object.assign(shifts.rows[0]!, { StartTime: '00:00:00', EndTime: '23:59:59' })
+  for (const WeekNo of [1, 2, 3, 4, 5, 6, 7]) duties.add({ UserID, WeekNo, WeekScheduleNo: 0 })
+}
+
+test('users who are off duty can enter, but only have the home and mine tabs until their shift begins', async ({ phone, demo }) => {
   await chooseClinic(phone, demo)
   await signIn(phone, 'offduty')
   await expect(phone.getByText('由于当前时间您没有排班或者处于休假')).toBeVisible()
@@ -91,6 +99,21 @@ test('users who are off duty can enter, but only have the home and mine tabs', a
   await phone.reload()
   await button(phone, '继续').tap()
   await expect(tabs(phone)).toHaveText(['首页', '我的'])
+
+  await phone.reload()
+  await expect(button(phone, '继续')).toBeVisible()
+  const { ID } = demo.clinic.users.rows.find(({ LoginName }) => LoginName === 'offduty')!
+  beginShift(demo.clinic, ID)
+  await button(phone, '继续').tap()
+  await expect(tabs(phone)).toHaveText(['首页', '业务', '我的'])
+
+  const { rows } = demo.clinic.duties
+  const shift = rows.splice(0)
+  await phone.reload()
+  await button(phone, '继续').tap()
+  await expect(tabs(phone)).toHaveText(['首页', '我的'])
+  rows.push(...shift)
+  await returnToApp(phone, button(phone, '业务'))
 })
 
 const road: OperationName[] = ['UserInfo', 'OrgInfo', 'JobSchedulingUnitList', 'JobSchedulingStuffList', 'GetAuth', 'AppSetupInfo', 'GetDictionary']
@@ -98,10 +121,7 @@ const road: OperationName[] = ['UserInfo', 'OrgInfo', 'JobSchedulingUnitList', '
 test('the user can try again after any request fails during the sign-in or the start', async ({ phone, demo }) => {
   const user = demo.clinic.users.rows.find(({ LoginName }) => LoginName === 'reception')!
   user.DutySettingFlag = 1
-  // One shift that lasts all day.
-  demo.clinic.shifts.rows.splice(1)
-  Object.assign(demo.clinic.shifts.rows[0]!, { StartTime: '00:00:00', EndTime: '23:59:59' })
-  for (const WeekNo of [1, 2, 3, 4, 5, 6, 7]) demo.clinic.duties.add({ UserID: user.ID, WeekNo, WeekScheduleNo: 0 })
+  beginShift(demo.clinic, user.ID)
 
   await chooseClinic(phone, demo)
   for (const operation of ['Login', ...road] as const) {
