@@ -82,7 +82,7 @@ test('after an expired sign-in the user signs in once, and all refused requests 
   const file = { ...list, url: '/file', method: 'post' as const }
   const replies = await Promise.all([kzmuiAjax({ ...list, isShowWaiting: true }), kzmuiAjax(file, { headers: { token: 'token' } })])
   expect(replies).toMatchObject([{ code: '001', apiurl: '/PatientList' }, { code: '001', apiurl: '/file' }])
-  expect(vi.mocked(openFor).mock.calls).toMatchObject([[{ url: 'app/login', extras: { before: { UserID: 2 } } }]])
+  expect(vi.mocked(openFor).mock.calls.map(([page]) => page)).toMatchObject([{ url: 'app/login', extras: { before: { UserID: 2 } } }])
   expect(vi.mocked(complain).mock.calls).toEqual([['登录已过期,请重新登录APP!']])
   vi.runAllTimers()
 })

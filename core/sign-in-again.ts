@@ -1,5 +1,5 @@
 import { complain } from '../platform/dialogs'
-import { noWindow } from '../platform/page-window'
+import { noWindow, topWindow } from '../platform/page-window'
 import { pauseWaiting } from '../platform/waiting'
 import { findWindow } from '../platform/windows'
 import { endSignIn, isSignedIn, storedUser } from './user'
@@ -39,5 +39,5 @@ async function signInOverPages(tell: () => unknown): Promise<boolean> {
   endSignIn()
   await tell()
   const page = { url: 'app/login', animation: 'fade-in', extras: { before: storedUser() } } as const
-  return (await openFor(page).catch(() => undefined)) ?? false
+  return (await openFor(page, topWindow()).catch(() => undefined)) ?? false
 }

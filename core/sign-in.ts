@@ -1,7 +1,9 @@
 import { currentTimes } from '../lib/dates'
 import { restart } from '../platform/app'
 import { stop } from '../platform/dialogs'
+import { allRows } from './all-rows'
 import { ask } from './ask'
+import { standardHeaders } from './request'
 import { endSignIn, type SignedInUser } from './user'
 import { localStorageUtils } from './storage'
 import { startViewedPatients } from './viewed-patients'
@@ -28,21 +30,28 @@ export const savedSignIn = (): Partial<Credentials> => localStorageUtils.getPara
 
 const saveSignIn = (data: Credentials): void => localStorageUtils.setParam('LoginData', JSON.stringify(data))
 
+/** Whether a user belongs to an organisation. Asks from their own one, because the server refuses all requests from others. */
+async function belongsTo(asked: number, { UserID, OrgID }: SignedInUser): Promise<boolean> {
+  const headers = { ...standardHeaders(), CurrentOrgID: String(OrgID) }
+  return asked === OrgID || (await allRows(ask, 'OrgList', { UserID }, { headers })).some(({ ID }) => ID === asked)
+}
+
 /**
- * Signs in at the clinic's server and stores the user. `before`: the user whose pages are open. They stay in their current
- * organisation; for another user the app restarts.
+ * Signs in at the clinic's server and stores the user with their own organisation. `before`: the previous user. If they return
+ * to open pages, they stay in the current organisation, unless they no longer belong to it. The app restarts for another user
+ * or organisation.
  */
-export async function signIn({ LoginName, PasswordSalt }: Credentials, before?: SignedInUser): Promise<void> {
+export async function signIn({ LoginName, PasswordSalt }: Credentials, before?: SignedInUser, hasPages = false): Promise<void> {
   const { data } = await ask<SignedIn>('Login', { LoginName, PasswordSalt })
   if (!data.Token) stop()
   // The token goes to protected storage only.
   const { Token, ...user } = data
   const { ServerMode, ServerName, OssPath, QueryFlag } = user
   const isBack = before?.UserID === user.UserID
-  const { OrgID, OrgName } = isBack ? before : user
   const { getParam, setParam, removeParam } = localStorageUtils
 
   setParam('MEMBER_TOKEN', Token)
+  const { OrgID, OrgName } = isBack && hasPages && await belongsTo(before.OrgID, user) ? before : user
   setParam('MEMBER', JSON.stringify({ ...user, OrgID, OrgName, CurrentOrgID: OrgID, CurrentOrgName: OrgName }))
   setParam('CURRENT_OrgID', OrgID)
   // The demonstration's account isn't the user's own.
@@ -54,7 +63,7 @@ export async function signIn({ LoginName, PasswordSalt }: Credentials, before?: 
   startViewedPatients()
   setParam('QueryFlag', QueryFlag)
   setParam('loginTime', currentTimes())
-  if (before && !isBack) await restart()
+  if (before && !(isBack && before.OrgID === OrgID)) await restart()
 }
 
 /** After a change of the password. The user types the new one at the next sign-in. */

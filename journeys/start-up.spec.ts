@@ -1,9 +1,10 @@
 import type { Locator, Page, Request } from '@playwright/test'
+import type { Demo } from '../demo'
 import type { Clinic } from '../demo/clinic'
 import type { OperationName } from '../records/catalogue'
 import { rightRecords } from '../records/right-groups'
 import { openPage } from './support/opener'
-import { openTile, row, windowsOf } from './support/screens'
+import { beAway, openTile, row, windowsOf } from './support/screens'
 import { button, chooseClinic, enterAs, signIn, signInButton } from './support/sign-in'
 import { expect, test, untilIdle } from './support/test'
 
@@ -175,6 +176,30 @@ test('a text is saved after the user renews an expired sign-in, but not if someb
   await expect(phone.getByText('欢迎：王丽娜登录APP')).toBeVisible()
   await expect(text).toHaveCount(0)
   expect(demo.clinic.phrases.find(1)?.ThesaurusName).toBe('无过敏史，家属已确认')
+})
+
+for (const [when, comeBack] of [
+  ['while its pages are open', async (phone: Page, { clinic }: Demo) => {
+    clinic.sessions.clear()
+    await beAway(phone)
+  }],
+  ['before the next start', async (phone: Page) => {
+    await phone.reload()
+    await expect(phone.getByRole('alert')).toHaveText('您不属于该单位，请重新登录！')
+    await button(phone, '重新登录').tap()
+  }],
+] as const) test(`users who lose their role at a branch ${when} sign in at their own organisation`, async ({ phone, demo }) => {
+  const { rows } = demo.clinic.userRoles
+  await enterAs(phone, demo)
+  await button(phone, '安和口腔总院').tap()
+  await button(phone, '安和口腔滨江分院').tap()
+  await button(phone, '确认').tap()
+  await expect(phone.getByText('切换成功')).toBeVisible()
+  rows.splice(rows.findIndex(({ UserID, OrgID }) => UserID === 1 && OrgID === 2), 1)
+  await comeBack(phone, demo)
+  await signInButton(phone).tap()
+  await expect(button(phone, '安和口腔总院')).toBeVisible()
+  await expect(tabs(phone)).toHaveText(everyTab)
 })
 
 test('an expired sign-in leads to the sign-in page, which works without the control centre', async ({ phone, demo }) => {
