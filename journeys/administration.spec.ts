@@ -110,6 +110,22 @@ test("a colleague's decision about a new user isn't overwritten without a questi
   await expectSaved(demo, 'UserUpdate', { users: { ID: newcomer.ID, UserType: 1, StartWorkDate: today.format('YYYY-MM-DD'), StuffCode: 'A07' } })
 })
 
+test("users can't lock themselves out", async ({ phone, demo }) => {
+  demo.clinic.organisations.rows[0]!.DutyFunction = 1
+  demo.clinic.users.rows[0]!.StartWorkDate = '2020-03-01'
+  await enterOn(phone, demo, 'app/setting/user_message', { fliter: { ID: 1 } })
+  await row(phone, '审核信息').tap()
+  await field(phone, '仅限上班时间使用').tap()
+  await press(phone, '提交')
+  await expect(phone.getByText('您自己不可限制自己的使用时间 !')).toBeVisible()
+  await press(phone, '返回')
+  await press(phone, '离开')
+  await press(phone, '设置')
+  await press(phone, '停用')
+  await expect(phone.getByText('您自己不可禁用自己 !')).toBeVisible()
+  expect(demo.sent('UserUpdate')).toEqual([])
+})
+
 test('a new user whom a colleague refuses meanwhile gets no roles', async ({ phone, demo }) => {
   const newcomer = demo.clinic.users.rows.find(({ LoginName }) => LoginName === 'newcomer')!
   await enterOn(phone, demo, 'app/setting/examineSetting', { fliter: { ID: newcomer.ID }, Action: 'add' })
