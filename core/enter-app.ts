@@ -6,7 +6,7 @@ import { closeOthers, findWindow, preload, type OpenOptions } from '../platform/
 import { kzlogin, type LoginRecords } from './gate'
 import { signedIn, storedUser } from './user'
 import { openFor } from './open-page'
-import { isnoLoginTime, logindo, refreshRights, type ModuleSet } from './rights'
+import { isnoLoginTime, logindo, modulesOf, refreshRights, type ModuleSet } from './rights'
 import type { Credentials } from './sign-in'
 
 export const offDutyText = '由于当前时间您没有排班或者处于休假，只能进入“首页”和“我的”，如希望使用其他功能，请联系相关人员。'
@@ -18,8 +18,6 @@ export interface Tip {
   /** "JobSche": off duty. The user can continue with the tabs 首页 and 我的. */
   Action: 'JobSche' | null
 }
-
-const modulesOf = ({ OrgData: { Register }, UserData: { CooperateDoctor } }: LoginRecords): ModuleSet => ({ Register, CooperateDoctor })
 
 /** The reason why the signed-in user can't continue. Undefined if there is none. */
 async function hindrance(records: LoginRecords): Promise<Tip | undefined> {

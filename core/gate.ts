@@ -8,6 +8,7 @@ import type { User } from '../records/user'
 import { allRows } from './all-rows'
 import { ask } from './ask'
 import { get_centerlogin } from './control-centre'
+import type { SendOptions } from './request'
 import { changeUser, signedIn } from './user'
 
 /** The current records of the signed-in user and the organisation. */
@@ -17,14 +18,14 @@ export interface LoginRecords {
 }
 
 /** Reads both records and stores the organisation's name. */
-async function login_judge(): Promise<LoginRecords> {
+async function login_judge(options?: SendOptions): Promise<LoginRecords> {
   const { UserID, CurrentOrgID } = signedIn()
   const [{ data: UserData }, { data: OrgData }] = await Promise.all([
-    ask('UserInfo', { ID: UserID }),
-    ask('OrgInfo', { ID: CurrentOrgID }),
+    ask('UserInfo', { ID: UserID }, options),
+    ask('OrgInfo', { ID: CurrentOrgID }, options),
   ])
   // Empty records contain neither status nor duty, so they don't allow access.
-  if (!UserData.ID || !OrgData.ID) stop()
+  if (!UserData.ID || !OrgData.ID) stop(undefined, options?.quiet)
   if (signedIn().CurrentOrgID !== CurrentOrgID) throw new Handled('the user has changed the organisation')
   const { OrgName } = OrgData
   changeUser({ OrgName, CurrentOrgName: OrgName })

@@ -18,7 +18,7 @@ let replies: Record<string, unknown>
 beforeEach(() => {
   kept.clear()
   kept.set('MEMBER', '{"UserID":2}')
-  replies = { GetAuth: [{ CaseCenter: 1, User: 0 }], OrgInfo: { Register: 1 }, UserInfo: { CooperateDoctor: 0 }, AppSetupInfo: { IsUseWeChat: 0 } }
+  replies = { GetAuth: [{ CaseCenter: 1, User: 0 }], OrgInfo: { ID: 1, Register: 1 }, UserInfo: { ID: 2, CooperateDoctor: 0 }, AppSetupInfo: { IsUseWeChat: 0 } }
   vi.mocked(DicUpdate.loadDictionary).mockResolvedValue()
   vi.mocked(ask).mockImplementation(async (operation) => {
     if (!replies[operation]) throw new Handled(operation)

@@ -2,8 +2,9 @@ import { stop } from '../platform/dialogs'
 import { hasRight, type Right, type Rights } from '../records/rights'
 import { ask } from './ask'
 import { DicUpdate } from './dictionary'
+import { kzlogin, type LoginRecords } from './gate'
 import { keepTabs, openTab, shownTabs, type TabFlags } from './main-tabs'
-import { signedIn, storedRights } from './user'
+import { storedRights } from './user'
 import type { SendOptions } from './request'
 import { localStorageUtils } from './storage'
 
@@ -44,13 +45,9 @@ export function tabFlags(rights: Rights, offDuty = false): TabFlags {
   return { logics: shows('logics'), statistics: shows('statistics'), setting: shows('setting') }
 }
 
-async function get_moudle_set(options?: SendOptions): Promise<ModuleSet> {
-  const [organisation, user] = await Promise.all([
-    ask('OrgInfo', { ID: localStorageUtils.getParam('CURRENT_OrgID') }, options),
-    ask('UserInfo', { ID: signedIn().UserID }, options),
-  ])
-  return { Register: organisation.data.Register, CooperateDoctor: user.data.CooperateDoctor }
-}
+export const modulesOf = ({ OrgData: { Register }, UserData: { CooperateDoctor } }: LoginRecords): ModuleSet => ({ Register, CooperateDoctor })
+
+const get_moudle_set = async (options?: SendOptions): Promise<ModuleSet> => modulesOf(await kzlogin.login_judge(options))
 
 interface MessagingAccount {
   IsUseWeChat?: number

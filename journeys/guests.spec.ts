@@ -272,6 +272,19 @@ test("a guest is linked to a member's account only with a code from the member's
   await expect(top(phone).getByText('会员余额: ￥5220')).toBeVisible()
 })
 
+test("a guest's records open even if the clinic was renamed since the sign-in", async ({ phone, demo }) => {
+  const { clinic } = demo
+  // Lists contain the organisation's name.
+  clinic.dialect = 'numbers'
+  clinic.patientTips.add({ PatientID: 1, TipTitle: '怕冷' })
+  await enterOn(phone, demo, 'app/main')
+  clinic.organisations.rows[0]!.OrgName = '安和口腔旗舰院'
+  await startOn(phone, caseFile, { fliter: { ID: 1 } })
+  await expect(row(phone, '怕冷')).toHaveRole('button')
+  await row(phone, '怕冷').tap()
+  await expect(title(phone)).toHaveText('备忘详情')
+})
+
 test("a member whose account can't be read still counts as a member", async ({ phone, demo }) => {
   await enterAs(phone, demo, 'reception')
   demo.faults.refuse('CustomerInfo', '002', '系统繁忙')
