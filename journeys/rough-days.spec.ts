@@ -1,9 +1,10 @@
+import dayjs from 'dayjs'
 import type { Page } from '@playwright/test'
 import type { PageAddress } from '../core/page-types'
 import type { Clinic } from '../demo/clinic'
 import type { OperationName } from '../records/catalogue'
 import { enterOn, startOn } from './support/opener'
-import { beAway, choose, enter, field, loadedParts, openTile, press, row, setHidden, title, top } from './support/screens'
+import { beAway, choose, enter, field, loadedParts, onTop, openTile, press, row, setHidden, title, top } from './support/screens'
 import { signInButton, button, chooseClinic, enterAs, signIn } from './support/sign-in'
 import { expect, test, untilIdle } from './support/test'
 
@@ -51,6 +52,30 @@ test('a refused list leaves the rest of its page as it is, and can be loaded aga
     await again.first().tap()
     await expect(again).toHaveCount(0)
     await expect(top(phone)).toContainText(rest)
+  }
+})
+
+test('what a page reads beside its record appears as soon as the connection is back', async ({ phone, demo }) => {
+  const { organisations, appointments, visits } = demo.clinic
+  Object.assign(organisations.rows[0]!, { Register: 1, DocumentCodeType: 3, DutyFunction: 1 })
+  const { ID: ServerRecordID } = visits.add({ PatientID: 1, DoctorID: 2 })
+  const { ID } = appointments.add({ PatientID: 1, DoctorID: 2, ServerRecordID, PredateStartTime: dayjs().format('YYYY-MM-DD 16:00:00') })
+  await enterAs(phone, demo)
+  for (const [url, extras, operation, shown] of [
+    ['app/common/PatientAdd', {}, 'OrgInfo', field(phone, '档案号').getByRole('textbox')],
+    ['app/defaultlogics/PatientInfo', { fliter: { ID: 1 } }, 'OrgInfo', field(phone, '档案号').getByRole('textbox')],
+    ['app/defaultlogics/predatepInfo', { fliter: { ID } }, 'AppSetupInfo', onTop(phone, '去挂号')],
+    ['app/defaultlogics/predatep_edit', { fliter: { ID } }, 'ServiceRecordInfo', field(phone, '重选').getByText('林晓雯')],
+    ['app/defaultlogics/bindingMe', { fliter: { ID: 1 } }, 'PatientInfo', field(phone, '会员姓名').getByRole('textbox').and(phone.locator(':not(:placeholder-shown)'))],
+    ['app/setting/examine', { fliter: { ID: 7 }, isEdit: true }, 'OrgInfo', field(phone, '仅限上班时间使用')],
+  ] as const) {
+    demo.faults.unreachable(operation)
+    await startOn(phone, url, extras)
+    await expect(phone.getByText('遇到错误,请稍后再试').last()).toBeVisible()
+    await expect(shown, url).toHaveCount(0)
+    demo.faults.clear()
+    await phone.evaluate(() => dispatchEvent(new Event('online')))
+    await expect(shown, url).toBeVisible()
   }
 })
 

@@ -3,6 +3,7 @@ import { usePage } from '../../core/page'
 import { signedIn } from '../../core/user'
 import { dayLines } from '../../records/day-grid'
 import type { Hours } from '../../records/duty'
+import { useLoader } from '../../ui/loader'
 import type { PagedListModel } from '../../ui/paged-list'
 
 interface Spacing {
@@ -20,8 +21,10 @@ export function useGridLines(list: Pick<PagedListModel, 'reply'>, spacings: read
   const { request } = usePage()
   const spacing = shallowRef(spacings[viewLength])
   if (viewLength < 0) {
-    request('OrgInfo', { ID: signedIn().CurrentOrgID })
-      .then(({ data }) => (spacing.value = spacings[data.PredateViewLength] ?? spacings[0]), () => (spacing.value = spacings[0]))
+    useLoader(async () => {
+      const { data } = await request('OrgInfo', { ID: signedIn().CurrentOrgID }).finally(() => (spacing.value ??= spacings[0]))
+      spacing.value = spacings[data.PredateViewLength] ?? spacings[0]
+    })
   }
   return computed(() => {
     const { value: reply } = list.reply
