@@ -2,13 +2,13 @@ import type { PageAddress } from '../core/page-types'
 import type { Right } from '../records/rights'
 import type { IconName } from '../ui/icons'
 
-/** The subject of a tile, which determines its colour. */
-export type Subject = 'money' | 'guests' | 'goods' | 'work' | 'setup'
+/** The topic of a tile, which determines its colour. */
+export type Topic = 'money' | 'guests' | 'goods' | 'work' | 'setup'
 
 /** A tile that opens a part of the app. */
 export interface Tile {
   label: string
-  about: Subject
+  about: Topic
   icon: IconName
   url: PageAddress
   /** The screen to show: 'module.Area.Step'. Some pages need none. */

@@ -36,7 +36,7 @@ const patience = 2000
  */
 const highest = new Map<string, number>()
 
-/** Extra conditions for lists whose order doesn't put new records first. */
+/** Extra conditions for lists owners order doesn't put new records first. */
 const narrowed: Partial<Record<OperationName, (sent: Params) => Params>> = {
   PatientList: ({ PatientName }) => ({ KeyWord: PatientName }),
   RegisterRecordList: () => ({ defaultregisterdate: 1 }),
@@ -59,7 +59,7 @@ const entered = (params: Params) => ({ ...params, OrgID: 0, RecordTime: dayOf(pa
 /**
  * Creates records, each of them once: `const make = newRecord('PatientTipsNew')` when the user begins, `await make(…)` to
  * save. The list is read when the user begins. If a save gets no reply, the list is read again and tells whether there is a
- * new record; if that may be the one but differs, the user decides. `whose`: what the record belongs to, if already known.
+ * new record; if that may be the one but differs, the user decides. `owners`: what the record belongs to, if already known.
  */
 export function createNewRecord(way: Way) {
   const read = (async (operation: OperationName, data: Params, options: SendOptions) => {
@@ -67,7 +67,7 @@ export function createNewRecord(way: Way) {
     return { ...reply, data: { items: recordsIn(reply.data) } }
   }) as Ask<object>
 
-  return function newRecord<Name extends OperationName>(operation: Name, whose: Params = {}): Make<Name> {
+  return function newRecord<Name extends OperationName>(operation: Name, owners: Params = {}): Make<Name> {
     const key = `${localStorageUtils.getParam('MEMBER_TOKEN')} ${operation}`
     const described = import('./arrival').then(({ recordOf, isCancelled }) => ({ ...recordOf(operation), isCancelled }))
     let found: Listed | undefined
@@ -82,7 +82,7 @@ export function createNewRecord(way: Way) {
         ...(order && { sidx: order, sord: 'desc' }),
         ...(ofOrganisation.includes(list) && { OrgID }),
         // An earlier record may belong to somebody else.
-        ...Object.fromEntries(Object.entries({ ...whose, ...sent }).filter(([name]) => name in whose && (name === 'OrgID' || fields.includes(name)))),
+        ...Object.fromEntries(Object.entries({ ...owners, ...sent }).filter(([name]) => name in owners && (name === 'OrgID' || fields.includes(name)))),
         ...narrowed[list]?.(sent),
       }
       return { list, order, params }
@@ -130,7 +130,7 @@ export function createNewRecord(way: Way) {
       const all: Params = { ...catalogue[operation].data, ...params }
       const reply = await save(operation, all, {
         ...options,
-        note: ownNote<Sent>('saves', [operation, about ?? ownerOf(operation, { ...whose, ...all }, whose)]),
+        note: ownNote<Sent>('saves', [operation, about ?? ownerOf(operation, { ...owners, ...all }, owners)]),
         async prepare() {
           found = undefined
           const inTime = Promise.race([isKnown, pause(patience)])

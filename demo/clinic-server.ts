@@ -1,6 +1,6 @@
 import { catalogue } from '../records/catalogue'
 import type { Clinic } from './clinic'
-import { complain, isOperation, tellUnknown } from './known'
+import { report, isOperation, tellUnknown } from './known'
 import { Refusal, type Answer } from './operation'
 import { openOperations, operations } from './operations'
 import type { Asked } from './query'
@@ -29,7 +29,7 @@ function run(clinic: Clinic, { operation, method, params, headers, origin }: Arr
   if (!isOperation(operation)) throw new Refusal(`没有 ${operation} 这个操作`, '404')
   if (catalogue[operation].method !== method) throw new Refusal(`${operation} 要用 ${catalogue[operation].method} 请求`, '405')
 
-  if (operation === 'Login' && headers.currentorgid) complain(clinic, `Login comes from nobody, but from organisation ${headers.currentorgid}`)
+  if (operation === 'Login' && headers.currentorgid) report(clinic, `Login comes from nobody, but from organisation ${headers.currentorgid}`)
   const user = signedInUser(clinic, headers.token)
   const open = openOperations[operation]
   if (!user && open) {

@@ -1,6 +1,6 @@
 import { arriving } from '../core/arrival'
 import type { Clinic, Dialect } from './clinic'
-import { complain } from './known'
+import { report } from './known'
 import { isCode, isReference } from './names'
 
 const isMoney = /(Money|Price|Fee|Balance)$/
@@ -63,7 +63,7 @@ export function tellNumbers(clinic: Clinic, operation: string, reply: object): v
   const read = arriving(operation)
   JSON.stringify(reply, (name, value) => {
     if (typeof value === 'number' && !/^\d+$/.test(name) && typeof read(name, '1') !== 'number') {
-      complain(clinic, `${operation} answers a number ${name}, which the app doesn't read as one: does another record have a text of that name? Describe it in its table, in its \`adds\`, or in \`numbersInReplies\` (records/operations)`)
+      report(clinic, `${operation} answers a number ${name}, which the app doesn't read as one: does another record have a text of that name? Describe it in its table, in its \`adds\`, or in \`numbersInReplies\` (records/operations)`)
     }
     return value
   })

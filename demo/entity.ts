@@ -2,7 +2,7 @@ import { hiddenNumber } from '../records/people'
 import { partsOf, type AnyTable, type Verb } from '../records/table'
 import type { Clinic, TableName } from './clinic'
 import { dateTime } from './clock'
-import { complain, paging } from './known'
+import { report, paging } from './known'
 import { readable } from './names'
 import { Refusal, type Call, type Operation, type Operations } from './operation'
 import { isOpen, matches, page, sort, type Asked } from './query'
@@ -11,7 +11,7 @@ import type { Row, Table } from './table'
 import { addedIn, serverTables } from './tables'
 
 /** A record with the texts of its codes and references. */
-type Shown<Fields> = Row<Fields> & { readonly [text: `${string}_Name`]: string }
+type WithTexts<Fields> = Row<Fields> & { readonly [text: `${string}_Name`]: string }
 type Filter<Fields> = (row: Row<Fields>, asked: string, call: Call) => boolean
 
 export interface EntityRules<Fields> {
@@ -26,7 +26,7 @@ export interface EntityRules<Fields> {
   /** Calculated fields. Filters can use them. */
   view?(row: Row<Fields>, call: Call): object
   /** Fields that differ in lists, e.g. a name instead of a number. */
-  listed?(row: Shown<Fields>, call: Call): object
+  listed?(row: WithTexts<Fields>, call: Call): object
   /** Totals in the reply of a list. */
   totals?(rows: readonly Row<Fields>[], call: Call): object
   /** Refuses invalid records. `before`: the current version of a changed record. */
@@ -47,7 +47,7 @@ export function entity<Name extends TableName>(name: Name, rules?: EntityRules<S
 
 function operationsOn<Fields extends object>(tableOf: (clinic: Clinic) => Table<Fields>, rules: EntityRules<Fields> = {}, lost: object = {}): Record<Verb, Operation> {
   const found = (call: Call) => {
-    if (!call.params.ID) complain(call.clinic, `${call.operation} doesn't say which record: its ID is missing`)
+    if (!call.params.ID) report(call.clinic, `${call.operation} doesn't say which record: its ID is missing`)
     const row = tableOf(call.clinic).find(call.params.ID)
     if (!row) throw new Refusal('记录不存在或已被删除！')
     return row
@@ -94,7 +94,7 @@ export function list<Fields extends object>(call: Call, all: readonly Row<Fields
   const shown = all.map((row) => show(row, call, rules))
   for (const name of Object.keys(params)) {
     if (shown[0] && !(name in shown[0] || name in { ...rules.filters } || notFilters.has(name))) {
-      complain(call.clinic, `${call.operation} has no filter ${name} in the demonstration clinic`)
+      report(call.clinic, `${call.operation} has no filter ${name} in the demonstration clinic`)
     }
   }
   const rows = sort(shown.filter((row) => fits(row, params, call, rules)), params.sidx || rules.order, params.sord)
@@ -105,8 +105,8 @@ export function list<Fields extends object>(call: Call, all: readonly Row<Fields
   }
 }
 
-function show<Fields extends object>(row: Row<Fields>, call: Call, rules: EntityRules<Fields>): Shown<Fields> {
-  return readable({ ...row, ...rules.view?.(row, call) }, call.clinic, addedIn(call.operation)) as Shown<Fields>
+function show<Fields extends object>(row: Row<Fields>, call: Call, rules: EntityRules<Fields>): WithTexts<Fields> {
+  return readable({ ...row, ...rules.view?.(row, call) }, call.clinic, addedIn(call.operation)) as WithTexts<Fields>
 }
 
 /** Masks phone numbers for users without the right to see them. */

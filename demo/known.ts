@@ -61,26 +61,26 @@ const columnsIn = (sidx: unknown) => String(sidx ?? '').toLowerCase().split(',')
 export function tellUnknown(clinic: Clinic, operation: OperationName, params: Asked): void {
   const known = new Set([...Object.keys(stamps), ...paging, ...taken.get(operation) ?? []])
   for (const name of Object.keys(params)) {
-    if (!known.has(name)) complain(clinic, `${operation} takes no ${name}: a field of its record, or a name in its table's \`takes\` (records/)?`)
+    if (!known.has(name)) report(clinic, `${operation} takes no ${name}: a field of its record, or a name in its table's \`takes\` (records/)?`)
   }
   const sortable = columnsIn([defaults[operation]?.sidx, ...sorts[operation] ?? []])
-  for (const column of columnsIn(params.sidx)) if (!sortable.includes(column)) complain(clinic, `${operation} can't be sorted by ${column}`)
+  for (const column of columnsIn(params.sidx)) if (!sortable.includes(column)) report(clinic, `${operation} can't be sorted by ${column}`)
   const owners = belongings[operation]
-  if (owners && owners.every((name) => isOpen(params[name]))) complain(clinic, `${operation} doesn't say whose: ${owners.join(' or ')} is missing`)
-  if (ofOrganisation.includes(operation) && !params.OrgID) complain(clinic, `${operation} doesn't say of which organisation: OrgID is missing`)
+  if (owners && owners.every((name) => isOpen(params[name]))) report(clinic, `${operation} doesn't say whose: ${owners.join(' or ')} is missing`)
+  if (ofOrganisation.includes(operation) && !params.OrgID) report(clinic, `${operation} doesn't say of which organisation: OrgID is missing`)
 }
 
 /** The items of a document, which are sent as one text. */
 export function linesIn<Line extends object>({ clinic, operation, params }: Call, parameter: string, blank: Line): Partial<Line & Stamps>[] {
   const lines = JSON.parse(params[parameter] || '[]') as Partial<Line & Stamps>[]
   for (const name of lines.flatMap((line) => Object.keys(line))) {
-    if (!(name in { ...blank, ...stamps })) complain(clinic, `${operation}: a line in ${parameter} has no ${name}`)
+    if (!(name in { ...blank, ...stamps })) report(clinic, `${operation}: a line in ${parameter} has no ${name}`)
   }
   return lines
 }
 
 /** Reports a text once. */
-export function complain(clinic: Clinic, text: string): void {
+export function report(clinic: Clinic, text: string): void {
   if (clinic.complaints.has(text)) return
   clinic.complaints.add(text)
   clinic.log(text)

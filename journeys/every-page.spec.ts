@@ -7,9 +7,9 @@ import { startOn } from './support/opener'
 import { enterWithChat } from './support/chat'
 import { expect, test } from './support/test'
 
-interface Shown { notices: string[]; rows: number; isBlank: boolean; hasFrame: boolean; isEmpty: boolean }
+interface Look { notices: string[]; rows: number; isBlank: boolean; hasFrame: boolean; isEmpty: boolean }
 declare global {
-  interface Window { visit(opening: object): Promise<Shown> }
+  interface Window { visit(opening: object): Promise<Look> }
 }
 
 /** Messages about the clinic or the phone that aren't faults of a page. */

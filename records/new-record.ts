@@ -15,10 +15,10 @@ export const recordsIn = (data: unknown): Listed[] =>
 export const ownersIn = (sent: Params): Params =>
   Object.fromEntries(Object.entries(sent).filter(([name, value]) => /.ID$/.test(name) && name !== 'OrgID' && isOn(value)))
 
-/** What a new record is for: a guest, a member, the receiver of an SMS, or for an item its document, which `begun` contains. */
-export function ownerOf(operation: string, sent: Params, begun: Params): Params {
+/** What a new record is for: a guest, a member, the receiver of an SMS, or for an item its document, which `owners` contains. */
+export function ownerOf(operation: string, sent: Params, owners: Params): Params {
   const person = ['PatientID', 'CustomerID', 'ObjectMobile'].find((name) => isOn(sent[name]))
-  return person ? { [person]: sent[person] } : partsOf(operation).stem.endsWith('Detail') ? begun : {}
+  return person ? { [person]: sent[person] } : partsOf(operation).stem.endsWith('Detail') ? owners : {}
 }
 
 const isNumber = (value: unknown) => asRead(value) !== '' && !Number.isNaN(Number(value))

@@ -43,7 +43,7 @@ export function addForm(extras: AddFormExtras, session: Session, rulesOf: RulesO
     title: step.title ?? '',
     canSave: Boolean(step.info_edit) && isSavedWhole(step),
     /** The records that the new one belongs to. */
-    whose: ownersIn({ ...extras.hiddenItem, ...extras.fliter }),
+    owners: ownersIn({ ...extras.hiddenItem, ...extras.fliter }),
     start,
     firstChoice: (field: Field, choices: Parameters<typeof firstChoice>[1]) => firstChoice(field, choices, extras),
     save: (data: FormData, FileDirectory?: string) => saveNew({ step, fields, data, FileDirectory }, extras, rulesOf),

@@ -186,15 +186,15 @@ class Chat {
 }
 
 let chat: Chat | undefined
-let whose = ''
+let chatUser = ''
 
 /** The signed-in user's chat. Created on first use and again for another user or organisation. */
 export function useChat(): Chat {
   const { UserID, CurrentOrgID } = signedIn()
   const now = [customerCode(), UserID, CurrentOrgID].join(' ')
-  if (!chat || now !== whose) {
+  if (!chat || now !== chatUser) {
     endChat()
-    whose = now
+    chatUser = now
     chat = new Chat()
     watch(chat.unread, (count) => void (count ? navigator.setAppBadge?.(count) : navigator.clearAppBadge?.())?.catch(() => {}), { immediate: true })
   }

@@ -8,7 +8,7 @@ import { cancellationOf, isCancelled, type Movement } from '../../records/prepai
 import { stopOutdated, useSaves } from '../../ui/documents'
 
 /** What the user sees of a movement when they cancel it. */
-export type Shown = Pick<Movement, 'CustomerID' | 'OriginalPrepayMoney' | 'FreeMoney'>
+export type SeenMovement = Pick<Movement, 'CustomerID' | 'OriginalPrepayMoney' | 'FreeMoney'>
 
 /** A movement of a member's balance. It can be cancelled once, even if several users have it open. */
 export function useMovement(ID: number) {
@@ -24,7 +24,7 @@ export function useMovement(ID: number) {
   return {
     movement,
     read,
-    async cancel({ CustomerID, OriginalPrepayMoney, FreeMoney }: Shown, more: Params = {}) {
+    async cancel({ CustomerID, OriginalPrepayMoney, FreeMoney }: SeenMovement, more: Params = {}) {
       const reply = await save('PrepaySaleNew', { ...cancellationOf({ ID, CustomerID }), ...more }, isGone, async () => {
         await read()
         if (!isGone() && holds(movement.value!, { OriginalPrepayMoney, FreeMoney })) return

@@ -24,7 +24,7 @@ type Plain<Record> = { [Name in keyof Record]: Record[Name] }
 type Read<Of extends TableName, Added = Detail<Of, 'adds'>> = With<Fields<Of>, Detail<Of, 'adds'>> & Stamps & Texts<Fields<Of> & Stamps, Added>
   & Beside<Fields<Of>, 'PatientID'> & Beside<Fields<Of>, 'CustomerID'>
 /** A record as returned alone and in lists. */
-type Shown<Of extends TableName> = Plain<Read<Of>>
+type Single<Of extends TableName> = Plain<Read<Of>>
 type Row<Of extends TableName> = Plain<With<Read<Of, Detail<Of, 'adds'> & Detail<Of, 'lists'>>, Detail<Of, 'lists'>>>
 
 /** Lists within a visit's record. */
@@ -45,7 +45,7 @@ export type RowOf<Name extends OperationName> = OperationName extends Name ? Rec
 export type AnswerOf<Name extends OperationName> = OperationName extends Name ? unknown
   : Name extends keyof Answers ? Answers[Name]
     : Name extends keyof TableOf
-      ? Name extends `${string}${'List' | 'list'}` | keyof Others ? { items?: RowOf<Name>[] } : Name extends `${string}${'Info' | 'info'}` ? Shown<TableOf[Name]> : unknown
+      ? Name extends `${string}${'List' | 'list'}` | keyof Others ? { items?: RowOf<Name>[] } : Name extends `${string}${'Info' | 'info'}` ? Single<TableOf[Name]> : unknown
       : unknown
 
 type Taken<Name extends keyof TableOf, Of extends TableName = TableOf[Name]> = keyof Fields<Of>

@@ -23,7 +23,7 @@ export interface Added {
 export function useAddForm(more: Partial<AddExtras> = {}) {
   const page = usePage<AddExtras, Added>()
   const model = addForm({ ...page.extras, ...more } as AddExtras, currentSession(), fieldKind)
-  const make = page.newRecord(model.step.updateApiname!, model.whose)
+  const make = page.newRecord(model.step.updateApiname!, model.owners)
   const form = useForm(model)
   form.state.canEdit = true
   let begun = model.start()

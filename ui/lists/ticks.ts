@@ -21,7 +21,7 @@ export function useTicks<Row extends object>(rows: Readonly<Ref<Row[]>>, isChose
     tickAll: (on: boolean) => rows.value.forEach((row) => tick(row, on)),
     clear: () => marks.clear(),
     /** The selected rows in the order of selection. */
-    inTurn: (): Row[] => [...marks].flatMap(([id, on]) => (on && rows.value.find((row) => identityOf(row) === id)) || []),
+    inOrderOfTaps: (): Row[] => [...marks].flatMap(([id, on]) => (on && rows.value.find((row) => identityOf(row) === id)) || []),
     /** The selected rows in the order of the list. Stops with a message if there are none. */
     chosen(): Row[] {
       const chosen = rows.value.filter(isTicked)
