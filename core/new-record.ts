@@ -36,7 +36,7 @@ const patience = 2000
  */
 const highest = new Map<string, number>()
 
-/** Extra conditions for lists owners order doesn't put new records first. */
+/** Extra conditions for lists whose order doesn't put new records first. */
 const narrowed: Partial<Record<OperationName, (sent: Params) => Params>> = {
   PatientList: ({ PatientName }) => ({ KeyWord: PatientName }),
   RegisterRecordList: () => ({ defaultregisterdate: 1 }),
