@@ -1,8 +1,8 @@
 import type { Session } from '../core/session'
-import type { ConditionText } from '../lib/condition-text'
-import type { Fliter, Params } from '../records/catalogue'
+import type { Fliter } from '../records/catalogue'
 import type { Counted } from '../records/operations'
 import type { PatientNote, Whose } from '../records/patient-record'
+import type { Conditions } from '../records/patient-search'
 
 /** The parameters of a configured list. Add a line for further ones that a step's function needs. */
 export interface ListExtras {
@@ -24,9 +24,7 @@ export interface ListExtras {
 }
 
 /** The current filter of a list and its texts. */
-export interface ListFilter {
-  fliters: Params
-  texts: ConditionText[]
+export interface ListFilter extends Conditions {
   /** Selected by the user, who can clear it. */
   chosen?: boolean
 }

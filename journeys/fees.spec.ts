@@ -352,6 +352,11 @@ test.describe('on the narrowest phone', () => {
     expect(demo.sent('FeeList').at(-1)!.params).not.toHaveProperty('Checker')
     // The server's totals include other sheets, so none are shown.
     await expect(totals(phone)).toBeHidden()
+    // A tap on the conditions opens them as they were chosen.
+    await onTop(phone, /欠款单/).tap()
+    await expect(field(phone, '收银分类')).toContainText('欠款单')
+    await onTop(phone, '确定').tap()
+    await expect(top(phone).locator('.list-row')).toHaveCount(1)
     await onTop(phone, '清除筛选').tap()
     await expect(totals(phone)).toContainText('欠款￥20')
 

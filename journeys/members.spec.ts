@@ -300,6 +300,13 @@ test('the user reads how many of the members found get an SMS before it is sent'
   await titled(phone, '会员中心')
   await expect(top(phone).getByText('100分 - 500分')).toBeVisible()
   await expect(phone.getByText('记录数: 5')).toBeVisible()
+  // A tap on the conditions changes them, the search button starts a new search.
+  await top(phone).getByText('100分 - 500分').tap()
+  await expect(phone.getByLabel('积分最大值')).toHaveValue('500')
+  await onTop(phone, '返回').tap()
+  await onTop(phone, '查询').tap()
+  await expect(phone.getByLabel('姓名/手机号')).toHaveValue('')
+  await onTop(phone, '返回').tap()
 
   // Members of other branches aren't listed.
   demo.clinic.members.add({ CustomerName: '江边客', Mobile: '13700009002', PointsLeft: 300, OrgID: 2 })

@@ -7,6 +7,8 @@ import { patientID, type PatientRow } from './patient'
 export interface Conditions {
   fliters: Params
   texts: ConditionText[]
+  /** What the user entered, for changing it. */
+  entered?: Record<string, unknown>
 }
 
 /** Removes the choices for "all". */

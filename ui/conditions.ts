@@ -18,13 +18,15 @@ interface Search {
 export function useConditions({ title, items, initial }: Search) {
   const chosen = shallowRef<Conditions>()
   const current = computed(() => chosen.value ?? initial?.())
+  const ask = async (before?: Conditions) => void (chosen.value = await pickConditions(title, await items(), before?.entered) ?? chosen.value)
   return reactive({
     chosen,
     fliters: computed(() => current.value && withoutAll(current.value.fliters)),
     texts: computed(() => current.value?.texts ?? []),
-    async search() {
-      chosen.value = await pickConditions(title, await items()) ?? chosen.value
-    },
+    /** Starts a new search. */
+    search: () => ask(),
+    /** Opens the search with the chosen conditions. */
+    change: () => ask(chosen.value),
     clear: () => void (chosen.value = undefined),
   })
 }

@@ -43,10 +43,10 @@ export const pickPurchaseLines = async (defaultList: GoodsLine[] = []) =>
 export const pickSeveral = (Action: 'objects' | 'executors' | 'taskObjects', { defaultList = [], ...options }: { defaultList?: object[]; pageSetion?: 'add'; listfliter?: Params } = {}) =>
   pick({ url: 'app/commless/comm_check', extras: { Action, defaultList: defaultList.map((one) => ({ ...one })), ...options } })
 
-/** Asks for a list's search conditions. */
-export async function pickConditions(title: string, itemlist: readonly FilterItem[]): Promise<Conditions | undefined> {
-  const answer = await pick({ url: 'app/common/comm_filters', extras: { fliterOption: { title, itemlist } } })
-  return answer && { fliters: answer.fliters, texts: answer.flitersMsg_List }
+/** Asks for a list's search conditions. `defaults`: the ones to change. */
+export async function pickConditions(title: string, itemlist: readonly FilterItem[], defaults?: Conditions['entered']): Promise<Conditions | undefined> {
+  const answer = await pick({ url: 'app/common/comm_filters', extras: { fliterOption: { title, itemlist }, defaults } })
+  return answer && { fliters: answer.fliters, texts: answer.flitersMsg_List, entered: answer.entered }
 }
 
 type TextOptions = AppPages['app/common/modify_edit']['extras']

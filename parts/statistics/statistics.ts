@@ -1,5 +1,4 @@
 import { computed, shallowRef, watch } from 'vue'
-import type { FilterAnswer } from '../../config/component-types'
 import type { StatisticsStep } from '../../config/types'
 import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
@@ -32,7 +31,7 @@ export function useStatistics<Figures>(step: StatisticsStep, { read, isEmpty = (
   const types = dictionaryItems<number>(currentSession().dictionary, step.DicTypeName ?? '')
   const typeField = step.filter_default ?? ''
 
-  const chosen = shallowRef<Conditions & Pick<FilterAnswer, 'entered'>>()
+  const chosen = shallowRef<Conditions>()
   const todays = (day: string): Params => step.todays?.(day) ?? { DefaultFlag: 1 }
   const fliters = computed(() => chosen.value?.fliters ?? todays(today.value))
   const type = computed(() => Number(fliters.value[typeField] ?? step.initialType ?? 0))

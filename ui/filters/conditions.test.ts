@@ -51,6 +51,15 @@ describe('an unchanged filter panel sends', () => {
   })
 })
 
+test('a panel starts with the conditions to change, except for those that the user may no longer choose', () => {
+  const items = [picker({ defaultvalue: -1, defaulttext: '全部类型' }), period, { ...period, FieldName: 'Day', earliest: '2024-02-01' }, { label: '收银人', FieldName: 'Checker', FilterType: 'justshow', defaultvalue: 'Member' } as const]
+  const entered = { Type: 2, Type_text: '领用', ...setPeriod(items[1]!, '2023-12-01', '2023-12-31'), ...setPeriod(items[2]!, '2024-01-31', '2024-02-02'), Checker: 9 }
+  expect(answer(items, startFilters(items, session(), entered))).toMatchObject({
+    fliters: { Type: 2, Createtime: '2023-12-01 - 2023-12-31', Day: '2024-02-01 - 2024-02-29', Checker: 5 },
+    flitersMsg_List: ['领用', '2023-12-01 至 2023-12-31', '2024-02-01 至 2024-02-29', '李护士'],
+  })
+})
+
 test('a period that ends before it starts, or not at all, is refused', () => {
   const data = startFilters([period], session())
   expect(answer([period], { ...data, ...setPeriod(period, '2024-02-03', '2024-02-02') })).toBe('筛选起始日期不可大于截至日期 !')

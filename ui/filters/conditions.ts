@@ -11,9 +11,11 @@ import { firstChoice } from '../../screens/form-start'
 import { filterKind } from './kind'
 import { asField, nameOf, write } from './values'
 
-/** The initial values, always from the configured defaults. */
-export function startFilters(items: readonly FilterItem[], session: Session): FormData {
-  return Object.assign({}, ...items.map((item) => start(item, session)))
+/** The initial values: those that the user has `chosen` before, if they still can, otherwise the configured defaults. */
+export function startFilters(items: readonly FilterItem[], session: Session, chosen: FormData = {}): FormData {
+  const isFixed = (item: FilterItem) => item.FilterType === 'justshow' || String(chosen[`${nameOf(item)}_begin`]) < (item.earliest ?? '')
+  const startOf = (some: readonly FilterItem[]) => some.map((item) => start(item, session))
+  return Object.assign({}, ...startOf(items), chosen, ...startOf(items.filter(isFixed)))
 }
 
 function start(item: FilterItem, session: Session): FormData {
@@ -27,8 +29,8 @@ function start(item: FilterItem, session: Session): FormData {
 }
 
 /** Selects the first choice once the list has loaded, for items that start with it. */
-export const firstFilterChoice = (item: FilterItem, choices: readonly Choice[]): FormData =>
-  firstChoice(asField(item), choices)
+export const firstFilterChoice = (item: FilterItem, choices: readonly Choice[], defaults?: FormData): FormData =>
+  firstChoice(asField(item), choices, { defaults })
 
 export const isFilterShown = (item: FilterItem, data: FormData): boolean => !isFieldHidden(item, data)
 
@@ -52,7 +54,7 @@ function textOf({ layer = 1, levelparam = [], ...item }: FilterItem, data: FormD
 
 /** The parameters of all items with a value, and their texts. A range from two fields has one text. */
 export function conditionsOf(items: readonly FilterItem[], data: FormData): FilterAnswer {
-  const result: FilterAnswer = { fliters: {}, flitersMsg_List: [], flitersAll: {} }
+  const result: FilterAnswer = { fliters: {}, flitersMsg_List: [], flitersAll: {}, entered: { ...data } }
   const ends: string[] = []
   for (const item of items) {
     const name = nameOf(item)

@@ -21,7 +21,7 @@ export function statisticsFilter(items: readonly FilterItem[], data: FormData): 
     if (Number(EndYear) - Number(StartYear) > mostYears) return `年份最多仅可筛选连续${mostYears}年的数据 !`
     if (Number(StartYear) > Number(EndYear)) return '筛选起始年份不可大于截至年份 !'
   }
-  return { ...rest, fliters: withPeriod(fliters), entered: { ...data } }
+  return { ...rest, fliters: withPeriod(fliters) }
 }
 
 /** Converts months and years from fields of their own to incomplete days, as the server expects them. */

@@ -58,9 +58,11 @@ export function useConfiguredList(profile: ListProfile, { rows, ...options }: Li
 
   const filterBy = (next: ListFilter) => void (filter.value = next)
 
-  async function openFilter() {
-    const answer = await openFor(profile.filterPage!()) as FilterAnswer | undefined
-    if (answer) filterBy(answered(answer))
+  /** Opens the filter panel. `before`: the conditions to change. */
+  async function openFilter(before?: ListFilter) {
+    const { extras, ...panel } = profile.filterPage!()
+    const answer = await openFor({ ...panel, extras: { ...extras, defaults: before?.chosen && before.entered } }) as FilterAnswer | undefined
+    if (answer) filterBy({ ...answered(answer), entered: answer.entered })
   }
 
   /** Handles the add button: a prompt for the new record's name, or its page. */
