@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { openPage } from './support/opener'
-import { beAway, category, keyword, title, top } from './support/screens'
+import { beAway, category, choose, keyword, onTop, title, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, test, untilIdle } from './support/test'
 
@@ -80,7 +80,13 @@ test('a new product is registered in the category on screen and then selected', 
   const { heard } = await openPage(phone, { url, extras: { soucetype: 'InStorage' } }, demo)
   await category(phone, '麻醉药品').tap()
   await button(phone, '新麻醉药品入库').tap()
-  await expect(title(phone)).toHaveText('库存品登记')
+  await expect(title(phone)).toHaveText('麻醉药品新产品入库')
+  await onTop(phone, '返回').tap()
+  // A search includes all categories, so the user selects one.
+  await keyword(phone).fill('利多卡因')
+  await button(phone, '新产品入库').tap()
+  await choose(phone, '麻醉药品')
+  await expect(title(phone)).toHaveText('麻醉药品新产品入库')
   await phone.getByPlaceholder('请输入库存品名称').fill('利多卡因')
   await phone.getByPlaceholder('请输入单位').fill('支')
   await button(phone, '提交').tap()

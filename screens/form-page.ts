@@ -29,7 +29,7 @@ function form(step: Step, fields: Field[], rulesOf: RulesOf) {
   }
 }
 
-export type AddFormExtras = Shown & StartExtras & SaveNewExtras
+export type AddFormExtras = Shown & StartExtras & SaveNewExtras & { pagetitle?: string }
 
 /** A form for a new record. */
 export function addForm(extras: AddFormExtras, session: Session, rulesOf: RulesOf) {
@@ -40,7 +40,7 @@ export function addForm(extras: AddFormExtras, session: Session, rulesOf: RulesO
     ...form(step, fields, rulesOf),
     /** What a draft belongs to. */
     about: { ...start(), ...extras.hiddenItem, ...extras.fliter },
-    title: step.title ?? '',
+    title: extras.pagetitle || step.title || '',
     canSave: Boolean(step.info_edit) && isSavedWhole(step),
     /** The records that the new one belongs to. */
     owners: ownersIn({ ...extras.hiddenItem, ...extras.fliter }),
