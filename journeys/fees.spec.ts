@@ -210,8 +210,11 @@ test('a refund is deleted when the user leaves it empty, but not otherwise', asy
   expect(isThere(chosen)).toBe(true)
   demo.faults.clear()
 
+  // The settled sheet's item has no refund of its own yet.
+  demo.clinic.feeItems.rows.findLast(({ FeeItem, TotalFee }) => FeeItem === '停车费' && !TotalFee)!.ReturnMoney = 0
   await open(chosen)
   await row(phone, '停车费').tap()
+  await expect(field(phone, '退费金额').locator('input')).toHaveValue('5')
   await field(phone, '退费项目').locator('input').fill('两次停车费')
   await field(phone, '退费金额').locator('input').fill('8.5')
   await onTop(phone, '确定').tap()
