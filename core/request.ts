@@ -48,7 +48,7 @@ export interface SendOptions {
   /** Receives the uploaded share, from 0 to 1. */
   onShare?: (share: number) => void
   quiet?: Quiet
-  /** Other codes that count as success. The caller deals with them. */
+  /** Codes that count as success whatever the reply contains, even nothing. The caller deals with them. */
   expected?: readonly string[]
 }
 
@@ -173,7 +173,7 @@ function needsRecord(operation: string): boolean {
 export function accepted<Data>(reply: Reply<Data>, quiet?: Quiet, expected: readonly string[] = []): Reply<Data> {
   const code = String(reply.code)
   const isMissing = hasAccepted(reply) && needsRecord(reply.apiurl) && !Object.keys(reply.data as object).length
-  if (!isMissing && (hasAccepted(reply) || expected.includes(code))) return reply
+  if (expected.includes(code) || (hasAccepted(reply) && !isMissing)) return reply
   // The record may have been deleted, and the pages below still show it.
   if (!quiet && needsRecord(reply.apiurl)) noteSave()
   const text = isMissing ? '暂无数据' : reply.msg || '操作失败'

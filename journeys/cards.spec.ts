@@ -230,6 +230,13 @@ test("a card can't be sold for more than the price of its type", async ({ phone,
   })
 })
 
+test('without card types on sale the form opens with an empty choice', async ({ phone, demo }) => {
+  for (const type of demo.clinic.cardTypes.rows) type.CanBeSale = 0
+  await enterOn(phone, demo, 'app/otherlogics/PreferTypeSale_New')
+  await field(phone, '优惠卡列表').tap()
+  await expect(phone.getByText('没有可选的内容')).toBeVisible()
+})
+
 test('a card sale that the phone restores shows the selected member and card', async ({ phone, demo }) => {
   const page = 'app/otherlogics/PreferTypeSale_New'
   await enterOn(phone, demo, page)
