@@ -23,6 +23,16 @@ test('a total is recalculated when the quantity or the price changes, and otherw
   expect(enter({ InPrice: 12.5 }), 'the stored price is the typed one').toBe('99')
 })
 
+test.each([['Num', 'InPrice'], ['InPrice', 'Num']])('free goods have a total of 0 as soon as quantity and price are entered, first %s', (...order) => {
+  const data: Record<string, unknown> = { Num: '', InPrice: '', TotalPrice: '' }
+  const typed = { Num: '3', InPrice: '0' }
+  const totals = [undefined, ...order].map((name) => {
+    if (name) data[name] = typed[name as keyof typeof typed]
+    return Object.assign(data, totalOf('Num', 'InPrice')(data)).TotalPrice
+  })
+  expect(totals).toEqual(['', '', 0])
+})
+
 test.each([['2.5', true], ['0.5', true], ['12', true], ['0', false], ['2.555', false], ['', false]])('%s pieces can be received: %s', (quantity, fits) => {
   const [{ checktype, errorMsg }] = cost(['入库数量', 'Num', 0.01], 'InPrice') as [FormItem]
   expect(faultOf(quantity, checktype!, errorMsg!) === undefined).toBe(fits)

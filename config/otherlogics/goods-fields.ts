@@ -1,3 +1,4 @@
+import { isGiven } from '../../lib/values'
 import type { Params } from '../../records/catalogue'
 import { lineTotal } from '../../records/stock'
 import type { FormItem } from '../form-types'
@@ -59,10 +60,11 @@ export const origin: FormItem[] = [
 /** Updates the total when the quantity or the price changes. Until then a typed or stored one is kept. */
 export const totalOf = (quantity: string, price: string) => (data: Params): Params => {
   if (data[quantity] === undefined) return {}
-  // As numbers, because a typed 12.50 is the same price as a stored 12.5.
-  const factors = [data[quantity], data[price]].map((factor) => Number(factor) || 0)
+  // As numbers, because a typed 12.50 is the same price as a stored 12.5. An empty price isn't that of free goods.
+  const factors = [data[quantity], data[price]].map((factor) => (isGiven(factor) ? Number(factor) || 0 : ''))
   const before = data.factors as string | undefined
-  const same = factors.filter((factor, at) => factor === Number(before?.split('×')[at]))
+  const same = factors.filter((factor, at) => String(factor) === before?.split('×')[at])
   if (same.length === factors.length) return {}
-  return { factors: factors.join('×'), ...(before && same.every(Boolean) && { TotalPrice: lineTotal(factors[0], factors[1], 3) }) }
+  const isFirst = !isGiven(data.TotalPrice) && !factors.includes('')
+  return { factors: factors.join('×'), ...(before && (isFirst || same.every(Boolean)) && { TotalPrice: lineTotal(factors[0], factors[1], 3) }) }
 }
