@@ -9,7 +9,7 @@ type TotalName =
   | 'TotalPrepayMoney' | 'TotaPrepaylReturnMoney' | 'TotalCustomerReturnMoney'
   | 'TotalPreferMoney' | 'TotalPreferReturnMoney'
 
-/** The takings of one payment method, or of one kind of recharge or card. */
+/** The takings of one payment method, or of one kind of recharge or card. The server may leave out the ID 0. */
 interface TypeRecord {
   StaticsType?: string
   PayType?: number
@@ -83,7 +83,7 @@ const totalsOf = (type: Type, { TotalRecords = {} }: ChargeFigures, period: stri
   })).filter(({ money }) => money)
 
 /** The amount paid by one method. */
-function paidWith(type: Type, PayType: number | undefined, name = '', money: number | undefined, period: string): Charge {
+function paidWith(type: Type, PayType = 0, name = '', money: number | undefined, period: string): Charge {
   const asked = { PayType, ...(type === takingsOf.sheets && { StaticsType: 'PayType' }) }
   return {
     label: `${name}合计`,
@@ -96,7 +96,7 @@ function ofType(type: Type, row: TypeRecord, period: string): Charge {
   if (type === takingsOf.sheets) return paidWith(type, row.PayType, row.PayTypeName, row.Money, period)
   const [field, name] = type === takingsOf.prepaid ? ['PrepayTypeID', row.PrepayTypeID_Name] as const : ['PreferTypeID', row.PreferTypeID_Name] as const
   if (row.StaticsType === 'PayType') return paidWith(type, row[field], name, row.PrepayMoney, period)
-  return { label: `${name ?? ''}合计`, money: formatPrice(row.PrepayMoney ?? 0, 3), behind: { ...behind(type, { [field]: row[field] }, period), name } }
+  return { label: `${name ?? ''}合计`, money: formatPrice(row.PrepayMoney ?? 0, 3), behind: { ...behind(type, { [field]: row[field] ?? 0 }, period), name } }
 }
 
 const groups = { Service: [0, '【档案收费】'], Prepay: [1, '【预付费充值】'], Prefer: [2, '【优惠卡销售】'] } as const

@@ -73,6 +73,12 @@ test('each figure opens the list of the records that it counts', () => {
     UserID: 2, StuffName: '林晓雯', children1: [{ IdField: 'Nurse1ID', FieldName: '护士', PayIO: 1, children: [{ FeeTypeName: '充填', FeeType: 3, ServeOrProduct: 0 }] }],
     children2: [{ PrepayIO: 1 }], children3: [{ Flag: 0 }, { Flag: 1 }],
   }
+  // The server leaves out IDs of 0.
+  expect([
+    ...chargesIn({ TypeRecords: [{ PayTypeName: '现金', Money: 1 }] }, 0, day), ...chargesIn({ TypeRecords: [{ PrepayTypeID_Name: '自定义', PrepayMoney: 1 }] }, 1, day),
+  ].map(({ charges }) => charges[0]!.behind.fliter)).toMatchObject([{ PayType: 0 }, { PrepayTypeID: 0 }])
+  expect([itemsBy.itemClass, itemsBy.feeClass, itemsBy.technician].map((type) => itemFigure({}, type, day).fliter)).toMatchObject([{ FeeType: 0 }, { DepartmentID: 0 }, { DoctorID: 0 }])
+
   const items: ItemRow = { FeeTypeName: '充填', FeeType: 3, ServeOrProduct: 0, DepartmentID: 5, DepartmentID_Name: '种植', DoctorID: 2, DoctorID_Name: '林晓雯' }
 
   expect([

@@ -18,9 +18,9 @@ export interface ItemRow {
   PayMoney?: number
 }
 
-/** A row's name, its figure and the parameters of the list behind it. */
+/** A row's name, its figure and the parameters of the list behind it. The server may leave out references to nothing. */
 export function itemFigure(row: ItemRow, type: number, PayTime: string): { name: string; money: number; fliter: Record<string, unknown> } {
-  const { FeeTypeName, ServeOrProduct, FeeType, DepartmentID, DoctorID } = row
+  const { FeeTypeName, ServeOrProduct = 0, FeeType = 0, DepartmentID = 0, DoctorID = 0 } = row
   const sheets = { money: formatPrice(row.PayMoney ?? 0) }
   if (type === itemsBy.feeClass) return { ...sheets, name: row.DepartmentID_Name ?? '', fliter: { DepartmentID, PayFlag: 3, PayTime } }
   if (type === itemsBy.technician) return { ...sheets, name: row.DoctorID_Name ?? '', fliter: { DoctorID, PayFlag: 3, PayTime } }

@@ -77,7 +77,7 @@ export function staffTables(staff: StaffRecord, type: number, period: string): S
     tables.push(...parts.filter(({ children }) => children.length).map((part) => ({
       title: `【${part.FieldName} - ${isRefund(part) ? '退费' : '交费'}】`,
       head: [],
-      rows: part.children.map(({ FeeTypeName = '', FeeType, ServeOrProduct, TotaPaylMoney }) => ({ cells: [FeeTypeName, figure(TotaPaylMoney)], behind: items(part, { FeeType, ServeOrProduct }) })),
+      rows: part.children.map(({ FeeTypeName = '', FeeType = 0, ServeOrProduct = 0, TotaPaylMoney }) => ({ cells: [FeeTypeName, figure(TotaPaylMoney)], behind: items(part, { FeeType, ServeOrProduct }) })),
     })))
   } else {
     const sums = parts.map(({ children }) => [sum(children.map(({ TotaPaylMoney }) => TotaPaylMoney)), sum(children.map(({ TotalCommission }) => TotalCommission))] as const)
