@@ -97,13 +97,14 @@ test('a new product is registered in the category on screen and then selected', 
 
 test('the stock marks goods that are running out, and can be reloaded after a failure', async ({ phone, demo }) => {
   await enterAs(phone, demo, 'nurse')
+  demo.clinic.products.rows.find(({ ProductName }) => ProductName === '儿童牙刷')!.IsUsing = 0
   demo.faults.refuse('StockList', '002', '库存盘点中')
   const { heard } = await openPage(phone, { url, extras: { soucetype: 'StorageManage' } })
   await expect(phone.getByText('库存盘点中').first()).toBeVisible()
   demo.faults.clear()
   await button(phone, '加载失败，点击重试').tap()
   await expect(goods(phone, '玻璃离子')).toContainText('报警: 5')
-  await expect(button(phone, /库存报警/)).toHaveText('3')
+  await expect(button(phone, /库存报警/)).toHaveText('2')
   // The second search replaces the first one.
   for (const [name, price] of [['冲牙器', '￥299'], ['牙线', '￥32.5']] as const) {
     await keyword(phone).fill(name)

@@ -48,7 +48,8 @@ export function packing(style?: unknown, unit?: unknown): string {
   return known && `（${known}）`
 }
 
-export const isRunningOut = ({ Quantity = 0, WarningNumber = 0 }: Goods): boolean => WarningNumber > Quantity
+/** Whether the clinic is warned about a low stock. Nobody buys disabled products any more. */
+export const isRunningOut = ({ IsUsing, Quantity = 0, WarningNumber = 0 }: Goods): boolean => IsUsing !== 0 && WarningNumber > Quantity
 
 /** Groups items by category. Omits empty categories. */
 export function shelves(kind: GoodsKind, goods: readonly Goods[], categories: readonly Category[]): Shelf[] {
