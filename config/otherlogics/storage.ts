@@ -82,6 +82,7 @@ export const StorageManage = {
     listApiname: 'OutStorateDetailStatics',
     listfliter: { OutputStatus: 2 },
     defliters: [{ field_key: 'OutputTime', field_value: 'currentDate', Date_segment: '1-1' }],
+    isflitersMsg: true,
     filterPage_title: '领用出库查询',
     fliterlist: [
       choiceFilter('库存类别', 'ProductTypeID', '所有类别', {
@@ -114,6 +115,7 @@ export const StorageManage = {
     defaultMsg: '无出库记录',
     listApiname: 'FeeDetailStatics',
     defliters: [{ field_key: 'PayTime', field_value: 'currentDate', Date_segment: '1-1' }],
+    isflitersMsg: true,
     filterPage_title: '销售出库查询',
     fliterlist: [
       choiceFilter('库存类别', 'FeeType', '所有可销售类别', {
