@@ -1,10 +1,7 @@
-import { asNumber, isOn, withoutEmpty } from '../lib/values'
-import { predateState } from '../records/appointment'
+import { asNumber, withoutEmpty } from '../lib/values'
 import type { Stamps } from '../records/fields'
-import { receiptState } from '../records/goods-receipt'
 import { numbersInReplies } from '../records/operations'
 import { hiddenNumber } from '../records/people'
-import { issueState } from '../records/stock-issue'
 import { partsOf, siblingOf, type AnyTable } from '../records/table'
 import { serverTables } from '../records/tables'
 import type { OperationName } from '../records/catalogue'
@@ -25,20 +22,14 @@ const common: Kinds = {
 
 const tableOf = (operation: string) => tables.find(({ stem, verbs }) => verbs.some((verb) => stem + verb === operation))
 
-/** The record that an operation such as `MemoNew` is about: its fields, and the operations that read it, its list and its lines. */
+/** The record that an operation such as `MemoNew` is about: its fields, whether one is cancelled, and the operations that read it, its list and its lines. */
 export function recordOf(operation: string) {
   const all = siblingOf(operation, 'List')
   const [info, list = info ?? all, lines] = [siblingOf(operation, 'Info'), all, `${partsOf(operation).stem}DetailList`]
     .map((name) => (tableOf(name) ? name : undefined)) as (OperationName | undefined)[]
-  return { fields: Object.keys(tableOf(operation)?.record ?? {}), info, list: list as OperationName, lines }
+  const { record = {}, isCancelled = () => false } = tableOf(operation) ?? {}
+  return { fields: Object.keys(record), isCancelled, info, list: list as OperationName, lines }
 }
-
-/** The states of cancelled records: appointments, goods receipts, orders and cards. */
-const cancelled = { PredateState: predateState.calledOff, InStatus: receiptState.void, OutputStatus: issueState.void, Flag: 1 }
-
-/** Whether somebody has cancelled the record. A cancelled recharge has the ID of its cancellation. */
-export const isCancelled = (record: Readonly<Record<string, unknown>>): boolean =>
-  isOn(record.ReturnID) || Object.entries(cancelled).some(([name, state]) => record[name] === state)
 
 /** The types of the fields in an operation's reply. */
 function kindsIn(operation: string): Kinds {

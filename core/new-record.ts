@@ -69,7 +69,7 @@ export function createNewRecord(way: Way) {
 
   return function newRecord<Name extends OperationName>(operation: Name, owners: Params = {}): Make<Name> {
     const key = `${localStorageUtils.getParam('MEMBER_TOKEN')} ${operation}`
-    const described = import('./arrival').then(({ recordOf, isCancelled }) => ({ ...recordOf(operation), isCancelled }))
+    const described = import('./arrival').then(({ recordOf }) => recordOf(operation))
     let found: Listed | undefined
     /** The entries that were last sent from here. */
     let tried: Params = {}

@@ -40,6 +40,7 @@ export const tables = {
     takes: { List: ['TimeCheckFlag', 'PredateStaticsChoice', ...behindCounts], New: ['PatientName'] },
     adds: { PredateDurationName: '', /** What the guest owes. */ LeftMoney: 0 },
     lists: { OrgID: '', DepartmentID: '', PredateType: '' },
+    isCancelled: ({ PredateState }) => PredateState === predateState.calledOff,
   }),
 }
 

@@ -115,6 +115,9 @@ export const refers = {
   PrepayTypeOld: 'prepayTypes', StuffID: 'users', SaleStuffID: 'users', Returner: 'users',
 } satisfies Refers
 
+/** Whether a balance movement was cancelled by another one. */
+export const isCancelled = ({ ReturnID }: { ReturnID?: number }): boolean => (ReturnID ?? 0) > 0
+
 export const tables = {
   members: table('Customer', memberFields, {
     title: 'CustomerName',
@@ -127,6 +130,7 @@ export const tables = {
     takes: { List: ['TimeStaticsChoice'], New: ['Discount'] },
     /** `PayType` is the payment method's name here. */
     adds: { PayType: '', PayTypeID: 0 },
+    isCancelled,
   }),
   prepayTypes: table('PrepayType', prepayType, { title: 'PrepayTypeName' }),
   cardTypes: table('Prefertype', cardType, { title: 'PreferName' }),
@@ -135,5 +139,6 @@ export const tables = {
     adds: { PayTypeName: '', PreferName: '', OrgID_ID: 0 },
     /** Lists contain the name of the type or of the card. */
     lists: { OrgID: '', PreferTypeName: '' },
+    isCancelled: ({ Flag }) => Flag === 1,
   }),
 }

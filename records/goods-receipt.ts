@@ -6,6 +6,8 @@ import { table } from './table'
 export const receiptState = { valid: 1, void: 2 } as const
 export const receiptStates = [{ value: receiptState.valid, text: '有效' }, { value: receiptState.void, text: '作废' }] as const
 
+export const isVoid = ({ InStatus }: { InStatus?: number }): boolean => InStatus === receiptState.void
+
 /** A receipt of one product into stock. */
 const goodsReceipt = {
   ProductID: 0,
@@ -33,10 +35,9 @@ export const tables = {
     takes: { List: ['ProductTypeID', 'ExpiredDateFlagList', 'IsStatics'] },
     adds: { ProductTypeID: 0, ProductTypeName: '', style: '', SaleUnit: '' },
     lists: { CreateUser: '' },
+    isCancelled: isVoid,
   }),
 }
-
-export const isVoid = ({ InStatus }: { InStatus?: number }): boolean => InStatus === receiptState.void
 
 type Expiring = Pick<typeof goodsReceipt, 'ExpireDate'>
 

@@ -1,6 +1,6 @@
 import { accSub, add_sum } from '../lib/money'
 import { faultOf } from '../lib/verify'
-import type { memberFields, prepaySale } from './cards'
+import { isCancelled, type memberFields, type prepaySale } from './cards'
 import { isOwnSheet } from './fee-access'
 import { amountFault, amountRules } from './fee-amounts'
 import { type Refers, type Stamps, codeListOf } from './fields'
@@ -15,8 +15,6 @@ export const movementKinds = [
 export const refers = { PrepayIO: codeListOf(movementKinds) } satisfies Refers
 
 export type Movement = typeof prepaySale & Stamps
-
-export const isCancelled = ({ ReturnID }: { ReturnID?: number }): boolean => (ReturnID ?? 0) > 0
 
 export const cancelledText = ({ PrepayIO }: { PrepayIO?: number }): string =>
   (PrepayIO === movementKind.recharge ? '本次充值已取消！' : '本次退费已取消！')

@@ -8,6 +8,8 @@ export const OutputType: CodeList = { 0: '领用出库', 1: '报损出库', 2: '
 export const OutputStatus: CodeList = { 0: '未提交', 1: '申请出库', 2: '已出库', 3: '已作废' }
 export const issueState = { open: 0, requested: 1, issued: 2, void: 3 } as const
 
+export const isVoidOrder = ({ OutputStatus }: { OutputStatus?: number }): boolean => OutputStatus === issueState.void
+
 /** An order of goods by an employee. */
 const issue = {
   Receiver: 0,
@@ -28,6 +30,7 @@ export const tables = {
   issues: table('OutStorage', issue, {
     takes: { New: ['OutStorageDetail'], Update: ['OutStorageDetail'] },
     lists: { Receiver: '', Outputer: '', OutputType: '', ToVoider: '' },
+    isCancelled: isVoidOrder,
   }),
   issueLines: table('OutStorageDetail', issueLine, {
     verbs: ['List', 'Info', 'Update', 'Delete'],

@@ -55,6 +55,8 @@ export function table<
   lists?: Lists
   /** An update replaces the record: every field that it doesn't contain is lost, except for IDs. */
   whole?: Whole
+  /** Whether somebody has cancelled the record. */
+  isCancelled?(record: Partial<Fields>): boolean
 } = {}) {
   return { stem, record, ...more, verbs: more.verbs ?? (allVerbs as readonly Has[]) }
 }
@@ -68,4 +70,5 @@ export interface AnyTable {
   adds?: object
   lists?: object
   whole?: boolean
+  isCancelled?(record: object): boolean
 }

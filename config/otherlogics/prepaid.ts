@@ -1,5 +1,6 @@
 import { minuteOf } from '../../lib/dates'
-import { isCancelled, movementKinds, overpaid } from '../../records/prepaid'
+import { isCancelled } from '../../records/cards'
+import { movementKinds, overpaid } from '../../records/prepaid'
 import { hidden, withDefaults } from '../common'
 import { choiceFilter, daysFilter } from '../filters'
 import type { FormItem } from '../form-types'

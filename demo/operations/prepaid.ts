@@ -1,5 +1,6 @@
 import { paytype } from '../../records/fee'
-import { isCancelled, movementKind, overpaid, refundFault } from '../../records/prepaid'
+import { isCancelled } from '../../records/cards'
+import { movementKind, overpaid, refundFault } from '../../records/prepaid'
 import { post, settingsOf } from '../books'
 import type { Clinic } from '../clinic'
 import { entity } from '../entity'

@@ -4,7 +4,8 @@ import { holds } from '../../lib/values'
 import { toast } from '../../platform/dialogs'
 import type { Params } from '../../records/catalogue'
 import type { AnswerOf } from '../../records/catalogue/shapes'
-import { cancellationOf, isCancelled, type Movement } from '../../records/prepaid'
+import { isCancelled } from '../../records/cards'
+import { cancellationOf, type Movement } from '../../records/prepaid'
 import { stopOutdated, useSaves } from '../../ui/documents'
 
 /** What the user sees of a movement when they cancel it. */

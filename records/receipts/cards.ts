@@ -3,7 +3,8 @@ import { accMul, formatPrice, roundMoney } from '../../lib/money'
 import { text } from '../../lib/text'
 import type { AnswerOf, RowOf } from '../catalogue/shapes'
 import { sheetState } from '../fee'
-import { cancelledText, discountMark, freeMark, isCancelled, movementKind } from '../prepaid'
+import { isCancelled } from '../cards'
+import { cancelledText, discountMark, freeMark, movementKind } from '../prepaid'
 import { guestLine, guestRow, withoutEmptyLines, separator, type PreviewRow, type Receipt } from './receipt'
 
 export function cardSaleReceipt(card: Partial<AnswerOf<'PreferInfo'>>): Receipt {

@@ -2,13 +2,14 @@ import { minuteOf } from '../../lib/dates'
 import { text } from '../../lib/text'
 import type { AnswerOf, RowOf } from '../catalogue/shapes'
 import { packing } from '../goods'
+import { isVoidOrder } from '../stock-issue'
 import { withoutEmptyLines, separator, type PreviewRow, type Receipt } from './receipt'
 
 /** Puts a separator between blocks. */
 const ruled = (blocks: string[][]): string[] => blocks.flatMap((block, at) => (at ? [separator, ...block] : block))
 
 export function issueReceipt(order: Partial<AnswerOf<'OutStorageInfo'>>, goods: readonly Partial<RowOf<'OutStorageDetailList'>>[]): Receipt {
-  const isCancelled = order.OutputStatus === 3
+  const isVoid = isVoidOrder(order)
   const nameOf = (line: (typeof goods)[number]) => text`${line.ProductName}${packing(line.style, line.SaleUnit)}`
   return {
     title: '出库单打印',
@@ -22,7 +23,7 @@ export function issueReceipt(order: Partial<AnswerOf<'OutStorageInfo'>>, goods: 
       order.Note && `备注：${order.Note}`,
       ' ',
       ...ruled(goods.map((line) => [nameOf(line), text`要求数量：${line.Num}，实际${line.NumInFact}`])),
-      ...isCancelled ? [
+      ...isVoid ? [
         separator,
         text`取消处理人：${order.ToVoider_Name}`,
         `取消时间：${minuteOf(order.ToVoidTime)}`,
@@ -41,7 +42,7 @@ export function issueReceipt(order: Partial<AnswerOf<'OutStorageInfo'>>, goods: 
       { left: '出库人', right: order.Outputer_Name, apart: true },
       { left: '出库时间', right: minuteOf(order.OutputTime) },
       { left: '备注', right: order.Note },
-      ...isCancelled ? [
+      ...isVoid ? [
         { left: '取消处理人', right: order.ToVoider_Name, apart: true },
         { left: '取消时间', right: minuteOf(order.ToVoidTime) },
         { left: '取消原因', right: order.ToVoidNote },
