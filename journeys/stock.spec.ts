@@ -315,9 +315,10 @@ test('goods that are about to expire are listed until somebody dismisses the rem
   const { ID } = demo.clinic.receipts.rows.find(({ ProductID }) => ProductID === 10)!
   await expectSaved(demo, 'InStorageUpdate', { receipts: { ID, ExpiredDateFlag: 0 } })
 
+  demo.clinic.receipts.add({ ProductID: 3, ExpireDate: dayjs().add(3, 'day').format('YYYY-MM-DD'), InStatus: 2 })
   await press(phone, '查询')
   await press(phone, '确定')
-  await expectRows(phone, { shown: ['阿替卡因', '玻璃离子'], hidden: ['口罩', '医用手套'] })
+  await expectRows(phone, { shown: ['阿替卡因', '玻璃离子', '【作废】牙线'], hidden: ['口罩', '医用手套', '【作废】阿替卡因'] })
   await row(phone, '阿替卡因').tap()
   await press(phone, '需提醒')
   await button(phone, '确认').tap()
