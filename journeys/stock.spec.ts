@@ -54,10 +54,13 @@ test('the stock is right after goods are purchased and issued, and after both ar
   await enter(phone, '进货单价', '45.5')
   await expect(value(phone, '总价')).toHaveValue('455')
   await enter(phone, '生产批号', 'GI-88')
+  await field(phone, '有效期').tap()
+  await phone.locator('.day-picker').getByRole('button', { name: /^\d+年\d+月$/ }).tap()
+  await chooseDay(phone, '2030', '5月', '5月6日')
   await press(phone, '提交')
   await expect(row(phone, '玻璃离子')).toContainText('实际: 10瓶')
   const { ID } = clinic.purchaseLines.rows.find((line) => line.PurchaseID === PurchaseID)!
-  await expectSaved(demo, 'PurchaseDetailUpdate', { purchaseLines: { ID, FactNum: 10, Price: 45.5, TotalPrice: 455, ProductCode: 'GI-88' } })
+  await expectSaved(demo, 'PurchaseDetailUpdate', { purchaseLines: { ID, FactNum: 10, Price: 45.5, TotalPrice: 455, ProductCode: 'GI-88', ExpireDate: '2030-05-06', ExpiredDateFlag: 1 } })
 
   // The goods are received once, although there was no reply.
   const before = held()

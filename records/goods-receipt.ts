@@ -41,6 +41,9 @@ export const tables = {
 
 type Expiring = Pick<typeof goodsReceipt, 'ExpireDate'>
 
+/** Switches on the warning for a date that the user adds later. */
+export const readyToWarn = <Goods extends { ExpireDate?: unknown }>(goods: Goods): Goods => (goods.ExpireDate ? goods : { ...goods, ExpiredDateFlag: 1 })
+
 /** Goods with an expiry date up to this day count as expiring soon. */
 export const soonUntil = (today: string): string => get_currentDate(2, today)
 
