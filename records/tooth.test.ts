@@ -20,6 +20,7 @@ it('a tooth map is read from the fields of a record and written to them', () => 
   expect(toothmap).toEqual(['87', '', 'Ⅱ Ⅰ', ''])
   expect(toothFieldsOf(toothmap)).toEqual({ TopRight: '87', TopLeft: '', BottomRight: 'Ⅱ Ⅰ', BottomLeft: '' })
   expect(countTeeth(toothmap)).toBe(4)
+  expect(countTeeth(['16,17', '', '', ''])).toBe(2)
 })
 
 test.each<[ToothMap, boolean]>([
@@ -39,6 +40,8 @@ test.each([
   ['67', '6', '7'],
   ['336', '3', '6'],
   ['5,6,7', '6', '5,7'],
+  ['16,17', '6', '7'],
+  ['16，17', '1', '6，71'],
   ['', 'Ⅲ', 'Ⅲ'],
   ['Ⅲ', 'Ⅰ', 'Ⅲ Ⅰ'],
   ['Ⅴ Ⅲ Ⅰ', 'Ⅲ', 'Ⅴ Ⅰ'],

@@ -54,12 +54,18 @@ export const addTooth = (text: string, tooth: string): string =>
 const removeTooth = (text: string, tooth: string): string =>
   text.replaceAll(tooth, '').replace(/^[\s,，、]+|[\s,，、]+$|([\s,，、])[\s,，、]+/g, '$1')
 
+/** The text without the quadrant's number, which some users type before each tooth: "16,17" are the teeth 6 and 7. */
+const withoutQuadrant = (text: string): string =>
+  /^([1-4])[1-8]([\s,，、]+\1[1-8])+$/.test(text) ? text.replace(/\d(?=\d)/g, '') : text
+
+export const hasTooth = (text: string, tooth: string): boolean => withoutQuadrant(text).includes(tooth)
+
 export const toggleTooth = (text: string, tooth: string): string =>
-  text.includes(tooth) ? removeTooth(text, tooth) : addTooth(text, tooth)
+  (hasTooth(text, tooth) ? removeTooth : addTooth)(withoutQuadrant(text), tooth)
 
 /** Whether the value contains deciduous teeth, for records that don't tell. */
 export const hasDeciduous = (toothmap: ToothMap): boolean =>
   toothmap.some((text) => deciduousTeeth.includes(text.split(' ')[0]!))
 
 /** Counts the teeth and ignores other typed text. */
-export const countTeeth = (toothmap: ToothMap): number => toothmap.join('').replace(/[^1-8Ⅰ-Ⅴ]/g, '').length
+export const countTeeth = (toothmap: ToothMap): number => toothmap.map(withoutQuadrant).join('').replace(/[^1-8Ⅰ-Ⅴ]/g, '').length
