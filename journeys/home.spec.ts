@@ -4,7 +4,7 @@ import { rightsMap } from '../demo/rights'
 import { installNewerBuild } from './support/newer-build'
 import { startOn } from './support/opener'
 import { expectSaved } from './support/saves'
-import { beAway } from './support/screens'
+import { beAway, expectRows, row } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, narrowPhone, test, untilIdle } from './support/test'
 
@@ -170,18 +170,22 @@ test('birthday greetings go out once, and a refused one can be sent again', asyn
   await beAway(phone)
   await untilIdle(phone)
   await button(phone, '发送短信').tap()
-  await expect(phone.getByText('短信余额不足')).toBeVisible()
+  await expect(row(phone, '张伟')).toContainText('短信余额不足')
   demo.faults.clear()
   await phone.goBack()
   await button(phone, '继续填写').tap()
   await button(phone, '保存范文').tap()
   await expectSaved(demo, 'SettingUpdate', { businessSettings: { ID: 1, BirthdayMessageSale: '到店送牙刷一支。' } })
 
+  // The others get theirs if a number is refused.
+  await phone.route('**/MessageRecordNew', (route) => route.fulfill({ json: { code: '002', msg: '号码已停机' } }), { times: 1 })
   await button(phone, '全选').tap()
   await button(phone, '发送短信').evaluate((send: HTMLElement) => {
     send.click()
     send.click()
   })
+  await expectRows(phone, { shown: ['号码已停机'], hidden: ['张伟'] })
+  await button(phone, '发送短信').tap()
   await expect(phone.getByText('今日所有生日客人均已发送')).toBeVisible()
   expect(sent()).toHaveLength(4)
   expect(sent().at(-1)!.Detail).toMatch(/^..您好，\d+月\d+日是您的生日，祝您生日快乐！ 到店送牙刷一支。$/)
