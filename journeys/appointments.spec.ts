@@ -26,9 +26,13 @@ test('the front desk books, moves, cancels and deletes an appointment', async ({
   const { rows } = demo.clinic.appointments
   await enterAs(phone, demo, 'reception')
   await openTile(phone, '预约中心', '业务')
-  // The form first asks for guest and time, in one step each.
+  const proposed = demo.faults.hold('UserOperationList')
   await button(phone, '新增预约').tap()
   await row(phone, '李娜').tap()
+  await button(phone, '选择时间').tap()
+  await expect(phone.getByRole('status')).toContainText('加载中')
+  proposed()
+  await expect(button(phone, '预约技师')).toContainText('陈思远')
   await button(phone, '预约技师').tap()
   await choose(phone, '李明轩')
   // Somebody has an appointment at 16:00, so the time can't be selected, and the user sees whose it is.
@@ -54,7 +58,10 @@ test('the front desk books, moves, cancels and deletes an appointment', async ({
   await button(phone, '编辑').tap()
   await button(phone, '16:45 - 17:15').tap()
   // The appointment's own time doesn't count as taken.
-  await tapTimes(phone, '17:00', '17:30')
+  await tapTimes(phone, '17:00')
+  await button(phone, '确定').tap()
+  await expect(phone.getByText('请选择时间区间')).toBeVisible()
+  await tapTimes(phone, '17:30')
   await button(phone, '确定').tap()
   await button(phone, '17:00 - 17:30').tap()
   await button(phone, '后一天').tap()
@@ -82,18 +89,20 @@ test('the front desk books, moves, cancels and deletes an appointment', async ({
   await expect(windowsOf(phone, 'app/defaultlogics/predatepInfo')).toHaveCount(0)
 })
 
-test('a guest is booked for tomorrow at ten in seven taps from the home tab', async ({ phone, demo }) => {
+test('a guest is booked for tomorrow at ten in nine taps from the home tab', async ({ phone, demo }) => {
   await enterAs(phone, demo, 'reception')
   const taps = [
     button(phone, /^今日预约/),
     button(phone, '新增预约'),
     row(phone, '李娜'),
+    button(phone, '选择时间'),
     button(phone, '后一天'),
     button(phone, /^10:00/),
+    button(phone, /^10:30/),
     button(phone, '确定'),
     submit(phone),
   ]
-  expect(taps).toHaveLength(7)
+  expect(taps).toHaveLength(9)
   for (const target of taps) await target.tap()
   await expect(phone.getByText('预约成功')).toBeVisible()
   await expectSaved(demo, 'PredatepNew', {
@@ -106,13 +115,15 @@ test("a second appointment that never reached the server isn't mistaken for the 
   for (let at = 0; at < 20; at++) appointments.add({ PatientID: 5, DoctorID: 3, PredateStartTime: `${dayjs().add(60 + at, 'day').format('YYYY-MM-DD')} 10:00:00` })
   await enterAs(phone, demo, 'reception')
   await button(phone, /^今日预约/).tap()
-  const book = async (time: RegExp) => {
-    for (const target of [button(phone, '新增预约'), row(phone, '李娜'), button(phone, '后一天'), button(phone, time), button(phone, '确定'), submit(phone)]) await target.tap()
+  const book = async (...times: string[]) => {
+    for (const target of [button(phone, '新增预约'), row(phone, '李娜'), button(phone, '选择时间'), button(phone, '后一天')]) await target.tap()
+    await tapTimes(phone, ...times)
+    for (const target of [button(phone, '确定'), submit(phone)]) await target.tap()
   }
-  await book(/^10:00/)
+  await book('10:00', '10:30')
   await expect(phone.getByText('预约成功')).toBeVisible()
   demo.faults.unreachable('PredatepNew')
-  await book(/^11:00/)
+  await book('11:00', '11:30')
   await expect(phone.getByText('刚才的操作没有成功，请重试')).toBeVisible()
 })
 
@@ -130,6 +141,7 @@ test("the day grid uses the organisation's intervals and refuses times in the pa
   await expect(button(phone, /^张伟/)).toHaveCount(0)
   await button(phone, '14:30').tap()
   await expect(button(phone, /^14:30\s*开始/)).toBeVisible()
+  await button(phone, '15:00').tap()
   await expect(button(phone, /^15:00\s*结束/)).toBeVisible()
   await button(phone, '确定').tap()
   await expect(phone.locator('output')).toContainText('["杨帆",{')
@@ -143,7 +155,7 @@ test('a new appointment proposes the technician whose appointments are shown', a
   await expect(phone.locator('.heads')).toHaveText('李明轩')
   await button(phone, '新增预约').tap()
   await row(phone, '李娜').tap()
-  await expect(button(phone, '预约技师')).toContainText('李明轩')
+  await expect(field(phone, '预约技师')).toContainText('李明轩')
 })
 
 test('the user is warned before a guest gets a second number on the same day', async ({ phone, demo }) => {
@@ -187,6 +199,7 @@ test('a technician confirms an online booking', async ({ phone, demo }) => {
 
 test("an appointment isn't saved at a time that is taken or no longer offered", async ({ phone, demo }) => {
   await enterOn(phone, demo, 'app/defaultlogics/Predatep_add', { PatientNote: guest, PredateStartTime: tomorrow }, 'doctor')
+  await button(phone, '选择时间').tap()
   await tapTimes(phone, '18:00', '18:30')
   await button(phone, '确定').tap()
   await field(phone, '备注').tap()
@@ -262,6 +275,7 @@ test('an appointment stays linked to its visit until the guest changes or the us
   await enterOn(phone, demo, 'app/defaultlogics/Predatep_add', {
     PatientNote: guest, ServerRecordID: 1, PredateStartTime: tomorrow, DoctorNote: { DoctorID: 0, DoctorID_Name: '' },
   }, 'doctor')
+  await button(phone, '选择时间').tap()
   await tapTimes(phone, '18:00', '18:30')
   await button(phone, '确定').tap()
   await expect(phone.getByText('关联到店记录')).toBeHidden()
@@ -343,8 +357,7 @@ test('a booking form left open overnight moves to the new day', async ({ phone, 
   await enterAs(phone, demo, 'reception')
   await phone.clock.install()
   await startOn(phone, 'app/defaultlogics/Predatep_add', { PatientNote: guest, DoctorNote: { DoctorID: 2, DoctorID_Name: '林晓雯' } })
-  await expect(top(phone).getByRole('heading')).toContainText('今')
-  await onTop(phone, '返回').tap()
+  await expect(onTop(phone, /今日$/)).toBeVisible()
   await phone.clock.fastForward('24:00:00')
   await expect(onTop(phone, /今日$/)).toContainText(tomorrow)
   // The new day isn't the user's change, so that leaving asks nothing.
@@ -367,6 +380,7 @@ test('a new appointment starts on the day that is shown, and needs a technician'
   await button(phone, '新增预约').tap()
   await expect(phone.getByText('系统繁忙')).toBeVisible()
   await row(phone, '李娜').tap()
+  await button(phone, '选择时间').tap()
   await expect(top(phone).getByRole('heading')).toContainText(tomorrow)
   await tapTimes(phone, '18:00', '18:30')
   await button(phone, '确定').tap()

@@ -35,7 +35,7 @@ test("today's care task leads to an appointment, and the next task is planned", 
   await press(phone, '确定并预约')
 
   // Day and technician are proposed. Only the time is missing.
-  await expect(onTop(phone, '后一天')).toBeVisible()
+  await press(phone, '选择时间')
   const next = dayjs(today).add(6, 'month').format('YYYY-MM-DD')
   await expectSaved(demo, 'HealthPlanInformUpdate', {
     careTasks: [{ ID: task.ID, NoticeStatus: 3 }, { HealthPlanID: plan.ID, HealthPlanDate: next }],

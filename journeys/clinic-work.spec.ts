@@ -45,6 +45,7 @@ test("a day on which the clinic is closed shows in the roster and can't be booke
   await expect(title(phone)).toHaveText('预约')
   const booked = demo.clinic.appointments.rows.length
   await startOn(phone, 'app/defaultlogics/Predatep_add', { PatientNote: { PatientID: 9, PatientName: '王小明' }, PredateStartTime: day, DoctorNote: { DoctorID: 2, DoctorID_Name: '林晓雯' } })
+  await press(phone, '选择时间')
   await expect(top(phone)).toContainText('单位歇业')
   await expect(onTop(phone, /^10:00 休/)).toBeVisible()
   await phone.locator('.window').last().getByRole('button', { name: /^10:00/ }).first().tap()

@@ -110,8 +110,6 @@ test.describe(() => {
     await press(phone, '确定并预约')
     await expect(top(phone).locator('.page-footer')).toHaveAttribute('inert')
     answer()
-    await expect(top(phone).getByRole('button', { name: '后一天' })).toBeVisible()
-    await press(phone, '返回')
     await expect(top(phone).getByRole('heading', { name: '预约登记' })).toBeVisible()
     await expect(field(phone, '姓名')).toContainText('吴倩')
     await expect(field(phone, '预约技师')).toContainText('李明轩')

@@ -30,6 +30,7 @@ test('the front desk finds a guest by initials, completes the record and merges 
   const guest = patients.rows.find(({ PatientName }) => PatientName === '白露')!
   expect(guest).toMatchObject({ RegAge: 34, PatientSource: 3, RecommendUser: 4, EditFlag: true })
   await onTop(phone, '登记预约').tap()
+  await onTop(phone, '选择时间').tap()
   for (const time of ['19:00', '19:30']) await onTop(phone, new RegExp(`^${time}`)).tap()
   await onTop(phone, '确定').tap()
   await onTop(phone, '提交').tap()

@@ -32,6 +32,7 @@ test('front desk and technician see the same state of a new guest, from the book
   await field(phone, '建档年龄').locator('input').fill('28')
   await press(phone, '提交')
   await press(phone, '登记预约')
+  await press(phone, '选择时间')
   await press(phone, '预约技师')
   await choose(phone, '林晓雯')
   await bookAt(phone, '19:00', '19:30')
@@ -109,6 +110,7 @@ test('front desk and technician see the same state of a new guest, from the book
   // The next appointment is made from the visit, whose page then shows the changes.
   await row(phone, /^\S+ 林晓雯$/).tap()
   await press(phone, '添加预约')
+  await press(phone, '选择时间')
   await press(phone, '后一天')
   await bookAt(phone, '14:00', '14:30')
   await expect(row(phone, /林晓雯.*未通知/)).toBeVisible()

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { bookableTimes, durationText, isWithinShifts, markOf, overlapping, proposedEnd, rangeOf, tapTime, timesOn } from './booking'
+import { bookableTimes, durationText, isWithinShifts, markOf, overlapping, rangeOf, tapTime, timesOn } from './booking'
 
 const shifts = [{ StartTime: '08:00:00', EndTime: '12:00:00' }, { StartTime: '14:00:00', EndTime: '20:00:00' }]
 
@@ -31,22 +31,10 @@ test.each([
 
 test('two taps select a period in either order, and the third starts a new one', () => {
   const tap = (...times: string[]) => times.reduce((range, time) => tapTime(range, time) ?? range, { start: '', end: '' })
-  expect(tap('10:00')).toMatchObject({ start: '10:00', end: '' })
-  expect(tap('10:00', '10:00')).toMatchObject({ start: '10:00', end: '' })
+  expect(tap('10:00')).toEqual({ start: '10:00', end: '' })
+  expect(tap('10:00', '10:00')).toEqual({ start: '10:00', end: '' })
   expect(tap('10:00', '09:00')).toEqual({ start: '09:00', end: '10:00' })
-  expect(tap('10:00', '11:00', '09:00')).toMatchObject({ start: '09:00', end: '' })
-  expect(tapTime(tapTime({ start: '', end: '' }, '10:00', '10:30')!, '11:00')).toEqual({ start: '10:00', end: '11:00' })
-})
-
-test.each([
-  ['half an hour later', '10:00', [], undefined, '10:30'],
-  ['after the same duration as before', '10:00', [], 45, '10:45'],
-  ['the start of the next appointment', '10:00', ['08:00 - 09:00', '10:15 - 11:00'], 45, '10:15'],
-  ['the end of the shifts', '10:45', [], 60, '11:00'],
-  ['missing if there is no time left', '11:00', [], undefined, ''],
-])('the proposed end is %s', (_, start, booked, minutes, end) => {
-  const times = bookableTimes([{ StartTime: '08:00:00', EndTime: '11:00:00' }])
-  expect(proposedEnd(start, times, booked.map((range) => timesOn('2026-03-04', rangeOf(range))), minutes)).toBe(end)
+  expect(tap('10:00', '11:00', '09:00')).toEqual({ start: '09:00', end: '' })
 })
 
 test("a shift without an end doesn't limit the bookable times", () => {

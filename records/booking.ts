@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { clockOf, GetDateStr, minutesOf, timeSeg } from '../lib/dates'
+import { GetDateStr, minutesOf, timeSeg } from '../lib/dates'
 import type { Times } from './appointment'
 import { closingTime, type Hours } from './duty'
 
@@ -7,8 +7,6 @@ import { closingTime, type Hours } from './duty'
 export interface TimeRange {
   start: string
   end: string
-  /** The end is a suggestion: the next tap replaces it. */
-  isProposed?: boolean
 }
 
 /** The fields of the booking form. */
@@ -41,20 +39,13 @@ export const savedBooking = ({ DoctorID, PredateCotent, Note, PredateDate, Preda
   ({ DoctorID, PredateCotent, Note, PredateStyle: 0, ...timesOn(PredateDate, rangeOf(PredateTime)) })
 
 /**
- * Applies a tap on a time. The first tap selects the start and may suggest an end, the second selects the end, earlier or
- * later than the start, and a third starts again. Undefined if start and end are the same.
+ * Applies a tap on a time. The first tap selects the start, the second the end, earlier or later than the start, and a third
+ * starts again. Undefined if start and end are the same.
  */
-export function tapTime({ start, end, isProposed }: TimeRange, time: string, proposed = ''): TimeRange | undefined {
-  if (!start || (end && !isProposed)) return { start: time, end: proposed, isProposed: true }
+export function tapTime({ start, end }: TimeRange, time: string): TimeRange | undefined {
+  if (!start || end) return { start: time, end: '' }
   if (time === start) return undefined
   return time > start ? { start, end: time } : { start: time, end: start }
-}
-
-/** The suggested end: after half an hour or the previous duration, but before the next appointment. */
-export function proposedEnd(start: string, times: readonly string[], booked: readonly Times[], minutes = 30): string {
-  const next = booked.map(({ PredateStartTime }) => minutesOf(clockOf(PredateStartTime))).filter((time) => time > minutesOf(start))
-  const latest = Math.min(minutesOf(start) + minutes, ...next)
-  return times.findLast((time) => time > start && minutesOf(time) <= latest) ?? ''
 }
 
 /** The position of a displayed time in the selected span. Undefined if the span's ends aren't displayed. */
@@ -100,13 +91,10 @@ export function bookableTimes(shifts: readonly Partial<Hours>[]): string[] {
   return [...new Set([start, ...quarters, end])]
 }
 
-/** The duration in minutes. Undefined without an end. */
-export const lengthOf = ({ start, end }: TimeRange): number | undefined => (end ? minutesOf(end) - minutesOf(start) : undefined)
-
-/** "45分", "1小时30分", "2小时" */
-export function durationText(range: TimeRange): string {
-  const total = lengthOf(range)
-  if (total === undefined) return ''
+/** "45分", "1小时30分", "2小时". Empty without an end. */
+export function durationText({ start, end }: TimeRange): string {
+  if (!end) return ''
+  const total = minutesOf(end) - minutesOf(start)
   const [hours, minutes] = [Math.floor(total / 60), total % 60]
   return `${hours ? `${hours}小时` : ''}${minutes || !hours ? `${minutes}分` : ''}`
 }
