@@ -20,6 +20,12 @@ test('the selectable times show an appointment that was booked while the app was
   demo.clinic.appointments.add({ PatientID: 3, DoctorID: 2, PredateStartTime: `${tomorrow} 10:00:00`, PredateEndTime: `${tomorrow} 10:30:00` })
   await beAway(phone)
   await expect(time).toHaveText(/约/)
+  // On another day no time looks free before the reply.
+  const answer = demo.faults.hold('PredatepList')
+  await button(phone, '后一天').tap()
+  await expect(time).toHaveCSS('opacity', '0.4')
+  answer()
+  await expect(time).toHaveCSS('opacity', '1')
 })
 
 test('the front desk books, moves, cancels and deletes an appointment', async ({ phone, demo }) => {
