@@ -55,38 +55,45 @@ export function createSaves<Sent>({ request, rest, doubt }: Way, look: (sent: Se
     return isFound
   }
 
+  /** Whether an earlier save without a reply has counted, and leaves nothing to send. */
+  async function isCovered(note: Note<Sent>, isDone: SaveOptions<Sent>['isDone']): Promise<boolean> {
+    const earlier = note.read()
+    if (!earlier || !await hasCounted(earlier, note)) return false
+    const answer = await isDone(earlier)
+    // The user has decided.
+    note.write(undefined)
+    return answer === 'left' ? stop('', true) : answer
+  }
+
+  async function send(operation: OperationName, params: Params, { note, prepare, ...options }: Omit<SaveOptions<Sent>, 'isDone'>): Promise<Reply | undefined> {
+    const earlier = note.read()
+    const sent = await prepare()
+    note.write(sent)
+    try {
+      const reply = await (request as Ask<object>)(operation, params, { ...options, quiet: 'unanswered', timeout: patience })
+      note.write(undefined)
+      return reply
+    } catch (error) {
+      if (!(error instanceof NoAnswer)) {
+        // A refused save never counts, but an earlier one without a reply can still arrive: the next save looks for that one.
+        note.write(earlier)
+        throw error
+      }
+      if (!await hasCounted(sent, note)) stop('网络中断，刚才的操作没有成功，请重试')
+      note.write(undefined)
+      return undefined
+    }
+  }
+
   /** Undefined if there was no reply and the save has counted. If it hasn't, or nobody knows, the promise rejects. */
-  return async function save(operation: OperationName, params: Params, { note, prepare, isDone, ...options }: SaveOptions<Sent>): Promise<Reply | undefined> {
+  return async function save(operation: OperationName, params: Params, { isDone, ...options }: SaveOptions<Sent>): Promise<Reply | undefined> {
     if (isSaving) stop('正在提交，请稍候')
     isSaving = true
     const release = rest()
     try {
-      const earlier = note.read()
-      if (earlier && await hasCounted(earlier, note)) {
-        const answer = await isDone(earlier)
-        // The user has decided.
-        note.write(undefined)
-        if (answer === 'left') stop('', true)
-        if (answer) return undefined
-      }
-      const unheard = note.read()
-      const sent = await prepare()
-      note.write(sent)
-      try {
-        const reply = await (request as Ask<object>)(operation, params, { ...options, quiet: 'unanswered', timeout: patience })
-        note.write(undefined)
-        return reply
-      } catch (error) {
-        if (!(error instanceof NoAnswer)) {
-          note.write(unheard)
-          throw error
-        }
-        if (!await hasCounted(sent, note)) stop('网络中断，刚才的操作没有成功，请重试')
-        note.write(undefined)
-        return undefined
-      }
+      return await isCovered(options.note, isDone) ? undefined : await send(operation, params, options)
     } finally {
-      doubt.isOpen = Boolean(note.read())
+      doubt.isOpen = Boolean(options.note.read())
       release()
       isSaving = false
     }
