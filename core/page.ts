@@ -13,7 +13,7 @@ import { isSignedIn } from './user'
 import { createNewRecord } from './new-record'
 import { openFor } from './open-page'
 import type { Opening, PageAddress } from './page-types'
-import { accepted, hasAccepted, kzmuiAjax, type Reply, type SendOptions, type Service } from './request'
+import { accepted, hasAccepted, kzmuiAjax, NoAnswer, type Reply, type SendOptions, type Service } from './request'
 import { askLater } from './retries'
 
 export interface AskOptions extends SendOptions {
@@ -92,8 +92,8 @@ function createPage(window: PageWindow) {
       return reply
     } catch (error) {
       doubt.isOpen = true
-      if (isShown(options.quiet, 'unanswered')) {
-        complain('网络中断，不知道是否成功，请联网后核对')
+      if (error instanceof NoAnswer && isShown(options.quiet, 'unanswered')) {
+        complain(error.saveText('网络中断，不知道是否成功，请联网后核对'))
         // Once the connection is back, the page reloads and shows whether the change succeeded.
         if (isSignedIn()) askLater(window, service.url, () => kzmuiAjax({ ...catalogue.GetAuth }, { quiet: true }).then(readAnew))
       }

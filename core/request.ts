@@ -87,6 +87,9 @@ function log(address: string, ...what: unknown[]) {
 /** The JSON reader for a reply. The one for records is loaded on demand, because the first pages don't need it. */
 const readerOf = async ({ url }: Service, isSwitchCenter?: boolean) => (isSwitchCenter ? withoutEmpty : (await import('./arrival')).arriving(url, !hasRight(storedRights(), 'ViewMobile')))
 
+/** The server has answered with an error status, or a proxy in front of it. */
+class ErrorStatus extends Error {}
+
 async function fetchReply(service: Service, { headers = standardHeaders(service.url), isSwitchCenter, timeout = 10000, signal = AbortSignal.timeout(timeout), form, onShare }: SendOptions): Promise<Reply> {
   if (hasEnded()) return new Promise(() => {})
   const address = (isSwitchCenter ? settings.controlCentre.url : RemoteHost().appUrl) + service.url
@@ -109,7 +112,7 @@ async function fetchReply(service: Service, { headers = standardHeaders(service.
     // Otherwise the browser delays a request while the same one is still open.
     cache: 'no-store',
   })
-  if (!response.ok) throw new Error(`${service.url}: ${response.status}`)
+  if (!response.ok) throw new ErrorStatus(`${service.url}: ${response.status}`)
   const reply = JSON.parse(await response.text(), await reader) as Reply
   log(service.url, reply)
   return reply
@@ -130,9 +133,11 @@ async function replyTo(service: Service, options: SendOptions): Promise<Reply> {
   return String(reply.code) === '997' && (await signInAgain(token)) ? replyTo(service, options) : reply
 }
 
-/** There was no reply. The server may still have processed the request. */
+/** There was no reply, or an unreadable one. The server may still have processed the request. */
 export class NoAnswer extends Handled {
   override name = 'NoAnswer'
+  /** The message after a save: `offline`, unless there is a connection and the server has failed. */
+  saveText = (offline: string): string => (this.cause instanceof ErrorStatus ? unexpected : offline)
 }
 
 /**

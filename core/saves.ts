@@ -46,7 +46,7 @@ export function createSaves<Sent>({ request, rest, doubt }: Way, look: (sent: Se
   async function hasCounted(sent: Sent, note: Note<Sent>): Promise<boolean> {
     const isFound = await look(sent).catch((error: unknown) => {
       if (!isHandled(error)) throw error
-      if (error instanceof NoAnswer) stop('网络不通，还不知道刚才的操作是否成功。请联网后再次提交，不会重复')
+      if (error instanceof NoAnswer) stop(error.saveText('网络不通，还不知道刚才的操作是否成功。请联网后再次提交，不会重复'))
       // Without the right to read there is no way to find out.
       note.write(undefined)
       return stop('网络中断，刚才的操作可能已经成功，请核对后再继续')
@@ -79,7 +79,7 @@ export function createSaves<Sent>({ request, rest, doubt }: Way, look: (sent: Se
         note.write(earlier)
         throw error
       }
-      if (!await hasCounted(sent, note)) stop('网络中断，刚才的操作没有成功，请重试')
+      if (!await hasCounted(sent, note)) stop(error.saveText('网络中断，刚才的操作没有成功，请重试'))
       note.write(undefined)
       return undefined
     }

@@ -174,6 +174,23 @@ test('a save that gets its reply sends no further requests', async () => {
   expect(phone.requests).toEqual(['PatientTipsList', 'PatientTipsNew'])
 })
 
+test('after an error status the app looks for the record, too, and the message tells of no lost connection', async () => {
+  const line = globalThis.fetch
+  const answerWithError = (isLate: boolean) => vi.stubGlobal('fetch', async (address: string, init: RequestInit) => {
+    const isSave = /PatientTips(New|Update)$/.test(address)
+    const reply = isSave && !isLate ? undefined : await line(address, init)
+    return isSave ? new Response('<html>', { status: 504 }) : reply
+  })
+  const { newRecord, request } = phone.openPage(usePage)
+  const make = newRecord('PatientTipsNew', { PatientID: 3 })
+  answerWithError(true)
+  expect(await make(memo)).toEqual({ ID: clinic.patientTips.rows.at(-1)!.ID })
+  answerWithError(false)
+  await expect(make(memo)).rejects.toThrow(Handled)
+  await expect(request('PatientTipsUpdate', { ID: 1, ...memo })).rejects.toThrow(Handled)
+  expect([memos(), toasts()]).toEqual([1, ['遇到错误,请稍后再试']])
+})
+
 test.each([
   ["the user's own record of a minute ago", () => phone.ask('PatientTipsNew', memo), undefined],
   ["a colleague's record of the same moment", undefined, () => clinic.patientTips.add({ ...memo, CreateUser: 2 })],
