@@ -87,6 +87,20 @@ test('a record is only deleted as the user sees it', async () => {
   expect(clinic.patientTips.find(memo.ID)).toBeUndefined()
 })
 
+test("a deletion without a reply isn't reported as successful because the server is too busy to read the record", async () => {
+  const memo = clinic.patientTips.add({ PatientID: 1, TipDetail: '怕疼' })
+  const { remove } = await openForm(CasePatient.note_registerInfo, memo.ID)
+  answer(1)
+  const line = globalThis.fetch
+  vi.stubGlobal('fetch', (address: string, init: RequestInit) => {
+    if (!address.endsWith('PatientTipsDelete')) return line(address, init)
+    phone.faults.refuse('PatientTipsInfo', '002', '系统繁忙')
+    return Promise.reject(new TypeError('Failed to fetch'))
+  })
+  await expect(remove()).rejects.toThrow('请核对后再继续')
+  expect(clinic.patientTips.find(memo.ID)).toBe(memo)
+})
+
 test('the question about a selected guest names both guests', async () => {
   const guest = { label: '客人', field_value: 'PatientID', field_text: 'PatientName', showtype: 'Patientselect' } as const
   clinic.patientTips.add({ ID: 3, PatientID: 1 })

@@ -196,6 +196,14 @@ test("items whose replies got lost aren't added twice, nor mistaken for those of
   await expect(top(phone).locator('.lab-item')).toHaveCount(1)
   expect(itemsOf(first)).toHaveLength(1)
 
+  await phone.route('**/OutmadeDetailDelete', async (route) => {
+    demo.faults.refuse('OutmadeDetailList', '002', '系统繁忙')
+    await route.abort('connectionreset')
+  }, { times: 1 })
+  await press(phone, '删除明细')
+  await button(phone, '确认').last().tap()
+  await expect(phone.getByText('刚才的操作可能已经成功，请核对后再继续')).toBeVisible()
+  demo.faults.clear()
   demo.faults.loseAnswer('OutmadeDetailDelete')
   await press(phone, '删除明细')
   await button(phone, '确认').last().tap()

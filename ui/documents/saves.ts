@@ -1,6 +1,5 @@
 import { noteSave } from '../../core/fresh'
 import { usePage } from '../../core/page'
-import { NoAnswer } from '../../core/request'
 import { createSaves } from '../../core/saves'
 import { confirmDeletion, stop, toast } from '../../platform/dialogs'
 import { isHandled } from '../../platform/handled'
@@ -22,31 +21,34 @@ export interface Removal {
   done?: string
 }
 
+/** What servers say about a record that no longer exists. They may refuse to read it for other reasons, too. */
+const gone = /不存在|已被?删除|[未没有]找到|找不到|暂无数据/
+
 /** Saves for the record that a page or widget shows. `read` reloads it to find out whether a save without a reply succeeded. */
 export function useSaves(read: () => Promise<unknown>) {
   /** Tells whether the last save without a reply has counted. */
   let unheard: HasCounted | undefined
-  /** Whether the server refuses to read the record, as it does after a deletion. */
-  let isRefused = false
+  /** Whether the record turned out to be deleted. */
+  let isGone = false
   const saveOnce = createSaves<HasCounted>(usePage(), async (hasCounted) => {
-    isRefused = false
+    isGone = false
     await read().catch((error: unknown) => {
-      isRefused = isHandled(error) && !(error instanceof NoAnswer)
+      isGone = isHandled(error) && gone.test(error.text)
       if (!hasCounted()) throw error
     })
     return hasCounted()
   })
 
   /** `hasCounted` tells from the reloaded record whether the save has succeeded. `check`: checks that run before anything is sent. */
-  const save = (operation: OperationName, params: Params, hasCounted: HasCounted, check: () => Promise<unknown> = () => Promise.resolve()) => saveOnce(operation, params, {
-    note: {
-      // Once the record shows that it has counted, it is only of interest if the user submits the same again.
-      read: () => (unheard?.() && !hasCounted(true) ? undefined : unheard),
-      write: (sent) => void (unheard = sent),
-    },
-    prepare: () => check().then(() => hasCounted),
-    isDone: () => hasCounted(true) || stop('网络中断前的操作已经成功，请核对后继续'),
-  })
+  function save(operation: OperationName, params: Params, hasCounted: HasCounted, check: () => Promise<unknown> = () => Promise.resolve()) {
+    /** Whether the user sees that the last save has counted, and now submits something else. */
+    const isSettled = () => unheard?.() && !hasCounted(true)
+    return saveOnce(operation, params, {
+      note: { read: () => (isSettled() ? undefined : unheard), write: (sent) => void (unheard = sent) },
+      prepare: () => check().then(() => hasCounted),
+      isDone: () => hasCounted(true) || stop('网络中断前的操作已经成功，请核对后继续'),
+    })
+  }
 
   /**
    * Takes note of what the user sees. The returned check reloads the record before a save, and stops with the message if
@@ -65,11 +67,14 @@ export function useSaves(read: () => Promise<unknown>) {
   return {
     save,
     makeSure,
-    /** Asks, then deletes the record, unless somebody else has changed what the user sees. Returns whether it is deleted. */
+    /**
+     * Asks, then deletes the record, unless somebody else has changed what the user sees. Returns whether it is deleted.
+     * `seen` returns undefined for a row that is no longer in its list.
+     */
     async remove(operation: OperationName, params: Params, seen: () => unknown, { question, title, done }: Removal = {}): Promise<boolean> {
       const unchanged = makeSure(seen, '记录刚刚有变化，请核对后再删除')
       if (!(await confirmDeletion(question, title))) return false
-      const reply = await save(operation, params, () => isRefused || seen() === undefined, unchanged)
+      const reply = await save(operation, params, () => isGone || seen() === undefined, unchanged)
       toast(done ?? reply?.msg ?? '删除成功!')
       return true
     },
