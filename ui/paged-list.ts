@@ -70,6 +70,19 @@ function pagedList<Row extends object>(
     return request<{ items?: Row[] }>(operation, { ...(!unordered && orderOf(operation)), ...own, ...paging })
   }
 
+  /** Adds a page's rows. Returns whether the list ends with them. */
+  function append(one: Reply<{ items?: Row[] }>): boolean {
+    const items = itemsOf(one)
+    const ids = idsOf(items)
+    // Some servers ignore the page number and send the same rows again.
+    if (pages.length && isSame(ids, pages.at(-1))) return true
+    fromServer = [...fromServer, ...received?.(items) ?? items]
+    pages.push(ids)
+    if (!items.length || perPage === Infinity) return true
+    // Without a count the list ends at the first page that isn't full.
+    return one.records === undefined ? items.length < Math.min(perPage, fewestRows) : pages.flat().length >= one.records
+  }
+
   /** Loads the pages up to `to`. `follows`: keeps the displayed rows. */
   async function load(to: number, follows = false): Promise<void> {
     const mine = ++newest
@@ -86,25 +99,9 @@ function pagedList<Row extends object>(
         const came = new Set(pages.flat())
         if (!isSame(last, pages.at(-1)) || next!.some((id) => came.has(id))) return await renew(to)
         replies.shift()
-      } else pages = []
-
-      let found = follows ? fromServer : []
-      for (const one of replies) {
-        const items = itemsOf(one)
-        const ids = idsOf(items)
-        // Some servers ignore the page number and send the same rows again.
-        const isRepeated = pages.length > 0 && isSame(ids, pages.at(-1))
-        if (!isRepeated) {
-          found = [...found, ...received?.(items) ?? items]
-          pages.push(ids)
-        }
-        // Without a count the list ends at the first page that isn't full.
-        const isLast = one.records === undefined ? items.length < Math.min(perPage, fewestRows) : pages.flat().length >= one.records
-        state.finished = isLast || isRepeated || !items.length || perPage === Infinity
-        if (state.finished) break
-      }
-      fromServer = found
-      rows.value = arrange?.(found, rows.value, state.finished) ?? found
+      } else [pages, fromServer] = [[], []]
+      state.finished = replies.some(append)
+      rows.value = arrange?.(fromServer, rows.value, state.finished) ?? fromServer
       // Some servers send a list's totals only with its first page, and some never send its length.
       const latest = Object.assign({}, follows && reply.value, ...replies) as Reply
       reply.value = { ...latest, records: Math.max(latest.records ?? 0, pages.flat().length) }
