@@ -46,6 +46,8 @@ test('a consent form needs all its signatures, and new ones after its text chang
   await sign(phone, /^客人签字/)
   await press(phone, '确定')
   await expect(phone.getByText('请技师签字')).toBeVisible()
+  // As on older iPhones.
+  await phone.evaluate(() => Reflect.deleteProperty(PointerEvent.prototype, 'getCoalescedEvents'))
   await sign(phone, /^技师签字/)
   // A signature in the wrong place can be removed.
   await sign(phone, /监护人签字/)
