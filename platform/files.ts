@@ -51,6 +51,8 @@ export function openFile(content: Blob, name: string): void {
     return
   }
   setTimeout(() => URL.revokeObjectURL(address), 60_000)
-  if (isPdf && navigator.pdfViewerEnabled && open(address)) return
-  download(address, name)
+  const tab = isPdf && navigator.pdfViewerEnabled ? open(address) : null
+  // Links in the document must not reach the app's tab.
+  if (tab) tab.opener = null
+  else download(address, name)
 }
