@@ -6,8 +6,10 @@ export const databaseTable = (database: string, table: string) =>
       opening.onupgradeneeded = () => opening.result.createObjectStore(table)
       opening.onerror = () => reject(opening.error)
       opening.onsuccess = () => {
-        const request = work(opening.result.transaction(table, mode).objectStore(table))
-        request.onsuccess = () => resolve(request.result)
-        request.onerror = () => reject(request.error)
+        const transaction = opening.result.transaction(table, mode)
+        const request = work(transaction.objectStore(table))
+        // On a full phone it fails after its request has succeeded.
+        transaction.oncomplete = () => resolve(request.result)
+        transaction.onabort = () => reject(transaction.error)
       }
     })

@@ -28,8 +28,13 @@ function stubKeyStore(opened: Promise<unknown> = Promise.resolve()) {
     void when.then(() => request.onsuccess())
     return request
   }
-  const store = { get: (name: string) => answer(keys.get(name)), add: (key: unknown, name: string) => answer(keys.set(name, key)) }
-  vi.stubGlobal('indexedDB', { open: () => answer({ transaction: () => ({ objectStore: () => store }) }, opened) })
+  const store = { get: (name: string) => ({ result: keys.get(name) }), add: (key: unknown, name: string) => ({ result: keys.set(name, key) }) }
+  const transaction = () => {
+    const running = { objectStore: () => store, oncomplete: () => {} }
+    queueMicrotask(() => running.oncomplete())
+    return running
+  }
+  vi.stubGlobal('indexedDB', { open: () => answer({ transaction }, opened) })
 }
 
 /** The app starts, with nothing in its memory. */
