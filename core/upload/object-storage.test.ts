@@ -54,6 +54,11 @@ test('an upload contains the signed policy, but never the secret', async () => {
   expect([...form.values()]).not.toContain('secret')
 })
 
+test("the login page of a WLAN doesn't count as the storage's reply", async () => {
+  server.mockResolvedValue(new Response('<html>请登录</html>'))
+  await expect(putObject({ name: '1.jpg', content: new Blob() }, signal, granted(3600))).rejects.toThrow()
+})
+
 test('a refused upload is repeated once, with new credentials', async () => {
   const refused = () => new Response('', { status: 403 })
   const renewed = granted(7200)

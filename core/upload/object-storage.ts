@@ -45,13 +45,14 @@ function signed({ AccessKeyId, AccessKeySecret, SecurityToken, Expiration }: Cre
 export async function putObject(upload: Upload, signal: AbortSignal, granted: Credentials, onShare?: (share: number) => void, isRetry = false): Promise<string> {
   const { ServerName, OssPath = '' } = getServerFile()
   const key = `${upload.isVideo ? 'videotmp' : 'tmp'}/${ServerName}/${upload.name}`
-  const { status } = await postForm(OssPath, {
+  const reply = await postForm(OssPath, {
     headers: headersOf(upload),
     body: formOf({ key, name: key, ...signed(granted) }, upload),
     signal,
   }, onShare)
-  if (status === 200) return key
-  if (status !== 403) throw new Error(`object storage: ${status}`)
+  // The storage's reply is empty. The login page of a WLAN has the same status.
+  if (reply.status === 200 && !(await reply.text())) return key
+  if (reply.status !== 403) throw new Error(`object storage: ${reply.status}`)
   // Further tries without the user would only send the whole file again.
   if (isRetry) throw new Handled('object storage: 403')
   // A phone whose clock is slow doesn't notice that they have expired.
