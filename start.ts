@@ -5,13 +5,14 @@ import { stop, toast } from './platform/dialogs'
 import { raiseKeyboard, stayAboveKeyboard } from './platform/keyboard'
 import PhoneScreen from './platform/PhoneScreen.vue'
 import { isHandled, unexpected } from './platform/handled'
-import { keepAppOnPhone } from './platform/updates'
+import { checkForUpdate, keepAppOnPhone } from './platform/updates'
 import { openVault } from './platform/vault'
 import { open, usePages } from './platform/windows'
 import LaunchPage from './app/APPfirst.vue'
 import ErrorPage from './app/common/showerr.vue'
 import WelcomePage from './app/startAPP.vue'
 import { typedFirst } from './ui/first-field'
+import OutdatedPage from './ui/OutdatedPage.vue'
 import './ui/theme.css'
 
 /** Pages in the start script: the first ones, and the error page, which must always be available. */
@@ -25,7 +26,8 @@ usePages(async (address, extras) => {
   if (atHand[address]) return atHand[address]
   if (typedFirst[address]?.(extras)) raiseKeyboard()
   const first = firstPages[`./${address}.vue`]
-  const page = await (first?.() ?? import('./pages').then(({ loadPage }) => loadPage(address, extras))).catch(() => stop())
+  const page = await (first?.() ?? import('./pages').then(({ loadPage }) => loadPage(address, extras)))
+    .catch(async () => (await checkForUpdate() ? OutdatedPage : stop()))
   return page ?? ErrorPage
 }, ErrorPage)
 
