@@ -8,9 +8,9 @@ const workplace = (kept: string | null) => {
 }
 
 /**
- * Restarts the app if the user or the organisation changes in another browser tab. The tabs share the sign-in, so this one
- * would otherwise show old data and save it in the wrong place.
+ * Restarts the app if the user or the organisation changes in another browser tab, or if they are gone. The tabs share the
+ * sign-in, so this one would otherwise show old data and save it in the wrong place.
  */
 export const followOtherTabs = (): void => onChangedElsewhere('MEMBER', (before, now) => {
-  if (workplace(before) !== workplace(now)) void restart()
+  if (!now || workplace(before) !== workplace(now)) void restart()
 })

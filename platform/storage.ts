@@ -31,9 +31,12 @@ export const storage = {
   keys: (): string[] => [...Object.keys(localStorage).filter(isOurs), ...unkept.keys(), ...vault.names()],
 }
 
-/** Calls `action` when another tab of the app changes the value. Encrypted values aren't observed. */
+/**
+ * Calls `action` when another tab of the app changes the value, and without values when the user clears the browser's data.
+ * Encrypted values aren't observed.
+ */
 export function onChangedElsewhere(name: string, action: (before: string | null, now: string | null) => void): void {
   addEventListener('storage', ({ key, oldValue, newValue }) => {
-    if (key === name) action(oldValue, newValue)
+    if (key === name || key === null) action(oldValue, newValue)
   })
 }
