@@ -4,7 +4,7 @@ import { stop } from '../platform/dialogs'
 import { allRows } from './all-rows'
 import { ask } from './ask'
 import { standardHeaders } from './request'
-import { endSignIn, type SignedInUser } from './user'
+import { endSignIn, signIns, type SignedInUser } from './user'
 import { localStorageUtils } from './storage'
 import { startViewedPatients } from './viewed-patients'
 
@@ -60,6 +60,7 @@ export async function signIn({ LoginName, PasswordSalt }: Credentials, before?: 
   // The stored path stays if the reply has none.
   setParam('OssPath', OssPath)
   setParam('ServerFile', JSON.stringify({ ServerMode, ServerName, OssPath: getParam('OssPath') }))
+  signIns.value++
   startViewedPatients()
   setParam('QueryFlag', QueryFlag)
   setParam('loginTime', currentTimes())

@@ -3,7 +3,7 @@ import { stop } from '../platform/dialogs'
 import { openFile } from '../platform/files'
 import { showWaiting } from '../platform/waiting'
 import { filesOf, inSize, type AttachedFile, type PictureSize } from '../records/stored-names'
-import { storedUser } from './user'
+import { signIns, storedUser } from './user'
 import { RemoteHost } from './remote-host'
 import { kzmuiAjax, standardHeaders } from './request'
 import { localStorageUtils } from './storage'
@@ -34,11 +34,12 @@ const pathOf = (FileDirectory: string | null | undefined, storedName: string) =>
 
 /**
  * The current address of a stored file. It may contain the session token, so don't store it: records contain the stored name
- * and `FileDirectory`.
+ * and `FileDirectory`. In templates and computed values it changes with the next sign-in.
  */
 export function fileAddress(FileDirectory: string | null | undefined, storedName: string): string {
   const path = pathOf(FileDirectory, storedName)
   if (isWebAddress(path)) return path
+  void signIns.value
   const token = encodeURIComponent(localStorageUtils.getParam('MEMBER_TOKEN') ?? '')
   return `${RemoteHost().appUrl}/file?Token=${token}&img_file_path=${encodePath(path)}`
 }
@@ -72,6 +73,12 @@ export interface PictureEntry {
   fileshow: string
 }
 
+/** A stored picture with its sizes. */
+export function pictureOf(FileDirectory: string | null | undefined, storedName: string, shown: PictureSize = '_m'): PictureEntry {
+  const address = (size: PictureSize) => fileAddress(FileDirectory, inSize(storedName, size))
+  return { filepath_thumb: address('_s'), filepath_stand: address('_m'), filepath_org: address('_o'), fileshow: address(shown) }
+}
+
 const storedNames = (text?: string | null) => filesOf(text ?? '').map(({ filename }) => filename)
 
 /** The pictures in a record's field with their sizes. */
@@ -80,25 +87,20 @@ export function fileShow(
   FileName: string | null | undefined,
   size: PictureSize = '_m',
 ): { Filename: string; imglist: PictureEntry[] } {
-  const imglist = storedNames(FileName).map((name) => {
-    const address = (size: PictureSize) => fileAddress(FileDirectory, inSize(name, size))
-    return { filepath_thumb: address('_s'), filepath_stand: address('_m'), filepath_org: address('_o'), fileshow: address(size) }
-  })
-  return { Filename: FileName ?? '', imglist }
+  return { Filename: FileName ?? '', imglist: storedNames(FileName).map((name) => pictureOf(FileDirectory, name, size)) }
 }
 
-/**
- * Deletes files from the object storage that a record no longer uses after a save. The clinic's own server does this itself.
- * Failures are ignored.
- */
+/** Deletes a file from the object storage. The clinic's own server does this itself. Failures are ignored. */
+export function deleteFile(FileDirectory: string | null | undefined, storedName: string, isDocument = false): void {
+  if (!storedName || !isWebAddress(folderOf(FileDirectory))) return
+  const url = `/delOssFile?file=${encodePath(fileAddress(FileDirectory, storedName))}${isDocument ? '&_filetype=1' : ''}`
+  void kzmuiAjax({ url, method: 'post', data: {} }, { quiet: true })
+}
+
+/** Deletes the files that a record no longer uses after a save. */
 export function deleteDropped(FileDirectory: string | null | undefined, before: string, after: string, isDocument = false): void {
   const used = storedNames(after)
-  for (const name of storedNames(before)) {
-    const address = fileAddress(FileDirectory, name)
-    if (used.includes(name) || !isWebAddress(folderOf(FileDirectory))) continue
-    const url = `/delOssFile?file=${encodePath(address)}${isDocument ? '&_filetype=1' : ''}`
-    void kzmuiAjax({ url, method: 'post', data: {} }, { quiet: true })
-  }
+  for (const name of storedNames(before)) if (!used.includes(name)) deleteFile(FileDirectory, name, isDocument)
 }
 
 /** Additional headers for saving records of pictures and documents. */

@@ -1,3 +1,4 @@
+import { shallowRef } from 'vue'
 import { asNumber } from '../lib/values'
 import { restart } from '../platform/app'
 import { Handled } from '../platform/handled'
@@ -45,6 +46,9 @@ export function signedIn(): SignedInUser {
 /** Changes the stored record of the signed-in user. */
 export const changeUser = (change: Partial<SignedInUser>): void =>
   localStorageUtils.setParam('MEMBER', JSON.stringify({ ...signedIn(), ...change }))
+
+/** Rises with each sign-in. The addresses of files contain its token. */
+export const signIns = shallowRef(0)
 
 /** Ends the sign-in. The user's record stays, so that open pages still know whose they are. */
 export const endSignIn = (): void => localStorageUtils.removeParam('MEMBER_TOKEN')

@@ -1,9 +1,11 @@
 import type { Page } from '@playwright/test'
+import { uploadDirectory } from '../demo/stored-files'
 import { inSize } from '../records/stored-names'
 import { enterOn, startOn } from './support/opener'
 import { addPicture } from './support/pictures'
 import { expectSaved } from './support/saves'
 import { field, onTop, press, row, title, top } from './support/screens'
+import { signInButton } from './support/sign-in'
 import { expect, narrowPhone, test, untilIdle } from './support/test'
 
 const tiles = (phone: Page) => top(phone).locator('.file-row > button')
@@ -95,6 +97,25 @@ test('the archive shows a document without a note and one without a time', async
   await expect(tiles(phone)).toHaveCount(2)
   expect(demo.clinic.archiveFiles.rows.at(-1)).toMatchObject({ FileType: 1, FileNote: '' })
   await expect(top(phone).getByText('旧片')).toBeVisible()
+})
+
+test("a picture on the clinic's server can be enlarged after the user has renewed their sign-in over its page", async ({ phone, demo }) => {
+  const { archiveFiles, sessions, storage, uploads } = demo.clinic
+  storage.ServerMode = 1
+  // Older names can contain commas.
+  const [name] = [...uploads.keys()].filter((name) => name.endsWith('xray.jpg'))
+  for (const size of ['_m', '_o'] as const) uploads.set(uploadDirectory + inSize('术前,左.jpg', size), uploads.get(name!)!)
+  archiveFiles.add({ PatientID: 41, FileName: '术前,左.jpg', FileDirectory: uploadDirectory })
+  await enterOn(phone, demo, 'app/defaultlogics/ImageAndDoc', { PatientID: 41 })
+  await tiles(phone).tap()
+  await expect(picture(phone)).not.toHaveJSProperty('naturalWidth', 0)
+  sessions.clear()
+  await press(phone, '编辑')
+  await signInButton(phone).tap()
+  await expect(title(phone)).toHaveText('编辑图像与文档')
+  await phone.goBack()
+  await press(phone, '图片')
+  await expect(phone.locator('.picture-room img')).not.toHaveJSProperty('naturalWidth', 0)
 })
 
 test('a picture taken offline is uploaded once, even if the app is closed in between', async ({ phone, demo }) => {
