@@ -1,6 +1,7 @@
 import { createApp, effectScope } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { slideTime, windowKey, type PageWindow } from '../platform/page-window'
+import { overlayKey, present } from '../platform/overlay'
+import { slideTime, windowKey, type Overlay, type PageWindow } from '../platform/page-window'
 import { append, closeOthers, open, usePages } from '../platform/windows'
 import { freshOnReturn, noteSave } from './fresh'
 import { askLater } from './retries'
@@ -18,9 +19,9 @@ beforeEach(() => {
 const slid = () => vi.advanceTimersByTimeAsync(slideTime)
 
 /** What a page in the window reads anew. */
-function reads(window: PageWindow, options?: { always?: boolean }) {
+function reads(window: PageWindow, options?: { always?: boolean }, overlay?: Overlay) {
   const read = vi.fn()
-  const begins = createApp({}).provide(windowKey, window).runWithContext(() => effectScope().run(() => freshOnReturn(read, options))!)
+  const begins = createApp({}).provide(windowKey, window).provide(overlayKey, overlay!).runWithContext(() => effectScope().run(() => freshOnReturn(read, options))!)
   return { read, begins }
 }
 
@@ -72,6 +73,23 @@ test('a page reloads when a new day begins, a covered one when the user returns 
   info.close()
   await slid()
   expect(below.read).toHaveBeenCalledTimes(1)
+})
+
+test('a sheet over a form with entries reloads when a new day begins, but not while something is open over it', async () => {
+  const form = open({ url: 'app/a/add' })
+  await slid()
+  form.usedWhile(() => true)
+  void present(async () => ({ default: {} }), {}, form)
+  await slid()
+  const [below, sheet] = [reads(form), reads(form, {}, form.overlays[0])]
+  void present(async () => ({ default: {} }), {}, form)
+  await slid()
+  today.value = '2099-01-02'
+  await slid()
+  expect(sheet.read).toHaveBeenCalledTimes(0)
+  form.overlays[1]!.finish()
+  await slid()
+  expect([sheet.read, below.read].map(({ mock }) => mock.calls.length)).toEqual([1, 0])
 })
 
 test('a tab that always reloads does so when it is shown again', async () => {

@@ -1,5 +1,6 @@
-import { computed, shallowRef, watch } from 'vue'
+import { computed, inject, shallowRef, watch } from 'vue'
 import { pause } from '../lib/pause'
+import { overlayKey } from '../platform/overlay'
 import { isInFront, useWindow } from '../platform/page-window'
 import { today } from './today'
 
@@ -40,10 +41,11 @@ if (typeof document !== 'undefined') {
  */
 export function freshOnReturn(read: () => unknown, { always, lacks }: { always?: boolean; lacks?: () => boolean } = {}): () => void {
   const window = useWindow()
+  const overlay = inject(overlayKey, undefined)
   const seen = shallowRef({ saves, returns: returns.value })
   const begins = () => void (seen.value = { saves, returns: returns.value })
   const inFront = computed(() => isInFront(window))
-  const isDue = () => seen.value.returns !== returns.value && (lacks?.() || !window.isInUse)
+  const isDue = () => seen.value.returns !== returns.value && (lacks?.() || !window.isInUse(overlay))
   let hasLeft = false
   // With a shallow ref in the list, Vue would run the callback even if no value has changed.
   watch([inFront, () => wishes.value, isDue], async ([isBack], [wasInFront]) => {

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import type { Page } from '@playwright/test'
 import { enterOn, startOn } from './support/opener'
 import { expectSaved } from './support/saves'
-import { beAway, choose, chooseDay, field, onTop, openTile, row, top, windowsOf, write } from './support/screens'
+import { beAway, choose, chooseDay, field, onTop, openTile, reloadLater, row, top, windowsOf, write } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, test } from './support/test'
 
@@ -140,6 +140,10 @@ test("the day grid uses the organisation's intervals and refuses times in the pa
   demo.clinic.appointments.rows.find(({ DoctorID, PredateStartTime }) => DoctorID === 3 && PredateStartTime === `${today} 16:00:00`)!.Note = '怕疼'
   await phone.clock.setFixedTime(`${today} 13:07:00`)
   await startOn(phone, 'journeys/pages/day-chooser')
+  await expect(button(phone, '13:00')).toBeVisible()
+  demo.clinic.appointments.add({ PatientID: 9, DoctorID: 3, PredateStartTime: `${today} 16:45:00`, PredateEndTime: `${today} 17:15:00` })
+  await reloadLater(phone, demo, 'PredatepList')
+  await expect(button(phone, /^吴倩 16:45/)).toBeAttached()
   await button(phone, '13:00').tap()
   await expect(phone.getByText('不能选择小于当前时间')).toBeVisible()
   await expect(button(phone, '13:15')).toHaveCount(0)

@@ -16,14 +16,14 @@ afterEach(() => vi.useRealTimers())
 
 test('a dialog ignores taps until it has opened, and its page is in use at once', async () => {
   const answer = present<string>(async () => ({ default: {} }), {}, win)
-  expect([heldTaps.value, win.isInUse]).toEqual([1, true])
+  expect([heldTaps.value, win.isInUse()]).toEqual([1, true])
   await vi.waitFor(() => expect(win.overlays).toHaveLength(1))
   expect(heldTaps.value).toBe(1)
   vi.advanceTimersByTime(slideTime)
   expect(heldTaps.value).toBe(0)
   win.overlays[0]!.finish('yes')
   expect(await answer).toBe('yes')
-  expect(win.isInUse).toBe(false)
+  expect(win.isInUse()).toBe(false)
 })
 
 test("after a dialog that can't be loaded, the page can be used again", async () => {
@@ -46,9 +46,9 @@ test('a dialog ends without an answer if its page is closed', async () => {
 test("a picker whose list arrives late doesn't open over another page", async () => {
   let arrive = () => {}
   const list = waitFor(new Promise<void>((resolve) => (arrive = resolve)))
-  expect([waiting.length, win.isInUse]).toEqual([1, true])
+  expect([waiting.length, win.isInUse()]).toEqual([1, true])
   await open({ url: 'app/a/other', animation: 'none' }).loaded
   arrive()
   await expect(list).rejects.toThrow(Handled)
-  expect([waiting.length, win.isInUse]).toEqual([0, false])
+  expect([waiting.length, win.isInUse()]).toEqual([0, false])
 })

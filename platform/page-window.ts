@@ -85,10 +85,14 @@ export class PageWindow {
     return this.answers.length > 0
   }
 
-  /** Whether the user is working on the page: something is entered, selected, open or being saved. */
-  get isInUse(): boolean {
+  /**
+   * Whether the user is working on the page: something is entered, selected, open or being saved. For the content of an `overlay`,
+   * only what is open over it counts.
+   */
+  isInUse(overlay?: Overlay): boolean {
     const { opening, overlays } = this.parent ?? this
-    return this.rests.value + opening.value > 0 || overlays.some(({ open }) => open.value) || [...this.uses].some((isUsed) => isUsed())
+    const above = overlays.slice(overlays.findIndex((one) => one === overlay) + 1)
+    return this.rests.value + opening.value > 0 || above.some(({ open }) => open.value) || (!overlay && [...this.uses].some((isUsed) => isUsed()))
   }
 
   /** Until the returned function is called, `isUsed` tells whether the user has entered or selected something. */

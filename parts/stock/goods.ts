@@ -63,7 +63,7 @@ export function useGoods({ soucetype, controltype = 3, title = '库存品管理'
   const loader = useLoader(async () => {
     const found = (await Promise.all(kinds.map(read))).flat()
     // The user may have begun to select some of the displayed goods in the meantime.
-    if (all.value.length && window.isInUse) return
+    if (all.value.length && window.isInUse()) return
     all.value = found
     quantities.clear()
     for (const [goods, quantity] of earlierQuantities(found, defaultList)) quantities.set(goods, quantity)
