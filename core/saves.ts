@@ -49,7 +49,7 @@ export function createSaves<Sent>({ request, rest, doubt }: Way, look: (sent: Se
       if (error instanceof NoAnswer) stop(error.saveText('网络不通，还不知道刚才的操作是否成功。请联网后再次提交，不会重复'))
       // Without the right to read there is no way to find out.
       note.write(undefined)
-      return stop('网络中断，刚才的操作可能已经成功，请核对后再继续')
+      return stop('刚才的操作可能已经成功，请核对后再继续')
     })
     if (!isFound) note.write(sent)
     return isFound

@@ -147,7 +147,7 @@ test("after a lost reply, a user who can't read the list is told to check, and c
   const make = phone.openPage(usePage).newRecord('PatientTipsNew', { PatientID: 3 })
   phone.faults.loseAnswer('PatientTipsNew')
   await expect(make(memo)).rejects.toThrow(Handled)
-  expect([toasts(), vi.mocked(present).mock.calls]).toEqual([['网络中断，刚才的操作可能已经成功，请核对后再继续'], []])
+  expect([toasts(), vi.mocked(present).mock.calls]).toEqual([['刚才的操作可能已经成功，请核对后再继续'], []])
   phone.faults.clear()
   await make(memo)
   expect(memos()).toBe(2)
