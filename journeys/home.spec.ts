@@ -24,8 +24,11 @@ test("the home tab shows the day's figures, and they lead to their lists", async
   const readAgain = button(phone, '加载失败，点击重试')
   await expect(readAgain).toBeVisible()
   demo.faults.clear()
+  const answer = demo.faults.hold('HealthPlanInformList')
   await readAgain.tap()
   await expect(button(phone, /今日收费/)).toBeVisible()
+  answer()
+  await expect(phone.getByText('今日保健')).toBeVisible()
   expect(await reading(phone, '今日预约')).toBe('今日预约 总预约 15人 我的 4人')
   // Without the right to the stock, its card isn't a button.
   await expect(phone.getByText('库存报警')).toBeVisible()
