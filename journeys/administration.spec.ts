@@ -207,6 +207,10 @@ test('a new clinic name, file number and receipt title show on the pages that us
   await press(phone, '提交')
   await expectSaved(demo, 'OrgUpdate', { organisations: { ID: 1, OrgName: '安和口腔旗舰院', Telephone: '' } })
   expect(clinic.appSetup.PersonalizedSystemName).toBe('安和口腔旗舰系统')
+  await button(phone, '单位设置').tap()
+  await fill(phone, '个性化系统名称', '')
+  await press(phone, '提交')
+  await expect.poll(() => clinic.appSetup.PersonalizedSystemName).toBe('安和口腔旗舰院信息管理系统')
 
   await button(phone, '档案号设置').tap()
   await fill(phone, '客人累积编号类型数字位数', '4')
