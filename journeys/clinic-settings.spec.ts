@@ -43,12 +43,16 @@ test("a shift can't be added twice but can be deleted, and the roster can be swi
   await field(phone, '班前可登录时间').getByRole('textbox').fill('25')
   await button(phone, '提交').tap()
   await expect(phone.getByText('登录时间: 请输入0-24之间的整数，为空则按0处理！')).toBeVisible()
+  await field(phone, '班前可登录时间').getByRole('textbox').fill('')
+  await button(phone, '提交').tap()
+  await expect(phone.getByText('班前可登录0小时')).toBeVisible()
+  await button(phone, '设置').first().tap()
   await field(phone, '排班启用状态').tap()
   await expect(field(phone, '班前可登录时间')).toBeHidden()
   await button(phone, '提交').tap()
   await expect(phone.getByText('排班 (已关闭)')).toBeVisible()
   // Hidden fields aren't sent, and the organisation keeps its name.
-  expect(demo.clinic.organisations.find(1)).toMatchObject({ DutyFunction: 0, UseHourBeforeWork: 1, OrgName: '安和口腔总院' })
+  expect(demo.clinic.organisations.find(1)).toMatchObject({ DutyFunction: 0, UseHourBeforeWork: 0, UseHourAfterWork: 1, OrgName: '安和口腔总院' })
 })
 
 test('a partner that is no longer in use is listed last', async ({ phone, demo }) => {

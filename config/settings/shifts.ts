@@ -85,6 +85,8 @@ export const Useset = {
     info_edit: true,
     getinfoApiname: 'OrgInfo',
     updateApiname: 'OrgUpdate',
+    // Emptied hours are 0.
+    alsoSent: (params) => Object.fromEntries(Object.entries(params).flatMap(([name, value]) => (value === '' ? [[name, 0]] : []))),
     form_item: [
       { label: '排班启用状态', field_value: 'DutyFunction', showtype: 'kzswitch' },
       hours('班前可登录时间 (小时)', 'UseHourBeforeWork'),
