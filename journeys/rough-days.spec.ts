@@ -55,6 +55,26 @@ test('a refused list leaves the rest of its page as it is, and can be loaded aga
   }
 })
 
+test('a page shows its own record even if the server refuses what belongs to it', async ({ phone, demo }) => {
+  const { organisations, leaves, issueLines } = demo.clinic
+  organisations.rows[0]!.DutyFunction = 1
+  await enterAs(phone, demo)
+  for (const [url, extras, refused, shown] of [
+    ['app/otherlogics/StopWork_info', { fliter: { ID: leaves.rows[0]!.ID } }, 'OrgInfo', '休假日期'],
+    ['app/otherlogics/StopWork_add', {}, 'JobSchedulingUnitList', '休假日期'],
+    ['app/otherlogics/JobSchedu', {}, 'JobSchedulingUnitList', '我的'],
+    ['app/otherlogics/OutStorageDetail_info', { fliter: { ID: issueLines.rows[0]!.ID } }, 'OutStorageInfo', '产品名称'],
+    ['app/otherlogics/Sterlize_info', { fliter: { ID: 1 } }, 'SterilizeExcutorList', '任务状态'],
+    ['app/otherlogics/SterlizeRecord', { SterlizeID: 1 }, 'SterilizeManageInfo', '具体消毒对象'],
+  ] as const) {
+    demo.faults.refuse(refused, '002', '无权查看')
+    await startOn(phone, url, extras)
+    await expect(top(phone), url).toContainText(shown)
+    await expect(button(phone, '加载失败，点击重试')).toHaveCount(0)
+    demo.faults.clear()
+  }
+})
+
 test('what a page reads beside its record appears as soon as the connection is back', async ({ phone, demo }) => {
   const { organisations, appointments, visits } = demo.clinic
   Object.assign(organisations.rows[0]!, { Register: 1, DocumentCodeType: 3, DutyFunction: 1 })
