@@ -1,5 +1,7 @@
 /** `TimeStaticsChoice`: one total, or a row per day, month or year. */
 const grouping = { whole: 0, days: 1, months: 2, years: 3 } as const
+/** The head of these rows. */
+export const timeHeads = ['', '日期', '月份', '年份'] as const
 
 /** Converts "2026-03" to the range that lists use: 2026-03-00 - 2026-03-00. */
 export function monthRange(period: string): string {

@@ -9,6 +9,7 @@ import type { DrawRow } from '../row-types'
 import { arrearsTotal, guestsSheet, listedSheetPage, Patient_FeeMoney_List } from '../rows/fees'
 import { elsewhere } from '../rows/organisation-line'
 import { predateTone } from '../rows/tones'
+import { guestName, guestNumber } from '../settings/patient'
 import type { Area } from '../types'
 
 /** A guest's health details and their phrases. */
@@ -63,22 +64,8 @@ export const CasePatient = {
     checksAll: true,
     form_item: [
       ...hidden('Createtime'),
-      {
-        label: '姓名',
-        field_value: 'PatientName',
-        showtype: 'inputedit',
-        checktype: ['require', 'StrMaxLength:30'],
-        errorMsg: '姓名: 请最多输入30个字符，不可为空！',
-      },
-      {
-        label: '手机/电话',
-        field_value: 'Mobile',
-        showtype: 'inputedit',
-        istelephone: true,
-        isAuth_edit: 'ViewMobile',
-        checktype: ['require'],
-        errorMsg: '手机/电话: 请输入不可为空！',
-      },
+      guestName,
+      { ...guestNumber, isAuth_edit: 'ViewMobile' },
       {
         label: '刀具号',
         field_value: 'Email',

@@ -1,4 +1,22 @@
+import type { FormItem } from '../form-types'
 import type { Area } from '../types'
+
+export const guestName: FormItem = {
+  label: '姓名',
+  field_value: 'PatientName',
+  showtype: 'inputedit',
+  checktype: ['require', 'StrMaxLength:30'],
+  errorMsg: '姓名: 请最多输入30个字符，不可为空！',
+}
+
+export const guestNumber: FormItem = {
+  label: '手机/电话',
+  field_value: 'Mobile',
+  showtype: 'inputedit',
+  istelephone: true,
+  checktype: ['require'],
+  errorMsg: '手机/电话: 请输入不可为空！',
+}
 
 export const Patient = {
   page_add1: {
@@ -6,21 +24,8 @@ export const Patient = {
     info_edit: true,
     updateApiname: 'PatientNew',
     form_item: [
-      {
-        label: '姓名',
-        field_value: 'PatientName',
-        showtype: 'inputedit',
-        checktype: ['require', 'StrMaxLength:30'],
-        errorMsg: '姓名: 请最多输入30个字符，不可为空！',
-      },
-      {
-        label: '手机/电话',
-        field_value: 'Mobile',
-        showtype: 'inputedit',
-        istelephone: true,
-        checktype: ['require'],
-        errorMsg: '手机/电话: 请输入不可为空！',
-      },
+      guestName,
+      guestNumber,
       {
         label: '性别',
         field_value: 'Sex',
