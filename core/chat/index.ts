@@ -43,6 +43,8 @@ class Chat {
   readonly connection = new ChatConnection({
     opened: () => {
       void this.load()
+      ask('UserInfo', { ID: signedIn().UserID }, { quiet: true }).then(({ data }) => (this.user.value = data), () => {})
+      ask('OrgInfo', { ID: this.orgID }, { quiet: true }).then(({ data }) => (this.telephone = data.Telephone), () => {})
       for (const one of this.conversations.values()) {
         one.lineOpened()
         if (one !== this.open && one.unsent.value.some(({ state }) => state === 'sending')) void one.catchUp()
@@ -56,8 +58,6 @@ class Chat {
 
   constructor() {
     void this.load()
-    ask('UserInfo', { ID: signedIn().UserID }, { quiet: true }).then(({ data }) => (this.user.value = data), () => {})
-    ask('OrgInfo', { ID: this.orgID }, { quiet: true }).then(({ data }) => (this.telephone = data.Telephone), () => {})
   }
 
   load = async (): Promise<void> => {
