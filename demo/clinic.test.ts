@@ -72,6 +72,9 @@ test('a new guest is checked for duplicates, and saving a masked phone number ke
   expect(send('PatientNew', { ...guest, IsCheckRepeat: 1 })).toMatchObject({ code: '108', data: { items: [{ ID: 1 }] } })
   const { ID } = ask('PatientNew', { ...guest, IsCheckRepeat: 0 })
   expect(ask('PatientInfo', { ID }).data).toMatchObject({ DocumentCode: '000041', Mobile: '13811112222' })
+  // The other branch counts from 1, but those numbers are taken.
+  signInTo(clinic, 'admin', 2).ask('PatientNew', { ...guest, Mobile: '13811113333' })
+  expect(clinic.patients.rows.at(-1)).toMatchObject({ OrgID: 2, DocumentCode: '000042' })
   const nurse = signInTo(clinic, 'nurse')
   expect(nurse.ask('PatientList', { KeyWord: '13811112222' }).data.items).toMatchObject([{ ID, Mobile: '138****2222' }])
   nurse.ask('PatientUpdate', { ID, Mobile: '138****2222', Note: '怕疼' })

@@ -8,15 +8,17 @@ import { allVisits, patientRules, relatedToday } from './patient-lists'
 
 const general = entity('patients', patientRules)
 
-/** The next file number in the organisation's format. */
-function nextDocumentCode({ clinic, orgID, params }: Call): string {
+/** The next free file number in the organisation's format. */
+function nextDocumentCode(call: Call): string {
+  const { clinic, orgID, params } = call
   const org = clinic.organisations.find(orgID)
   if (!org || org.DocumentCodeType === 3) return params.DocumentCode ?? ''
   const next = Number(org.CurrentDocumentCode) + 1
   org.CurrentDocumentCode = String(next)
   const date = day(clinic.now()).replaceAll('-', '')
   const form = [date + String(next).padStart(4, '0'), date.slice(0, 6) + String(next).padStart(4, '0'), String(next).padStart(org.DocumentCodeNum, '0')]
-  return org.ExDocumentCode + form[org.DocumentCodeType]
+  const code = org.ExDocumentCode + form[org.DocumentCodeType]
+  return clinic.patients.rows.some(({ DocumentCode }) => DocumentCode === code) ? nextDocumentCode(call) : code
 }
 
 export const operations: Operations = {
