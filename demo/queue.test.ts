@@ -23,3 +23,12 @@ test("a call completes the guest who has arrived, and passes over one who hasn't
   call()
   expect(late.CallFlag).toBe(1)
 })
+
+test('a cancelled registration takes back its own fee, not the one of another branch at the same second', () => {
+  const clinic = testClinic()
+  const [elsewhere, here] = [2, 1].map((OrgID) => signInTo(clinic, 'admin', OrgID).ask)
+  const asked = { PatientID: 8, RegisterDoctorID: 2, RegisterFee: 10 }
+  elsewhere!('RegisterRecordNew', asked)
+  here!('RegisterRecordDelete', { ID: here!('RegisterRecordNew', asked).ID })
+  expect(clinic.fees.rows.at(-1)).toMatchObject({ OrgID: 2, FeeSheetType: 3, PayMoney: 10 })
+})

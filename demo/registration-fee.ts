@@ -13,8 +13,9 @@ export function chargeRegistration(clinic: Clinic, registration: Registration): 
 }
 
 /** Removes the sheet of a cancelled registration. */
-export function cancelRegistrationFee({ fees, feeItems, feePayments }: Clinic, { PatientID, Createtime }: Registration): void {
-  const sheet = fees.rows.find((one) => one.FeeSheetType === 3 && one.PatientID === PatientID && one.Createtime === Createtime)
+export function cancelRegistrationFee({ fees, feeItems, feePayments }: Clinic, { OrgID, PatientID, Createtime }: Registration): void {
+  const sheet = fees.rows.find((one) =>
+    one.FeeSheetType === 3 && one.OrgID === OrgID && one.PatientID === PatientID && one.Createtime === Createtime)
   if (!sheet) return
   for (const parts of [feeItems, feePayments]) parts.replace(({ FeeID }) => FeeID === sheet.ID, [])
   fees.remove(sheet.ID)
