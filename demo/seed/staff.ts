@@ -43,7 +43,8 @@ export function seedStaff(clinic: Clinic): void {
 
   const hire = (LoginName: string, UserName: string, RoleID: number, more: Partial<Clinic['users']['rows'][number]> = {}) => {
     const Mobile = `139000000${String(clinic.users.rows.length + 1).padStart(2, '0')}`
-    const user = clinic.users.add({ LoginName, UserName, PasswordSalt, Mobile, Status: 1, Birthday: '1990-06-18', Country: 'CHN', Nation: '01', ...more })
+    const person = { Birthday: '1990-06-18', Country: 'CHN', Nation: '01', PoliticalStatus: 1, Education: 3 }
+    const user = clinic.users.add({ LoginName, UserName, PasswordSalt, Mobile, Status: 1, ...person, ...more })
     if (RoleID) clinic.userRoles.add({ UserID: user.ID, RoleID, OrgID: user.OrgID })
     return user.ID
   }
