@@ -40,7 +40,7 @@ export class ChatServer {
   readonly talks: Talk[] = []
   /** The delay of a guest's reply in milliseconds. Undefined: no reply. */
   thinks: number | undefined = 1500
-  /** Received frames, oldest first. */
+  /** The last received frames, oldest first. */
   readonly frames: Readonly<Record<string, unknown>>[] = []
   private readonly sockets = new Set<WebSocket>()
   private readonly server = new WebSocketServer({ noServer: true, maxPayload: 100_000 })
@@ -129,7 +129,7 @@ export class ChatServer {
   }
 
   private receive(frame: Record<string, unknown>): void {
-    this.frames.push(frame)
+    if (this.frames.push(frame) > 100) this.frames.shift()
     if (frame.readvisitorid) {
       const { visitorid, orgid, readnum } = Object.assign(this.talkWith(String(frame.readvisitorid)), { status: 1, readnum: 0 })
       this.tell({ datatype: 6, data: { [conversationKey(visitorid, orgid)]: { readnum, salecustomcode: frame.salecustomcode, orgid } } })
