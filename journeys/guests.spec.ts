@@ -182,18 +182,20 @@ test('guests of other branches are found as soon as the setting to share them ha
 })
 
 test("a guest's file hides what the user has no right to see, or says why it doesn't open", async ({ phone, demo }) => {
-  const { fees, users, visits, patientTips } = demo.clinic
+  const { fees, users, visits, patientTips, appointments } = demo.clinic
   fees.add({ PatientID: 1, OrgID: 2, DoctorID: 3, PayFlag: 1, PayMoney: 77 })
   visits.add({ PatientID: 1, DoctorID: 3, CreateUser: 3, RecordTime: '2024-01-01 10:00:00' })
   const { ID: NegotiatorID } = users.rows.find(({ LoginName }) => LoginName === 'talk')!
   const { ID: ServerRecordID } = visits.add({ PatientID: 1, DoctorID: 3, CreateUser: 3, NegotiatorID, RecordTime: '2099-01-01 10:00:00' })
   fees.add({ PatientID: 1, ServerRecordID, DoctorID: 3, CreateUser: 3, PayFlag: 1, PayMoney: 55 })
   patientTips.add({ PatientID: 1, OrgID: 2, TipTitle: '分院的备忘' })
+  appointments.add({ PatientID: 1, OrgID: 2, PredateStartTime: '2099-01-02 10:00:00' })
   await enterOn(phone, demo, caseFile, { fliter: { ID: 1 } }, 'talk')
   await expect(top(phone).getByText('138****1001')).toBeVisible()
   await expect(onTop(phone, '短信')).toHaveCount(0)
   // Sheets of a colleague are omitted. Those of another organisation are listed but can't be opened.
   await expect(row(phone, '￥')).toHaveCount(1)
+  await expect(row(phone, '(安和口腔滨江分院)')).toHaveText([/分院的备忘/, /￥77/, /2099-01-02/])
   await row(phone, '￥77').tap()
   await expect(phone.getByText('您无查看权限!')).toBeVisible()
   await onTop(phone, '所有记录').tap()
