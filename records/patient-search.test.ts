@@ -50,7 +50,11 @@ test.each([
   ['139 1111 2222', { Mobile: '13911112222' }],
   ['欧阳修', { PatientName: '欧阳修' }],
   ['John Smith', { PatientName: 'John Smith' }],
-  // Initials, or the end of a number.
+  ['0571-8765 4321', { Mobile: '057187654321' }],
+  ['王芳2', { PatientName: '王芳2' }],
+  // Initials, a part of a phone number, and the numbers of a file and an identity card.
   ['oyx', {}],
-  ['2222', {}],
+  ['1391111', {}],
+  ['A0003', {}],
+  ['110101 19900307 123X', {}],
 ])('a new guest after a search for "%s" starts with %o', (typed, begins) => expect(namedBy(typed)).toEqual(begins))

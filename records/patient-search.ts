@@ -1,5 +1,6 @@
 import type { ConditionText } from '../lib/condition-text'
 import { initials } from '../lib/initials'
+import { checkField } from '../lib/verify'
 import type { Params } from './catalogue'
 import { patientID, type PatientRow } from './patient'
 
@@ -36,11 +37,12 @@ export function answeringTo(keyword: string, patients: readonly PatientRow[]): P
   return found.filter((patient, at) => found.findIndex((first) => patientID(first) === patientID(patient)) === at)
 }
 
-/** Derives a new guest's name or number from a keyword without results. Initials and short numbers are ignored. */
+/** Derives a new guest's name or phone number from a keyword without results. Initials and other numbers are ignored. */
 export function namedBy(keyword = ''): { PatientName?: string; Mobile?: string } {
   const typed = keyword.trim()
-  if (/^\d[\d -]{5,}\d$/.test(typed)) return { Mobile: typed.replace(/[ -]/g, '') }
-  return /^[a-z\d]*$/.test(typed) ? {} : { PatientName: typed }
+  const number = typed.replace(/[ -]/g, '')
+  if (checkField('phoneList', { value: [number] })) return { Mobile: number }
+  return /^([a-z]*|[\w -]*\d[\w -]*)$/.test(typed) ? {} : { PatientName: typed }
 }
 
 /** The initial conditions for a day's visits or appointments: the user's own if they treat guests, otherwise all. */
