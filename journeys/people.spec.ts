@@ -212,6 +212,10 @@ test('a member is found by name, or registered from the search', async ({ phone,
   const { heard } = await openPage(phone, { url: 'app/common/comm_Customerselect' }, demo, 'reception')
   await button(phone, '查找').tap()
   await expect(phone.getByText('请输入至少四位手机号或一个汉字')).toBeVisible()
+  await expect(shownRows(phone)).toHaveText(/张伟/)
+  // Today's new members aren't the answer to an incomplete number.
+  await keyword(phone).fill('138')
+  await expect(shownRows(phone)).toHaveCount(0)
   await keyword(phone).fill('陈')
   await expect(shownRows(phone)).toHaveText(/陈静/)
 
