@@ -61,8 +61,11 @@ test('the front desk finds a guest by initials, completes the record and merges 
 test("a file is three taps from the home tab, and a failed search fills in the new guest's number", async ({ phone, demo }) => {
   await enterAs(phone, demo, 'reception')
   await openTile(phone, '客户中心', '业务')
-  await expect(keyword(phone)).toBeFocused()
-  await phone.keyboard.type('mwq')
+  await expect(keyword(phone)).toBeVisible()
+  await untilIdle(phone)
+  // The keyboard would cover today's guests.
+  await expect(keyword(phone)).not.toBeFocused()
+  await keyword(phone).fill('mwq')
   await row(phone, '孟晚晴').tap()
   await expect(title(phone)).toHaveText('档案')
   await onTop(phone, '返回').tap()

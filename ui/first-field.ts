@@ -18,6 +18,5 @@ export const typedFirst: Record<string, (extras: Extras) => unknown> = {
   'app/common/PatientAdd': always,
   'app/commless/modify_edit': always,
   'app/defaultlogics/otherPay': always,
-  'app/defaultlogics/PatientCenter': ({ pagesetion }) => pagesetion,
   'app/otherlogics/cancel': always,
 }
