@@ -92,6 +92,11 @@ export class ChatServer {
     return { code: 1200, data: { list: found.slice(0, size), hasNextPage: found.length > size } }
   }
 
+  /** Some servers write numbers as texts. */
+  written(reply: object): string {
+    return JSON.stringify(reply, (_name, value: unknown) => (typeof value === 'number' && this.clinic.dialect === 'texts' ? String(value) : value))
+  }
+
   /** Adds a message from a guest. */
   hear(visitorid: string, content: string, wxnickname = ''): Kept {
     const message = this.add(visitorid, { type: 1, content, contenttype: 'text', msgsign: '' }, wxnickname)
@@ -125,7 +130,7 @@ export class ChatServer {
   }
 
   private tell(frame: object): void {
-    for (const socket of this.sockets) socket.send(JSON.stringify(frame))
+    for (const socket of this.sockets) socket.send(this.written(frame))
   }
 
   private receive(frame: Record<string, unknown>): void {

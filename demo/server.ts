@@ -70,7 +70,10 @@ export function createServer({ clinic, chat, centre, faults, requests, appDir }:
   app.use('/oss/*', cors({ origin: '*', maxAge: 600 }))
 
   app.use('/chat/*', cors({ origin: '*', maxAge: 600 }))
-  app.post('/chat/*', async (c) => c.json(chat.answer(operationOf(c), await params(c), c.req.header('token'))))
+  app.post('/chat/*', async (c) => {
+    const reply = chat.answer(operationOf(c), await params(c), c.req.header('token'))
+    return c.body(chat.written(reply), 200, { 'Content-Type': 'application/json' })
+  })
 
   app.post('/clinic/file', async (c) => {
     const form = await c.req.formData()

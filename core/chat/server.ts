@@ -17,7 +17,7 @@ export function socketUrl(visitorid = '0'): string {
   return `${safe ? 'wss' : 'ws'}://${host}${pathname}/msg/${[customerCode(), signedIn().UserID, visitorid].map((part) => encodeURIComponent(part)).join('/')}`
 }
 
-const numbers = new Set(['code', 'datatype', 'id', 'orgid', 'status', 'type', 'contenttype', 'readnum'])
+const numbers = new Set(['code', 'datatype', 'id', 'orgid', 'status', 'type', 'contenttype', 'readnum', 'UserID'])
 /** Parses the chat server's replies. It writes some numbers as texts. */
 export const readChat = (text: string): unknown => JSON.parse(text, (name, value) => (numbers.has(name) ? asNumber(value) : value))
 
