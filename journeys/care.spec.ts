@@ -24,10 +24,13 @@ test("today's care task leads to an appointment, and the next task is planned", 
   await field(phone, '反馈信息').tap()
   await top(phone).getByRole('textbox').fill('今天下午就来')
   await press(phone, '确定')
+  // A colleague has written down another reply.
+  task.PatientFeedback = '改天再来'
   // The guest's reply is saved, too, if they have to be called again.
   await field(phone, '通知状态').tap()
   await choose(phone, '稍后联系')
   await press(phone, '确定')
+  await button(phone, '用我的').tap()
   await expectSaved(demo, 'HealthPlanInformUpdate', { careTasks: { ID: task.ID, NoticeStatus: 2, InformWay: 2, PatientFeedback: '今天下午就来' } })
   await press(phone, '执行')
   await field(phone, '通知状态').tap()

@@ -54,7 +54,8 @@ test("a sheet with a discount, several payments and a debt adds up, and so do th
   await expect(amount(phone, '优惠')).toContainText('31.8')
 
   await amount(phone, '实付').tap()
-  await phone.getByLabel('实付(￥)').fill('300')
+  await expect(phone.getByLabel('实付(￥)')).toBeFocused()
+  await phone.keyboard.type('300')
   await button(phone, '确定').last().tap()
   await expect(amount(phone, '欠款')).toContainText('18.7')
   await write(phone, amount(phone, '备注'), '余款月底付')

@@ -157,6 +157,9 @@ test('guests whom the user has looked up before are found without waiting for th
   await chooseDay(phone, '1931', '5月', '5月6日')
   await onTop(phone, '确定').tap()
   await expect(phone.getByText('出生日期：请输入完整')).toBeVisible()
+  // The calendar opens at the chosen day.
+  await field(phone, '出生日期起').tap()
+  await chooseDay(phone, '5月7日')
   await field(phone, '出生日期止').tap()
   await chooseDay(phone, '1931', '6月', '7月1日')
   await onTop(phone, '确定').tap()

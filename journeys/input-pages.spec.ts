@@ -120,8 +120,11 @@ test.describe('the tooth chart', () => {
     for (const key of ['3', '3', '6']) await panel.getByRole('button', { name: key }).tap()
     await expect(panel.getByPlaceholder('请输入牙位')).toHaveValue('336')
     await panel.getByRole('button', { name: '确定' }).tap()
+    await button(phone, '右下：7').tap()
+    await panel.getByPlaceholder('请输入牙位').fill('')
+    await panel.getByRole('button', { name: '确定' }).tap()
     await button(phone, '提交').tap()
-    await expect.poll(heard).toEqual([['result', ['5', '336', '7', '12345678']]])
+    await expect.poll(heard).toEqual([['result', ['5', '336', '', '12345678']]])
   })
 
   test('is empty after a change to milk teeth', async ({ phone, demo }) => {

@@ -96,6 +96,8 @@ test("a member's balance is right after recharges, payments, card sales and refu
   await confirm(phone)
   await titled(phone, '优惠卡收费单详情（已结账）')
   expect(demo.clinic.fees.rows.at(-1)).toMatchObject({ FeeSheetType: 2, ServerRecordID: demo.clinic.visits.rows.at(-1)!.ID })
+  // Some members have no number.
+  demo.clinic.members.rows.at(-1)!.CustomerCode = ''
   await openMember()
   await balance(phone, '861.9')
 
@@ -339,6 +341,7 @@ test('a member gets points for recommending a new one, and can be unlinked from 
   await press(phone, `解绑${guest.PatientName}`)
   await confirm(phone)
   await expectSaved(demo, 'CustomerBindNew', { patients: { ID: guest.ID, CustomerID: 0 } })
+  await expect(onTop(phone, `解绑${guest.PatientName}`)).toBeHidden()
   await press(phone, '返回')
 
   await press(phone, '积分获取记录')

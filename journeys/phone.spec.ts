@@ -118,8 +118,11 @@ test('cancelling the camera leads back to the page', async ({ phone, demo }) => 
   await expect(phone.getByText('拍照')).toBeHidden()
   await button(phone, '照片').tap()
   await phone.getByText('拍照').tap()
+  const track = await phone.waitForFunction(() => (document.querySelector('video')?.srcObject as MediaStream | null)?.getTracks()[0])
   await phone.locator('.camera').getByText('取消').tap()
   await expect(phone.getByText('用户取消操作')).toBeVisible()
+  // The camera's light goes out.
+  await expect.poll(() => track.evaluate((one) => one?.readyState)).toBe('ended')
 })
 
 test('the user can allow the camera after refusing it', async ({ phone, demo }) => {

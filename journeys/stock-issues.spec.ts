@@ -80,8 +80,10 @@ test('an order of twenty-five goods is issued, printed and cancelled, and the st
   await press(phone, '返回')
   await press(phone, '取消出库')
   await top(phone).getByRole('textbox').fill('领错了')
+  // Somebody else has issued the goods.
+  demo.clinic.issues.rows.at(-1)!.Outputer = 2
   await press(phone, '取消出库')
-  await expect(row(phone, '作废')).toBeVisible()
+  await expect(row(phone, '作废')).toContainText(`处理人：${demo.clinic.users.find(Receiver)!.UserName}`)
   expect(goods.every(({ held }) => held.Quantity === 50)).toBe(true)
   await row(phone, '作废').tap()
   await expect(top(phone).getByText('领错了')).toBeVisible()
@@ -105,6 +107,7 @@ test('twenty scanned boxes are issued once, even if replies are late or lost', a
   const answer = demo.faults.hold('StockInfo')
   for (const { QRCodeKK } of goods.slice(0, 6)) await scan(QRCodeKK)
   await expect(top(phone).getByText('正在查找...')).toHaveCount(6)
+  await expect(button(phone, /^请选择/)).toBeHidden()
   answer()
   await expect(row(phone, /耗材0\d号/)).toHaveCount(6)
 
@@ -202,7 +205,11 @@ test('a rejected order can be edited and issued, and its goods count for the day
   await expectRows(phone, { shown: ['医用手套'], hidden: ['软毛牙刷'] })
   await expect(row(phone, '牙线')).toContainText('【作废】')
   await press(phone, '返回')
+  clinic.organisations.find(1)!.StocksOutputAutoFlag = 1
   await button(phone, '库存').tap()
+  await press(phone, /收费单出库/)
+  await expect(title(phone)).toHaveText(/^收费单出库/)
+  await press(phone, '返回')
   await press(phone, /领用出库/)
   await expect(top(phone).locator('.filter-strip')).toContainText(order.OutputTime.slice(0, 10))
   await expectRows(phone, { shown: ['数量: 3'], hidden: ['软毛牙刷'] })

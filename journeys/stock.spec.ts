@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test'
 import type { Demo } from '../demo'
 import { openPage } from './support/opener'
 import { expectSaved } from './support/saves'
-import { category, chooseDay, enter, expectRows, field, fillPrompt, onTop, openTile, press, reloadLater, row, title, top, write } from './support/screens'
+import { category, choose, chooseDay, enter, expectRows, field, fillPrompt, onTop, openTile, press, reloadLater, row, title, top, write } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, test, untilIdle } from './support/test'
 
@@ -171,7 +171,7 @@ test('a receipt of scanned goods counts once if its reply is lost, and can be co
   }
   await field(phone, '供应商').tap()
   await expect(phone.locator('.list-items')).not.toContainText('停业器械')
-  await phone.locator('.list-items').getByRole('button', { name: '康达医疗器械', exact: true }).tap()
+  await choose(phone, '康达医疗器械')
 
   demo.faults.refuse('InStorageNew', '002', '库存盘点中')
   await press(phone, '提交')
@@ -193,8 +193,12 @@ test('a receipt of scanned goods counts once if its reply is lost, and can be co
   // The entered total stays until the quantity or the price changes. 12.50 is the same price as 12.5.
   const { ID } = clinic.receipts.rows.at(-1)!
   clinic.receipts.find(ID)!.InPrice = 12.5
+  clinic.suppliers.find(1)!.IsValid = 0
   await row(phone, '牙线').tap()
   await expect(value(phone, '总价')).toHaveValue('74')
+  // A supplier who isn't used any more is still offered where they are stored.
+  await field(phone, '供应商').tap()
+  await choose(phone, '康达医疗器械')
   await enter(phone, '生产批号', 'FL-2')
   await enter(phone, '进货单价', '12.50')
   await enter(phone, '总价', '73')
