@@ -58,7 +58,7 @@ export const written = ({ dialect }: Clinic, reply: object, operation = ''): str
 
 /** Complains about numbers without a description. The app would receive them as texts from some servers. */
 export function tellNumbers(clinic: Clinic, operation: string, reply: object): void {
-  // Rights are flags in any format.
+  // The app understands rights as numbers and as texts.
   if (operation === 'GetAuth') return
   const read = arriving(operation)
   JSON.stringify(reply, (name, value) => {

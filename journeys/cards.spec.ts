@@ -16,7 +16,7 @@ async function chooseMember(phone: Page, member: string) {
   await expect(field(phone, '会员')).toContainText(member)
 }
 
-/** Sells a card to a member: the first type, unless the test selects another. */
+/** Opens the form for selling a card, and selects the member. */
 async function newCard(phone: Page, member: string) {
   await onTop(phone, '添加').tap()
   await chooseMember(phone, member)

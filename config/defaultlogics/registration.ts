@@ -82,7 +82,7 @@ const saved = { info_edit: true, updateApiname: 'RegisterRecordNew' } satisfies 
 
 const asking = (item: FormItem): FormItem => (item.showtype === 'datapicker' ? { ...item, errorMsg: `请选择${item.label}` } : item)
 
-/** The form for registering a guest for a shift. Technicians register guests for themselves. */
+/** The form for registering a guest for a shift. It proposes the user as the technician if they are one. */
 export const atDesk = (rights: Rights): Step => ({
   ...saved,
   title: '挂号',

@@ -1,4 +1,4 @@
 import type { FieldKind } from '../kind'
 
-/** A line of text. */
+/** A label without a value. */
 export default { text: () => '' } satisfies FieldKind
