@@ -5,7 +5,7 @@ import { currentSession } from '../../core/session'
 import { confirm, stop, toast } from '../../platform/dialogs'
 import { isHandled } from '../../platform/handled'
 import { holdTaps } from '../../platform/waiting'
-import { orderOf, type OperationName, type Params } from '../../records/catalogue'
+import { catalogue, orderOf, type OperationName, type Params } from '../../records/catalogue'
 import { fee as blankSheet, feeItem as blankItem, sheetKind, sheetState, type FeeItem, type FeeSheet } from '../../records/fee'
 import { isOwnSheet, sheetPage, type FeeExtras } from '../../records/fee-access'
 import { feeMoves, hasMoved, moveParams, type FeeMove, type MoveArguments, type Moved } from '../../records/fee-moves'
@@ -105,7 +105,7 @@ export function useFeeSheet({ headOnly, beside, more, arrived }: Options = {}) {
   let payments: Moved['payments']
   const { save, makeSure, remove } = useSaves(async () => {
     await read()
-    const paid = fee.sheet!.PayFlag === sheetState.settled ? await ifGiven(request('FeePayList', { ...orderOf('FeePayList'), FeeID: ID }, { quiet: true })) : undefined
+    const paid = fee.sheet!.PayFlag === sheetState.settled ? await ifGiven(request('FeePayList', { ...catalogue.FeePayList.data, FeeID: ID }, { quiet: true })) : undefined
     payments = paid && (paid.data.items ?? [])
   })
 

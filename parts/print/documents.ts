@@ -3,7 +3,7 @@ import { ifGiven } from '../../core/ask'
 import type { AskOptions, Page } from '../../core/page'
 import { today } from '../../core/today'
 import { signedIn } from '../../core/user'
-import { orderOf } from '../../records/catalogue'
+import { catalogue, orderOf } from '../../records/catalogue'
 import { sheetKind, sheetState } from '../../records/fee'
 import type { PaidAmounts } from '../../records/fee-amounts'
 import { cardSaleReceipt, cardUseReceipt, prepaidReceipt } from '../../records/receipts/cards'
@@ -32,7 +32,7 @@ async function readFee(request: Request, ID: number, { amounts }: Given): Promis
   const paidFor = isSettled ? ID : isRefund && sheet.ReturnMoneySheetID
   const [items, payments, details, member] = await Promise.all([
     request('FeeDetailList', { ...orderOf('FeeDetailList'), FeeID: ID }),
-    paidFor ? request('FeePayList', { ...orderOf('FeePayList'), FeeID: paidFor }) : undefined,
+    paidFor ? request('FeePayList', { ...catalogue.FeePayList.data, FeeID: paidFor }) : undefined,
     sheet.ServerRecordID > 0 ? ifGiven(request('ServiceRecordDetailList', { ...orderOf('ServiceRecordDetailList'), ServerRecordID: sheet.ServerRecordID }, quietly)) : undefined,
     sheet.CustomerID > 0 ? ifGiven(request('CustomerInfo', { ID: sheet.CustomerID }, quietly)) : undefined,
   ])
