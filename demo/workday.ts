@@ -65,7 +65,7 @@ export function workday(clinic: Clinic, { ask, send }: Pick<SignedIn, 'ask' | 's
     let rows = payRows(sheet, payTypes)
     for (const type of [1, 2, 5]) {
       const row = rows.find(({ PayType }) => PayType === type)
-      if (row && roll(2)) rows = withAmount(rows, type, Math.floor((mostOf(row, rows, PayMoney) * 100) / (1 + roll(3))) / 100, PayMoney)
+      if (row && roll(2)) rows = withAmount(rows, type, String(Math.floor((mostOf(row, rows, PayMoney) * 100) / (1 + roll(3))) / 100), PayMoney)
     }
     move(ID, 'settle', { PayTypeJSON: paymentText(rows), PayNote: '', PayTime: '' })
     const paid = rows.filter(({ Money }) => Money > 0)

@@ -301,7 +301,7 @@ test('a payment is limited by what is due and by the balance, a refund only by w
 
   const { heard } = await openPage(phone, { url: 'app/defaultlogics/otherPay', extras: { ...extras, isRefund: true } })
   await pay(Balance + 1)
-  await expect.poll(heard).toEqual([['result', { Money: Balance + 1, PayTypeNote: '' }]])
+  await expect.poll(heard).toEqual([['result', { Money: String(Balance + 1), PayTypeNote: '' }]])
 
   await openPage(phone, { url: 'app/defaultlogics/otherPay', extras: { ...extras, Action: 'other' } })
   await pay(1)

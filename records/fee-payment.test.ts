@@ -16,20 +16,20 @@ describe('with a balance', () => {
   test('cash pays the rest, and decreases when other payments increase', () => {
     expect(amounts(start)).toEqual({ 0: 39.9, 1: 0, 4: 60.1, 9: 0 })
     expect(mostOf(rowOf(start, 1), start, 100)).toBe(39.9)
-    const rows = withAmount(start, 1, 30, 100)
+    const rows = withAmount(start, 1, '30', 100)
     expect(amounts(rows)).toEqual({ 0: 9.9, 1: 30, 4: 60.1, 9: 0 })
     expect(mostOf(rowOf(rows, 0), rows, 100)).toBe(9.9)
-    expect(amounts(withAmount(rows, 0, 5, 100))[0]).toBe(9.9)
+    expect(amounts(withAmount(rows, 0, '5', 100))[0]).toBe(9.9)
   })
 
   test('an overpayment stays in the total', () => {
-    expect(paid(withAmount(start, 1, 70, 100))).toBe(130.1)
+    expect(paid(withAmount(start, 1, '70', 100))).toBe(130.1)
   })
 
   test('cash stays as it is when the balance is no longer used', () => {
-    const rows = withAmount(start, 4, 0, 100)
+    const rows = withAmount(start, 4, '0', 100)
     expect(paid(rows)).toBe(39.9)
-    expect(paid(withAmount(rows, 0, 50, 100))).toBe(50)
+    expect(paid(withAmount(rows, 0, '50', 100))).toBe(50)
   })
 })
 
@@ -45,9 +45,9 @@ describe('with points', () => {
   test('the most that can be paid is their share, and less money takes fewer points', () => {
     const wide = payRows({ ...sheet, PayMoney: 80 }, payTypes)
     expect(mostOf(rowOf(wide, 5), wide, 80)).toBe(50)
-    expect(JSON.parse(paymentText(withAmount(start, 5, 20, 50)))).toEqual([
-      { PayType: 0, PayTypeNote: '', Money: 30, Points: 0 },
-      { PayType: 5, PayTypeNote: '', Money: '20', Points: '200.00' },
+    expect(JSON.parse(paymentText(withAmount(start, 5, '20.50', 50)))).toEqual([
+      { PayType: 0, PayTypeNote: '', Money: 29.5, Points: 0 },
+      { PayType: 5, PayTypeNote: '', Money: '20.50', Points: '205.00' },
     ])
   })
 })
@@ -58,7 +58,7 @@ test("points are worth the clinic's rate, or nothing if it accepts none", () => 
 })
 
 test('only a payment of the type "其他" is sent with the note', () => {
-  const rows = withAmount(payRows({ PayMoney: 10 }, payTypes), 9, 4, 10)
+  const rows = withAmount(payRows({ PayMoney: 10 }, payTypes), 9, '4', 10)
   expect(JSON.parse(paymentText(rows, '代金券'))).toMatchObject([{ PayType: 0, PayTypeNote: '' }, { PayType: 9, PayTypeNote: '代金券', Money: '4' }])
   expect(paymentText(payRows({ PayMoney: 0 }, payTypes))).toBe('[]')
 })

@@ -10,6 +10,8 @@ export interface PayRow {
   PayType: number
   PayType_Name: string
   Money: number
+  /** The amount as the user typed it, e.g. "20.50". */
+  typed?: string
   /** The points that the server deducts for the amount `allotted`. */
   points?: { allotted: number; Points: number }
 }
@@ -60,11 +62,11 @@ export function mostOf(row: PayRow, rows: readonly PayRow[], due: number): numbe
 }
 
 /** Changes one amount. Cash covers the rest if anything else is paid. */
-export function withAmount(rows: readonly PayRow[], type: number, Money: number, due: number): PayRow[] {
-  const changed = rows.map((row) => (row.PayType === type ? { ...row, Money } : row))
+export function withAmount(rows: readonly PayRow[], type: number, typed: string, due: number): PayRow[] {
+  const changed = rows.map((row) => (row.PayType === type ? { ...row, Money: Number(typed), typed } : row))
   const others = besidesCash(changed)
   if (!others) return changed
-  return changed.map((row) => (row.PayType === payType.cash ? { ...row, Money: rest(due, others) } : row))
+  return changed.map((row) => (row.PayType === payType.cash ? { ...row, Money: rest(due, others), typed: undefined } : row))
 }
 
 export const pointsPayAll = (sheet: Due, rows: readonly PayRow[]): boolean => {
@@ -78,10 +80,10 @@ export const pointsPayAll = (sheet: Due, rows: readonly PayRow[]): boolean => {
  */
 export function paymentText(rows: readonly PayRow[], note = ''): string {
   const isRest = (type: number) => type === payType.cash && besidesCash(rows) > 0
-  return JSON.stringify(rows.filter(({ Money }) => Money > 0).map(({ PayType, Money, points }) => ({
+  return JSON.stringify(rows.filter(({ Money }) => Money > 0).map(({ PayType, Money, typed = String(Money), points }) => ({
     PayType,
     PayTypeNote: PayType === payType.other ? note : '',
-    Money: isRest(PayType) ? Money : String(Money),
+    Money: isRest(PayType) ? Money : typed,
     Points: points ? NumberDiv(accMul(points.Points, Money), points.allotted, 2, true).toFixed(2) : 0,
   })))
 }

@@ -109,7 +109,13 @@ interface NumberAsked extends NumberWanted, Pick<PromptOptions, 'title' | 'messa
 }
 
 /** Asks for a number. Undefined if the user leaves the dialog. */
-export async function askNumber({ title, message, placeholder = '请输入数字', value, zero, ...wanted }: NumberAsked): Promise<number | undefined> {
+export async function askNumber(asked: NumberAsked): Promise<number | undefined> {
+  const typed = await askTypedNumber(asked)
+  return typed === undefined ? undefined : Number(typed)
+}
+
+/** The same. Returns the number as typed, e.g. "20.50". */
+export async function askTypedNumber({ title, message, placeholder = '请输入数字', value, zero, ...wanted }: NumberAsked): Promise<string | undefined> {
   const check = (text: string) => {
     const fault = numberFault(text, wanted)
     if (fault) stop(fault)
@@ -118,7 +124,7 @@ export async function askNumber({ title, message, placeholder = '请输入数字
   const buttons = ['取消', ...(zero ? [zero] : []), '确定']
   const answer = await present<DialogAnswer>(DialogBox, { title, message, buttons, input, check })
   if (!answer?.index) return undefined
-  return answer.index === buttons.length - 1 ? Number(answer.value) : 0
+  return answer.index === buttons.length - 1 ? answer.value.trim() : '0'
 }
 
 /** The index of the choice. Undefined if the user leaves it. Sheets without a title have a button "取消". */
