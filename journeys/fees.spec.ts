@@ -180,8 +180,10 @@ test('a refund is deleted when the user leaves it empty, but not otherwise', asy
   const isThere = (ID: number) => Boolean(demo.clinic.fees.find(ID))
 
   // After a refusal the user can still leave the page.
+  demo.clinic.fees.find(empty)!.PatientID = 0
   await open(empty)
   await expect(amount(phone, '实退金额')).toBeVisible()
+  await expect(top(phone).locator('.sheet-head')).toContainText('技师：林晓雯')
   demo.faults.refuse('FeeDelete', '002', '系统繁忙')
   await onTop(phone, '返回').tap()
   await expect(phone.getByText('系统繁忙')).toBeVisible()
