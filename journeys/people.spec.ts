@@ -40,7 +40,7 @@ test.describe('selecting a guest', () => {
     const { heard } = await openPage(phone, { url: picker }, demo, 'reception')
     await tab(phone, '查询客人').tap()
     await keyword(phone).fill('1267')
-    await shownRows(phone, "Sean O'C…").tap()
+    await shownRows(phone, "Sean O'Connor").tap()
     await expect.poll(heard).toMatchObject([['result', { PatientName: "Sean O'Connor", PatientID: 39 }]])
 
     const lookedUp = async () => {

@@ -1,8 +1,11 @@
 import { expect, test } from 'vitest'
-import { getBLen, getBlenStr } from './text'
+import { eightWide, getBLen, getBlenStr } from './text'
 
 test.each<[unknown, number]>([[null, 0], ['', 0], [120, 3], ['￥12', 4], ['中文ab', 6], ['é', 1], ['Ⅴ┃', 4]])(
   '%o is %i columns wide', (text, width) => expect(getBLen(text)).toBe(width))
+
+test.each([['Christina Weber', 'Christina Weber'], ['阿依古丽·买买提江', '阿依古丽·买买提…'], ['一二三四五六七八九', '一二三四五六七八…']])(
+  '%s is shortened to %s', (text, expected) => expect(eightWide(text)).toBe(expected))
 
 test.each<[string, number, string]>([
   ['abcdef', 4, 'abcd'],

@@ -22,6 +22,9 @@ export function cutToWidth(text: string, width: number, measure: (character: str
   return part
 }
 
+/** Shortens a text to the width of eight Chinese characters. Latin letters are half as wide, so more of them fit. */
+export const eightWide = (text = ''): string => (getBLen(text) > 16 ? `${cutToWidth(text, 16)}…` : text)
+
 /** Shortens a text for printing. Reserves two columns for "^" and for all characters beyond ASCII. */
 export function getBlenStr(text: unknown, limit: number): string {
   const whole = String(text ?? '')

@@ -1,13 +1,13 @@
 import { aside, line, lines, small } from '../../config/row-text'
 import type { RowContent, RowText, Tone } from '../../config/row-types'
 import { dayOf } from '../../lib/dates'
+import { eightWide } from '../../lib/text'
 import type { RowOf } from '../../records/catalogue/shapes'
 import { sheetState } from '../../records/fee'
 
 export type SheetRow = RowOf<'FeeList'>
 
-export const guestName = ({ PatientID, PatientName = '' }: SheetRow): string =>
-  !PatientID ? '散客' : PatientName.length > 8 ? `${PatientName.slice(0, 8)}…` : PatientName
+export const guestName = ({ PatientID, PatientName }: SheetRow): string => (PatientID ? eightWide(PatientName) : '散客')
 
 const isRefund = ({ PayIO }: SheetRow) => PayIO === 1
 const isCard = ({ FeeSheetType }: SheetRow) => FeeSheetType === 2

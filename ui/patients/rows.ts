@@ -1,20 +1,16 @@
-import { displayFilters } from '../../config/display-filters'
 import { aside, line, lines, small } from '../../config/row-text'
 import type { RowContent, RowText } from '../../config/row-types'
 import { clockOf, minuteOf } from '../../lib/dates'
-import { words } from '../../lib/text'
+import { eightWide, words } from '../../lib/text'
 import { predateState } from '../../records/appointment'
 import type { DayPatient, PatientRow } from '../../records/patient'
-
-/** Guests' names have room for eight characters. */
-const { ellipsis: eight } = displayFilters({ ellipsis: 8 })
 
 /** The name, with a star or a text for incomplete records and a mark for arrears. */
 function nameText({ PatientName, EditFlag, LeftMoney }: PatientRow, inWords = false): (RowText | false)[] {
   const isIncomplete = EditFlag === false
   return [
     isIncomplete && !inWords && { text: '* ', tone: 'red' },
-    { text: eight(PatientName) },
+    { text: eightWide(PatientName) },
     isIncomplete && inWords && small('*〔信息待完善〕', 'red'),
     LeftMoney! > 0 && small(' 欠费', 'red'),
   ]
@@ -30,7 +26,7 @@ export const toolRow = (patient: PatientRow): RowContent => ({
 
 /** With details that distinguish guests of the same name. */
 export const namesakeRow = (patient: PatientRow): RowContent => ({
-  lines: [...patientRow(patient).lines, ...lines(line(patient.Email ?? '', eight(patient.Address))).lines],
+  lines: [...patientRow(patient).lines, ...lines(line(patient.Email ?? '', eightWide(patient.Address))).lines],
 })
 
 export const hasCome = ({ ServiceRecordID }: DayPatient): boolean => Boolean(ServiceRecordID)
