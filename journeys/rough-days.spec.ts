@@ -75,7 +75,7 @@ test('a page shows its own record even if the server refuses what belongs to it'
   }
 })
 
-test('what a page reads beside its record appears as soon as the connection is back', async ({ phone, demo }) => {
+test('what a page or form begins with appears as soon as the connection is back', async ({ phone, demo }) => {
   const { organisations, appointments, visits } = demo.clinic
   Object.assign(organisations.rows[0]!, { Register: 1, DocumentCodeType: 3, DutyFunction: 1 })
   const { ID: ServerRecordID } = visits.add({ PatientID: 1, DoctorID: 2 })
@@ -87,6 +87,7 @@ test('what a page reads beside its record appears as soon as the connection is b
     ['app/defaultlogics/predatepInfo', { fliter: { ID } }, 'AppSetupInfo', onTop(phone, '去挂号')],
     ['app/defaultlogics/predatep_edit', { fliter: { ID } }, 'ServiceRecordInfo', field(phone, '重选').getByText('林晓雯')],
     ['app/defaultlogics/bindingMe', { fliter: { ID: 1 } }, 'PatientInfo', field(phone, '会员姓名').getByRole('textbox').and(phone.locator(':not(:placeholder-shown)'))],
+    ['app/defaultlogics/regRecord_add', {}, 'DepartmentList', field(phone, '收费大类').getByText('口腔内科')],
     ['app/setting/examine', { fliter: { ID: 7 }, isEdit: true }, 'OrgInfo', field(phone, '仅限上班时间使用')],
   ] as const) {
     demo.faults.unreachable(operation)

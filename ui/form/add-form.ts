@@ -1,4 +1,5 @@
 import { watch } from 'vue'
+import { freshOnReturn } from '../../core/fresh'
 import { usePage } from '../../core/page'
 import type { Made, MakeOptions } from '../../core/new-record'
 import { currentSession } from '../../core/session'
@@ -34,6 +35,8 @@ export function useAddForm(more: Partial<AddExtras> = {}) {
     if (!form.isChanged()) form.start(Object.fromEntries(Object.entries(now).filter(([name, value]) => value !== begun[name])))
     begun = now
   })
+  // First choices that couldn't be loaded appear once the connection is back.
+  freshOnReturn(form.started, { lacks: () => true })
   askBeforeLoss(() => model.canSave && form.isChanged())
 
   async function filled({ later = false } = {}) {
