@@ -2,7 +2,7 @@ import { currentTimes } from '../lib/dates'
 import { restart } from '../platform/app'
 import { stop } from '../platform/dialogs'
 import { allRows } from './all-rows'
-import { ask } from './ask'
+import { ask, ifGiven } from './ask'
 import { standardHeaders } from './request'
 import { endSignIn, signIns, type SignedInUser } from './user'
 import { localStorageUtils } from './storage'
@@ -30,10 +30,15 @@ export const savedSignIn = (): Partial<Credentials> => localStorageUtils.getPara
 
 const saveSignIn = (data: Credentials): void => localStorageUtils.setParam('LoginData', JSON.stringify(data))
 
-/** Whether a user belongs to an organisation. Asks from their own one, because the server refuses all requests from others. */
+/**
+ * Whether a user belongs to an organisation, as far as the server tells. Asks from their own one, because the server refuses all
+ * requests from others.
+ */
 async function belongsTo(asked: number, { UserID, OrgID }: SignedInUser): Promise<boolean> {
+  if (asked === OrgID) return true
   const headers = { ...standardHeaders(), CurrentOrgID: String(OrgID) }
-  return asked === OrgID || (await allRows(ask, 'OrgList', { UserID }, { headers })).some(({ ID }) => ID === asked)
+  const own = await ifGiven(allRows(ask, 'OrgList', { UserID }, { headers, quiet: 'refused' }))
+  return !own || own.some(({ ID }) => ID === asked)
 }
 
 /**
