@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { reactive } from 'vue'
 import { CasePatient } from '../config/defaultlogics/case-patient'
 import { InStorage } from '../config/otherlogics/goods-receipts'
+import { Department } from '../config/settings/charges'
 import type { Step } from '../config/types'
 import { usePage } from '../core/page'
 import { present } from '../platform/overlay'
@@ -99,6 +100,15 @@ test("a deletion without a reply isn't reported as successful because the server
   })
   await expect(remove()).rejects.toThrow('请核对后再继续')
   expect(clinic.patientTips.find(memo.ID)).toBe(memo)
+})
+
+test('a record can be deleted after the user has changed a field that is saved at once', async () => {
+  const { ID } = clinic.services.add({ ServiceTypeID: 1, ServiceName: '涂氟', IsUsing: 1 })
+  const { form, remove } = await openForm(Department.page_info, ID)
+  await form.change(form.fields.find(({ field_value }) => field_value === 'IsUsing')!, { IsUsing: 0 })
+  answer(1)
+  await remove()
+  expect(clinic.services.find(ID)).toBeUndefined()
 })
 
 test('the question about a selected guest names both guests', async () => {

@@ -86,6 +86,8 @@ test('the front desk books, moves, cancels and deletes an appointment', async ({
   await submit(phone).tap()
   await expect.poll(() => booked.PredateState).toBe(6)
   await top(phone).getByRole('button', { name: '删除' }).tap()
+  // What the guest owes is no part of the appointment.
+  demo.clinic.fees.add({ PatientID: booked.PatientID, PayFlag: 3, LeftMoney: 60 })
   await button(phone, '确认').tap()
   await expect.poll(() => rows.includes(booked)).toBe(false)
 

@@ -68,11 +68,14 @@ export function useSaves(read: () => Promise<unknown>) {
     save,
     makeSure,
     /**
-     * Asks, then deletes the record, unless somebody else has changed what the user sees. Returns whether it is deleted.
-     * `seen` returns undefined for a row that is no longer in its list.
+     * Asks, then deletes the record, unless somebody else has changed what the user sees of it. Returns whether it is
+     * deleted. `seen` returns undefined for a row that is no longer in its list.
      */
     async remove(operation: OperationName, params: Params, seen: () => unknown, { question, title, done }: Removal = {}): Promise<boolean> {
-      const unchanged = makeSure(seen, '记录刚刚有变化，请核对后再删除')
+      // The server adds other fields, such as the stock or a guest's arrears, which change at any time.
+      const { fields } = (await import('../../core/arrival')).recordOf(operation)
+      const ownPart = () => seen() && JSON.stringify(seen(), fields.length ? ['ID', ...fields] : undefined)
+      const unchanged = makeSure(ownPart, '记录刚刚有变化，请核对后再删除')
       if (!(await confirmDeletion(question, title))) return false
       const reply = await save(operation, params, () => isGone || seen() === undefined, unchanged)
       toast(done ?? reply?.msg ?? '删除成功!')

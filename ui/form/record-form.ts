@@ -78,6 +78,7 @@ export function useRecordForm<Own extends Step = Step>({
       const names = levelparam?.filter(({ refer }) => refer).map(({ field }) => field) ?? [field_value]
       const params = Object.assign({ FileDirectory: values.FileDirectory }, ...names.map((name) => model.saveField(name, values[name])))
       toast((await request(step.updateApiname!, params)).msg)
+      Object.assign(form.state.record, params)
     },
   }
   const form = useForm(model, model.savesWhole ? undefined : saver)
@@ -133,7 +134,7 @@ export function useRecordForm<Own extends Step = Step>({
     },
 
     async remove() {
-      if (!(await remove(step.delApiname!, { ID: extras.fliter?.ID }, () => valuesOf(form.state.record), removal))) return
+      if (!(await remove(step.delApiname!, { ID: extras.fliter?.ID }, () => form.state.record, removal))) return
       deleted?.()
       leave(true)
     },

@@ -58,7 +58,7 @@ export function useMaster({ step, header, buttons, editPage, renameParams, empty
     await askAndSend({ ...asked, emptyText: emptyName }, step, save, seen)
   }
 
-  const { remove } = useSaves(() => Promise.all([load(), children.refresh()]))
+  const { remove } = useSaves(load)
 
   return {
     load,
@@ -68,7 +68,7 @@ export function useMaster({ step, header, buttons, editPage, renameParams, empty
     canDelete: computed(() => buttons.delete && Boolean(record.value) && !shown.value.isFixed),
     edit,
     async remove() {
-      if (await remove(step.delApiname!, { ID: extras.fliter?.ID }, () => [record.value, children.rows.value])) close()
+      if (await remove(step.delApiname!, { ID: extras.fliter?.ID }, () => record.value)) close()
     },
   }
 }
