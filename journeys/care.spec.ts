@@ -74,12 +74,11 @@ test('a care plan can be stopped and resumed, and only its technician can edit i
 
   await row(phone, '牙周维护').tap()
   // The reply is lost. The page reads whether the change was saved.
-  demo.faults.loseAnswer('HealthPlanUpdate')
+  demo.faults.loseAnswer('HealthPlanUpdate', 'HealthPlanInfo')
   await press(phone, '恢复执行')
-  await expect(phone.getByText('不知道是否成功，请联网后核对')).toBeVisible()
-  await expect(onTop(phone, '停止执行')).toBeVisible()
+  await expect(phone.getByText('请联网后再次提交，不会重复')).toBeVisible()
   demo.faults.clear()
-  await phone.goBack()
+  await press(phone, '恢复执行')
   await expect(onTop(phone, '执行')).toBeVisible()
 
   await row(phone, '牙周维护').tap()

@@ -5,7 +5,7 @@ import { openPage } from './support/opener'
 import { expectSaved } from './support/saves'
 import { expectRows, field, fillPrompt, onTop, openTile, row, top, write } from './support/screens'
 import { button, enterAs } from './support/sign-in'
-import { expect, narrowPhone, test } from './support/test'
+import { expect, narrowPhone, test, untilIdle } from './support/test'
 
 const confirm = (phone: Page) => button(phone, '确认').last().tap()
 /** The totals of the settled sheets in the cashier centre. */
@@ -144,7 +144,15 @@ test("a discount card pays for a treatment without adding to the day's takings",
   await button(phone, '确定').last().tap()
   await expect(amount(phone, '总计')).toContainText('249')
   await write(phone, amount(phone, '备注'), '母女各一次')
+  // The reply is lost, then the connection.
+  demo.faults.loseAnswer('FeeUpdate', 'FeeInfo')
   await onTop(phone, '提交').tap()
+  await expect(phone.getByText('请联网后再次提交，不会重复')).toBeVisible()
+  demo.faults.clear()
+  await onTop(phone, '提交').tap()
+  await expect(onTop(phone, '确定使用')).toBeVisible()
+  await untilIdle(phone)
+  await expect(phone.getByText('收费单有变化')).toHaveCount(0)
 
   // The reply is lost. The uses are deducted once.
   demo.faults.loseAnswer('FeeUpdate')

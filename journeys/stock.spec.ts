@@ -317,6 +317,7 @@ test('goods that are about to expire are listed until somebody dismisses the rem
   await expect(category(phone, '麻醉药品')).toHaveAttribute('aria-selected', 'true')
   await row(phone, '阿替卡因').tap()
   await press(phone, '不提醒')
+  demo.faults.loseAnswer('InStorageUpdate')
   await button(phone, '确认').tap()
   await expect(category(phone, '麻醉药品')).toHaveCount(0)
   const { ID } = demo.clinic.receipts.rows.find(({ ProductID }) => ProductID === 10)!
@@ -324,6 +325,7 @@ test('goods that are about to expire are listed until somebody dismisses the rem
 
   demo.clinic.receipts.add({ ProductID: 3, ExpireDate: dayjs().add(3, 'day').format('YYYY-MM-DD'), InStatus: 2 })
   await press(phone, '查询')
+  demo.faults.clear()
   await press(phone, '确定')
   await expectRows(phone, { shown: ['阿替卡因', '玻璃离子', '【作废】牙线'], hidden: ['口罩', '医用手套', '【作废】阿替卡因'] })
   await row(phone, '阿替卡因').tap()

@@ -165,9 +165,11 @@ test('a queue number can only be paused or cancelled until the guest is called',
   await expect(phone.getByText('该客人已被叫号')).toBeVisible()
   await expect(title(phone)).toHaveText('客人挂号详情')
   demo.faults.clear()
+  demo.faults.loseAnswer('RegisterRecordUpdate')
   await onTop(phone, '暂停排号').tap()
   await button(phone, '确认').tap()
   await expect(row(phone, '007')).toContainText('暂停排号')
+  demo.faults.clear()
 
   await row(phone, '007').tap()
   await onTop(phone, '恢复排号').tap()
