@@ -1,4 +1,4 @@
-import { computed, onScopeDispose, reactive } from 'vue'
+import { computed, onScopeDispose, reactive, shallowReactive } from 'vue'
 import { complain, toast } from '../platform/dialogs'
 import { holdOverlay, overlayOn } from '../platform/overlay'
 import { isInFront, useWindow, type Extras, type PageWindow } from '../platform/page-window'
@@ -45,7 +45,7 @@ export function usePage<E extends object = Extras, Answer = never>(): Page<E, An
 
 function createPage(window: PageWindow) {
   /** Whether the last save failed without a connection, or may have counted. What was entered then outlives the page as a draft. */
-  const doubt = { isOpen: false }
+  const doubt = shallowReactive({ isOpen: false })
   const info_data = reactive<Record<string, any>>({}) // eslint-disable-line @typescript-eslint/no-explicit-any -- records of every kind
 
   /** Keeps the user on the page during a save, so that they see how it ends. */

@@ -19,9 +19,10 @@ type Name = (typeof names)[number]
 const texts = ['', '怕疼', '12', '12.0', '2026-12-01', '2026-12-01 10:00', '2026-12-01 拔除右下8', '2026-12-01 拔除右下8\n2027-01-02 复诊'] as const
 const entry = { name: fc.constantFrom(...names), text: fc.constantFrom(...texts) }
 const events = fc.array(fc.oneof(
+  fc.record({ what: fc.constant('the user enters'), ...entry }),
   fc.record({ what: fc.constantFrom('the user enters', 'a colleague saves'), ...entry }),
   fc.record({
-    what: fc.constantFrom('the page reloads', 'a save is refused', 'a save never arrives', 'the app restarts', 'the user saves'),
+    what: fc.constantFrom('the page reloads', 'a save is refused', 'a save never arrives', 'the reply to a save is lost', 'the app restarts', 'the user saves'),
     name: fc.constant('Note' as const), text: fc.constant(''),
   }),
 ), { minLength: 2, maxLength: 12 })
@@ -46,14 +47,19 @@ test("a form saves exactly the user's changes, despite reloads, refusals, restar
     })
     const isGone = () => !clinic.patients.find(3)
 
-    /** The user's changes: what each began from, and what was entered. */
-    const changes = new Map<Name, { from: string; mine: string }>()
-    function note(name: Name, from: string, mine: string) {
-      if (from === mine) changes.delete(name)
-      else changes.set(name, { from, mine })
+    /** The user's changes: what each began from, what was entered, and what the last save has sent, if it had no reply. */
+    const changes = new Map<Name, { from: string; mine: string; sent: string }>()
+    function note(name: Name, from: string, mine: string, sent = from) {
+      if (from === mine && sent === mine) changes.delete(name)
+      else changes.set(name, { from, mine, sent })
     }
-    /** The page has read the record: what both have entered is no change any more. */
-    const read = () => changes.forEach(({ from, mine }, name) => note(name, seen[name] === mine ? mine : from, mine))
+    /** The page has read the record. Where it contains what was sent, the change continues from there. What both have entered is no change any more. */
+    const read = () => changes.forEach(({ from, mine, sent }, name) => {
+      const isSent = seen[name] === sent || (name === 'Note' && continues(sent, from) && continues(seen[name], sent))
+      const start = isSent ? sent : from
+      if ([start, seen[name]].includes(mine)) changes.delete(name)
+      else note(name, start, mine, sent)
+    })
 
     async function open() {
       const page = phone.openPage(() => useRecordForm({ step: guestForm, saved: () => {} }), { fliter: { ID: 3 } })
@@ -70,8 +76,8 @@ test("a form saves exactly the user's changes, despite reloads, refusals, restar
         read()
         const { title, buttons } = props as { title: string; buttons: string[] }
         const name = guestForm.form_item.find(({ label }) => title.includes(label!))!.field_value as Name
-        const { from, mine } = changes.get(name)!
-        expect(seen[name], 'a question about a change of both').not.toBe(from)
+        const { from, mine, sent } = changes.get(name)!
+        expect([from, sent], 'a question about a change of both').not.toContain(seen[name])
         const { isMine, isBusy, name: other, text } = said.next().value!
         // A user who takes the colleague's text has no change of their own left.
         if (isMine) note(name, seen[name], mine)
@@ -97,22 +103,23 @@ test("a form saves exactly the user's changes, despite reloads, refusals, restar
 
     for (const { what, name, text } of day) {
       if (what === 'the user enters') {
-        const from = changes.get(name)?.from ?? String(page.form.data[name])
+        const { from = String(page.form.data[name]), sent } = changes.get(name) ?? {}
         await page.form.change(page.form.fields.find((field) => field.field_value === name)!, { [name]: text })
-        note(name, from, text)
+        note(name, from, text, sent)
       }
       if (what === 'a colleague saves') colleague.ask('PatientUpdate', { ID: 3, [name]: text })
       if (what === 'the page reloads') {
         await page.loader.load()
         read()
       }
-      if (what === 'a save is refused' || what === 'a save never arrives') {
+      if (what === 'a save is refused' || what === 'a save never arrives' || what === 'the reply to a save is lost') {
         if (what === 'a save is refused') phone.faults.refuse('PatientUpdate', '002', '系统繁忙')
-        else phone.faults.unreachable('PatientUpdate')
+        else if (what === 'a save never arrives') phone.faults.unreachable('PatientUpdate')
+        else phone.faults.loseAnswer('PatientUpdate')
         await expect(save()).rejects.toThrow(Handled)
         phone.faults.clear()
         // The user has seen the stored texts.
-        changes.forEach(({ mine }, changed) => note(changed, seen[changed], mine))
+        changes.forEach(({ mine }, changed) => note(changed, seen[changed], mine, what === 'a save is refused' ? seen[changed] : mine))
       }
       if (what === 'the app restarts') {
         await nextTick()

@@ -1,6 +1,7 @@
-import { beforeEach, expect, test, vi } from 'vitest'
-import { reactive } from 'vue'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { nextTick, reactive } from 'vue'
 import { CasePatient } from '../config/defaultlogics/case-patient'
+import { Outmade } from '../config/defaultlogics/lab-orders'
 import { InStorage } from '../config/otherlogics/goods-receipts'
 import { Department } from '../config/settings/charges'
 import type { Step } from '../config/types'
@@ -8,7 +9,7 @@ import { usePage } from '../core/page'
 import { present } from '../platform/overlay'
 import { useRecordForm } from '../ui/form/record-form'
 import { useEntries } from '../ui/entries'
-import { mergedText, readStored } from '../ui/stored-text'
+import { readStored, textMerge } from '../ui/stored-text'
 import type { Clinic } from './clinic'
 import { throwComplaints } from './known'
 import { phoneIn } from './phone'
@@ -111,6 +112,46 @@ test('a record can be deleted after the user has changed a field that is saved a
   expect(clinic.services.find(ID)).toBeUndefined()
 })
 
+/** Saves a form whose reply is lost. */
+async function saveUnheard({ save }: Awaited<ReturnType<typeof openForm>>) {
+  phone.faults.loseAnswer('PatientUpdate')
+  phone.faults.loseAnswer('OutmadeUpdate')
+  await expect(save()).rejects.toThrow()
+  phone.faults.clear()
+  await nextTick()
+}
+
+describe.each([false, true])('after a lost reply (restart: %s)', (restarts) => {
+  test.each([
+    ['怕疼', undefined, '很怕疼', '很怕疼'],
+    ['怕疼', undefined, '', ''],
+    ['怕疼', '怕疼，对花粉过敏', '怕疼，复诊', '怕疼，对花粉过敏\n复诊'],
+    ['怕疼', '对花粉过敏', '很怕疼', '对花粉过敏\n很怕疼'],
+  ])('"%s", which a colleague changes to "%s" and the user to "%s", becomes "%s"', async (sent, theirs, mine, stored) => {
+    let form = await openForm()
+    await form.enter('Note', sent)
+    await saveUnheard(form)
+    if (theirs) other.ask('PatientUpdate', { ID: 3, Note: theirs })
+    await form.enter('Note', mine)
+    await nextTick()
+    if (restarts) form = await openForm()
+    answer(1)
+    await form.save()
+    expect(clinic.patients.find(3)!.Note).toBe(stored)
+    expect(present).toHaveBeenCalledTimes(theirs ? 1 : 0)
+  })
+})
+
+test("after a lost reply, a state whose time the server has set isn't shown as a colleague's", async () => {
+  const order = clinic.labOrders.rows.find(({ OutmadeState }) => OutmadeState === 1)!
+  const form = await openForm(Outmade.OutmadeStatus_edit, order.ID)
+  await form.enter('OutmadeState', '2')
+  await saveUnheard(form)
+  await form.enter('OutmadeState', '4')
+  await form.save()
+  expect([order.OutmadeState, present]).toEqual([4, expect.objectContaining({ mock: expect.objectContaining({ calls: [] }) })])
+})
+
 test('the question about a selected guest names both guests', async () => {
   const guest = { label: '客人', field_value: 'PatientID', field_text: 'PatientName', showtype: 'Patientselect' } as const
   clinic.patientTips.add({ ID: 3, PatientID: 1 })
@@ -190,12 +231,17 @@ test('a selected supplier stays selected when the receipt reloads', async () => 
 
 test('the user is asked before a commission rate replaces that of a colleague', async () => {
   const { request } = phone.openPage(usePage)
-  const rate = { operation: 'SettingUpdate', params: {}, name: 'PrepayVIPCommission', seen: '0.05', text: '0.1' } as const
-  clinic.businessSettings.rows[0]!.PrepayVIPCommission = 0.05
-  expect(await mergedText(request, rate)).toBe('0.1')
-  clinic.businessSettings.rows[0]!.PrepayVIPCommission = 0.08
+  const merged = textMerge(request, 'PrepayVIPCommission', '0.05')
+  const [setting] = clinic.businessSettings.rows
+  setting!.PrepayVIPCommission = 0.05
+  expect(await merged('SettingUpdate', {}, '0.10')).toBe('0.10')
+  // The reply to the first save is lost, and the user corrects the rate.
+  setting!.PrepayVIPCommission = 0.1
+  expect(await merged('SettingUpdate', {}, '0.12')).toBe('0.12')
+  expect(present).not.toHaveBeenCalled()
+  setting!.PrepayVIPCommission = 0.08
   answer(0)
-  expect(await mergedText(request, rate)).toBe('0.08')
+  expect(await merged('SettingUpdate', {}, '0.12')).toBe('0.08')
   throwComplaints(clinic)
 })
 

@@ -1,8 +1,8 @@
-import { onScopeDispose, reactive, watch } from 'vue'
+import { onScopeDispose, reactive, watchEffect } from 'vue'
 import { ownNote, type Subject } from '../core/own-storage'
 import { usePage } from '../core/page'
 import { holdsAddition, joinedTexts, merge, namesOf, whereTheyDiffer, type Together } from '../lib/merge'
-import { saysSame } from '../lib/values'
+import { asNumber, isStored, saysSame } from '../lib/values'
 import { copy } from '../lib/plain-data'
 import { choose, stop, toast } from '../platform/dialogs'
 
@@ -36,12 +36,26 @@ async function whoseStays({ label, fields, texts, isLong, shown }: Entry, theirs
 }
 
 /**
- * Merges the user's changes in `mine`, which started from `from`, with the stored record. If somebody else has changed the
- * same value, the user is asked, and the record is read again: it may have changed while they answered.
+ * What the user's changes continue from: what their last save has `tried` to change, where that is stored, and `from` elsewhere.
+ * Others may have continued a long text since.
  */
-export async function merged<Of extends object>(from: object, mine: Of, read: () => Promise<object>, entries: readonly Entry[]) {
-  for (let seen = from as Values, own = mine as Values; ;) {
+function continuedFrom(from: Values, tried: Values, stored: Values, entries: readonly Entry[]): Values {
+  const isFound = (name: string) => !(name in tried) || isStored(stored[name], asNumber(tried[name]))
+  const own = entries.filter(({ fields, isLong }) => fields.some((name) => name in tried)
+    && fields.every((name) => isFound(name) || (isLong && holdsAddition(from[name], tried[name], stored[name]))))
+  const names = own.flatMap(namesOf).filter((name) => name in stored)
+  return { ...from, ...Object.fromEntries(names.map((name) => [name, (isFound(name) ? stored : tried)[name]])) }
+}
+
+/**
+ * Merges the user's changes in `mine`, which started from `from`, with the stored record. If somebody else has changed the
+ * same value, the user is asked, and the record is read again: it may have changed while they answered. `tried`: what their
+ * last save has sent, if it had no reply.
+ */
+export async function merged<Of extends object>(from: object, mine: Of, read: () => Promise<object>, entries: readonly Entry[], tried: object = {}) {
+  for (let seen = from as Values, own = mine as Values, sent = tried as Values; ;) {
     const stored = await read() as Values
+    seen = continuedFrom(seen, sent, stored, entries)
     const { merged, both } = merge(seen, own, stored, entries)
     const disputed = entries.filter(({ label, fields, isLong }) => label && fields.some((name) => both.includes(name))
       && !(isLong && fields.every((name) => holdsAddition(seen[name], stored[name], merged[name]))))
@@ -52,7 +66,7 @@ export async function merged<Of extends object>(from: object, mine: Of, read: ()
         if (stays === 'both') merged[name] = joinedTexts(seen[name], stored[name], merged[name])
       }
     }
-    [seen, own] = [stored, { ...own, ...merged }]
+    [seen, own, sent] = [stored, { ...own, ...merged }, {}]
     if (!disputed.length) return { stored, mine: own as Of }
   }
 }
@@ -68,24 +82,35 @@ export function useEntries<Entered extends object>(entered: Entered, entries: re
   /** What the changes started from: the form's initial values, then the stored record. */
   const from: Values = reactive(copy({ ...values }))
   let stored: Values = {}
-
-  function show(): void {
-    const { merged, both } = merge(from, values, stored, entries)
-    Object.assign(values, merged)
-    for (const [name, value] of Object.entries(stored)) if (!both.includes(name)) from[name] = copy(value)
+  const { doubt } = usePage()
+  /** What the last save has changed, as long as nobody knows whether it has counted. */
+  let tried = (): Values => ({})
+  function noteSent(all: Values): void {
+    const sent = Object.fromEntries(Object.entries(copy(all)).filter(([name, value]) => !saysSame(value, from[name])))
+    tried = () => (doubt.isOpen ? sent : {})
   }
 
-  /** Reads all values, so that the draft follows every change. */
-  const changed = () => entries.filter((entry) => namesOf(entry).filter((name) => !saysSame(values[name], from[name])).length)
+  function show(): void {
+    Object.assign(from, copy(continuedFrom(from, tried(), stored, entries)))
+    const { merged, both } = merge(from, values, stored, entries)
+    Object.assign(values, merged)
+    for (const [name, value] of Object.entries(stored)) {
+      if (!both.includes(name)) from[name] = copy(value)
+      if (saysSame(values[name], value)) delete tried()[name]
+    }
+  }
+
+  /** Reads all values, so that the draft follows every change. What the user has set back may be stored as they sent it before. */
+  const changed = () => entries.filter((entry) => namesOf(entry)
+    .filter((name) => !saysSame(values[name], from[name]) || (name in tried() && !saysSame(values[name], tried()[name]))).length)
   const isAtLength = ({ isLong, fields }: Entry) => isLong || fields.some((name) => Array.isArray(values[name]))
 
-  const { doubt } = usePage()
-  const draft = about && ownNote<Record<string, { from?: unknown; mine?: unknown }>>('drafts', about)
+  const draft = about && ownNote<Record<string, { from?: unknown; mine?: unknown; tried?: unknown }>>('drafts', about)
   const names = entries.flatMap(namesOf)
   /** Replaces the draft. Other pages may keep changes of the same record's other fields. */
   function keepDraft(changes: readonly Entry[]): void {
     const others = Object.entries(draft?.read() ?? {}).filter(([name]) => !names.includes(name))
-    const own = changes.flatMap(namesOf).map((name) => [name, { from: from[name], mine: values[name] }] as const)
+    const own = changes.flatMap(namesOf).map((name) => [name, { from: from[name], mine: values[name], tried: tried()[name] }] as const)
     draft?.write(others.length + own.length ? Object.fromEntries([...others, ...own]) : undefined)
   }
   let isBack = false
@@ -94,10 +119,12 @@ export function useEntries<Entered extends object>(entered: Entered, entries: re
     isBack = true
     const kept = Object.entries(draft?.read() ?? {}).filter(([name]) => names.includes(name))
     for (const [name, change] of kept) [from[name], values[name]] = [change.from, change.mine]
+    const sent = Object.fromEntries(kept.filter(([, change]) => 'tried' in change).map(([name, change]) => [name, change.tried]))
+    tried = () => sent
     show()
     // The server may have received it after all.
     if (kept.length && changed().length) toast('已恢复上次填写的内容')
-    watch(() => (changed().some(isAtLength) ? changed() : []), keepDraft, { immediate: true })
+    watchEffect(() => keepDraft(changed().some(isAtLength) ? changed() : []))
   }
   onScopeDispose(() => isBack && !doubt.isOpen && keepDraft([]))
 
@@ -117,15 +144,18 @@ export function useEntries<Entered extends object>(entered: Entered, entries: re
     },
     /** Merges the user's changes with the stored record. Call it before saving. */
     async merge(read: () => Promise<Partial<Entered>>): Promise<void> {
-      const now = await merged(from, values, read, entries)
+      const now = await merged(from, values, read, entries, tried())
       Object.assign(values, now.mine)
       Object.assign(from, copy(now.stored))
+      noteSent({ ...values })
     },
     /** The same for a value that is saved as soon as it is selected. Returns the values to save. */
     async mergeOne<Chosen extends Partial<Entered>>(read: () => Promise<Partial<Entered>>, chosen: Chosen): Promise<Chosen> {
-      const now = await merged(from, { ...values, ...chosen }, read, entries)
+      const now = await merged(from, { ...values, ...chosen }, read, entries, tried())
       take(now.stored)
-      return Object.fromEntries(Object.keys(chosen).map((name) => [name, now.mine[name]])) as Chosen
+      const sent = Object.fromEntries(Object.keys(chosen).map((name) => [name, now.mine[name]])) as Chosen
+      noteSent(sent)
+      return sent
     },
     isChanged: (): boolean => changed().length > 0,
   }

@@ -20,21 +20,18 @@ export async function readStored(request: Page['request'], operation: OperationN
   return data.items?.find((one) => one.ID === ID) ?? stop('记录不存在或已被删除！')
 }
 
-interface Typed {
-  /** The operation that saves the text, with its parameters. */
-  operation: OperationName
-  params: Params
-  /** The text's field. */
-  name: string
-  /** The text that the user started from. */
-  seen: string
-  text: string
-}
-
-/** The text to save. Asks the user if somebody else has changed the stored one since they started. */
-export async function mergedText(request: Page['request'], { operation, params, name, seen, text }: Typed): Promise<string> {
-  const { mine } = await merged({ [name]: seen }, { [name]: text }, () => readStored(request, operation, params), [{ label: '内容', fields: [name] }])
-  return String(mine[name] ?? '')
+/**
+ * Merges a text that the user types into a prompt with the stored one, when they submit it, as often as it takes. Asks if
+ * somebody else has changed it since they started from `seen`. `name`: the text's field.
+ */
+export function textMerge(request: Page['request'], name: string, seen: string) {
+  let tried: Stored = {}
+  /** The text to save with this operation. */
+  return async (operation: OperationName, params: Params, text: string): Promise<string> => {
+    const { mine } = await merged({ [name]: seen }, { [name]: text }, () => readStored(request, operation, params), [{ label: '内容', fields: [name] }], tried)
+    tried = mine
+    return String(mine[name] ?? '')
+  }
 }
 
 /** Keeps a long text of the page as a draft. `about`: what it is written to. Returns whether the user has changed it. */

@@ -10,7 +10,7 @@ import { askAndSend } from '../ask-and-send'
 import { useSaves } from '../documents/saves'
 import type { RecordAnswer } from '../form'
 import type { PagedListModel } from '../paged-list'
-import { mergedText } from '../stored-text'
+import { textMerge } from '../stored-text'
 
 interface MasterProfile {
   step: Step
@@ -44,11 +44,12 @@ export function useMaster({ step, header, buttons, editPage, renameParams, empty
     const { field_value, ...asked } = step.setstep ?? {}
     const name = String(field_value)
     const seen = String(record.value?.[name] ?? '')
+    const merged = textMerge(request, name, seen)
     const save = async (typed: string) => {
       const operation = step.updateApiname!
       // Its position in the list is sent as well.
       await load()
-      const text = await mergedText(request, { operation, params: renameParams(typed, record.value), name, seen, text: typed })
+      const text = await merged(operation, renameParams(typed, record.value), typed)
       await request(operation, renameParams(text, record.value))
       toast('更新成功!')
       record.value = { ...record.value, [name]: text }
