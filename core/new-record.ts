@@ -145,7 +145,9 @@ export function createNewRecord(way: Way) {
           if (isSubmitted && holds(found!, { [state]: earlier[state] })) {
             await (way.request as Ask<object>)(siblingOf(operation, 'Update') as OperationName, { ID: found!.ID, OrgID: all.OrgID, [state]: all[state] })
           }
-          return isSameTry || isSubmitted || isEnough(wordsOf(found!, earlier), isSame(entered(earlier), entered(all)))
+          // A document that is submitted needn't be saved as well.
+          const now = Number(earlier[state]) > Number(all[state]) ? { ...all, [state]: earlier[state] } : all
+          return isSameTry || isSubmitted || isEnough(wordsOf(found!, earlier), isSame(entered(earlier), entered(now)))
         },
       })
       const ID = reply?.ID ?? found?.ID ?? 0

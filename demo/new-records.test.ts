@@ -337,6 +337,14 @@ test.each<[operation: OperationName, table: TableName, state: string, sent: Para
   expect(clinic[table].rows.at(-1)).toBe(saved)
   expect(saved).toMatchObject({ [state]: 1 })
   expect(present).not.toHaveBeenCalled()
+
+  // The other way round, the user reads that it is submitted.
+  phone.faults.loseAnswer(operation, recordOf(operation).list)
+  await expect(make({ ...sent, [state]: 1 }, { state })).rejects.toThrow(Handled)
+  phone.faults.clear()
+  const asked = answers(0)
+  await make({ ...sent, [state]: 0 }, { state })
+  expect(asked()).toEqual([expect.stringContaining('内容相同，还要再提交一次吗')])
 })
 
 const visitAt = (time: string) => ({ PatientID: 3, DoctorID: 3, RecordTime: `2026-03-${time}:00` })
