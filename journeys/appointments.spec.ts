@@ -66,8 +66,10 @@ test('the front desk books, moves, cancels and deletes an appointment', async ({
   // The appointment's own time doesn't count as taken.
   await tapTimes(phone, '17:00')
   await button(phone, '确定').tap()
-  await expect(phone.getByText('请选择时间区间')).toBeVisible()
+  const missing = phone.getByText('请选择时间区间')
+  await expect(missing).toBeVisible()
   await tapTimes(phone, '17:30')
+  await expect(missing).toBeHidden({ timeout: 1000 })
   await button(phone, '确定').tap()
   await button(phone, '17:00 - 17:30').tap()
   await button(phone, '后一天').tap()
@@ -399,4 +401,8 @@ test('a new appointment starts on the day that is shown, and needs a technician'
   await submit(phone).tap()
   await expect(phone.getByText('请选择技师')).toBeVisible()
   expect(demo.sent('PredatepNew')).toHaveLength(0)
+  // The first technician is suggested as soon as the list can be read.
+  demo.faults.clear()
+  await button(phone, '18:00 - 18:30').tap()
+  await expect(button(phone, '预约技师')).toContainText('陈思远')
 })
