@@ -62,6 +62,22 @@ test('a picker that waits for its list opens once, and not after the user has go
   await expect(button(phone, '关闭')).toHaveCount(1)
 })
 
+test('a page that waits for its data opens once, and not after the user has gone back', async ({ phone, demo }) => {
+  await openPage(phone, { url: 'app/defaultlogics/PayFee_list' }, demo)
+  const sheet = standing(phone, 'app/defaultlogics/PayFee_list').locator('.list-row').first()
+  await expect(sheet).toBeVisible()
+  const answer = demo.faults.hold('FeeInfo')
+  await tapTwice(phone, sheet, 120)
+  await expect(phone.getByRole('status')).toContainText('加载中')
+  await phone.goBack()
+  await expect(phone.getByRole('status')).toHaveCount(0)
+  answer()
+  await untilIdle(phone)
+  await expect(windowsOf(phone, 'app/defaultlogics/PayFee_info')).toHaveCount(0)
+  await tapTwice(phone, sheet, 120)
+  await expect(windowsOf(phone, 'app/defaultlogics/PayFee_info')).toHaveCount(1)
+})
+
 test('two quick taps take a fee sheet one step further, not two', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   const { ID } = demo.clinic.fees.add({ PatientID: 1, DoctorID: 2, CreateUser: 1, TotalFee: 100 })

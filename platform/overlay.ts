@@ -57,7 +57,7 @@ export async function present<T>(what: Component | Fetch, props: Record<string, 
 }
 
 /**
- * Waits for the data of a picker or dialog that the user has just opened. They see that they have to wait, and can cancel it.
+ * Waits for the data of a page, picker or dialog that the user has just opened. They see that they have to wait, and can cancel.
  * Rejects then, and if another page has opened meanwhile.
  */
 export async function waitFor<Data>(reading: Promise<Data>): Promise<Data> {

@@ -1,6 +1,7 @@
 import { usePage, type Page } from '../../core/page'
 import { toast } from '../../platform/dialogs'
 import { isHandled } from '../../platform/handled'
+import { waitFor } from '../../platform/overlay'
 import { showWaiting } from '../../platform/waiting'
 import { visitSheet } from '../../records/fee-moves'
 import type { PatientNote } from '../../records/patient-record'
@@ -38,7 +39,7 @@ export function useNewSheet(open: Page['openView'], texts: Texts) {
   return async (defaults: SheetDefaults, patient: PatientNote, isNew = false): Promise<unknown> => {
     switch (defaults.FeeSheetType) {
       case 0: {
-        const visits = isNew ? [] : await visitsToday(request, patient.PatientID, { isShowWaiting: true })
+        const visits = isNew ? [] : await waitFor(visitsToday(request, patient.PatientID))
         return visits.length ? chargeVisit(defaults, patient, visits) : newSheet(defaults, patient)
       }
       case 1: return newSheet(defaults, patient)

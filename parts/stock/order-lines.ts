@@ -3,8 +3,8 @@ import { signedIn } from '../../core/user'
 import { usePage } from '../../core/page'
 import { NoAnswer } from '../../core/request'
 import { complain, stop, toast } from '../../platform/dialogs'
+import { waitFor } from '../../platform/overlay'
 import { scan } from '../../platform/scanner'
-import { showWaiting } from '../../platform/waiting'
 import { asChosen, chosenLines, orderLine, requested, type OrderLine } from '../../records/stock-issue'
 import { pickIssueLines } from '../../ui/pick'
 
@@ -76,7 +76,7 @@ export function useOrderLines(lines: WritableComputedRef<readonly OrderLine[]>) 
     if (choosing) return
     choosing = true
     try {
-      await arrivals.finally(showWaiting('加载中...'))
+      await waitFor(arrivals)
       const chosen = await pickIssueLines(asChosen(lines.value))
       if (!chosen) return
       lines.value = chosenLines(lines.value, chosen)

@@ -1,6 +1,6 @@
 import { today } from '../../core/today'
 import { signedIn } from '../../core/user'
-import type { AskOptions, Page } from '../../core/page'
+import type { Page } from '../../core/page'
 import { clockOf } from '../../lib/dates'
 import { words } from '../../lib/text'
 import { actionSheet } from '../../platform/dialogs'
@@ -11,10 +11,10 @@ import type { visit } from '../../records/visit'
 export type VisitToday = typeof visit & Stamps & { DepartmentID_Name?: string; DoctorID_Name?: string }
 
 /** The guest's visits of today in the current organisation. */
-export async function visitsToday(request: Page['request'], PatientID: number, options?: AskOptions): Promise<VisitToday[]> {
+export async function visitsToday(request: Page['request'], PatientID: number): Promise<VisitToday[]> {
   const { data } = await request('ServiceRecordList', {
     OrgID: signedIn().CurrentOrgID, PatientID, RecordTime: spanText(oneDay(today.value)), sidx: 'RecordTime', sord: 'desc', page: '', rows: '',
-  }, { ...options })
+  })
   return data?.items ?? []
 }
 
