@@ -116,6 +116,8 @@ interface FormItemKeys extends AllChoices {
   isAuth_edit?: Right
   /** Users can't edit the item on their own record. */
   isOwnFixed?: boolean
+  /** The server stores the text with "【" and "】" around it, in `field_text`. */
+  inBrackets?: boolean
   /** Sends the value even if the item is read-only. */
   isSubmit?: boolean
   /** The value belongs to the form and not to its record, so it isn't sent. */

@@ -276,6 +276,8 @@ type SpareButton = 'btn_cancel' | 'btn_print' | 'part_switch' | 'Whole_add'
 
 interface SpareStep {
   titlenav?: string
+  /** The record is the reply itself, as for totals, and not its `data`. */
+  isWholeReply?: boolean
   /** The message for an empty list with checkboxes. */
   noListMsg?: string
   /** Shown after the filter texts. */

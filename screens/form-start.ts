@@ -96,8 +96,7 @@ function stored(field: Field, record: Row): Preset {
   if (field.isSecret || field.isEmpty) return ['']
   const value = record[field_value] ?? ''
   if (field.haveNulldata === 'leftOut' && value === -1) return [value, '无']
-  // The server stores SMS signatures with their brackets.
-  if (field_value === 'msgSign') return [String(record[field_text] ?? '').replace(/^【(.*)】$/s, '$1')]
+  if (field.inBrackets) return [String(record[field_text] ?? '').replace(/^【(.*)】$/s, '$1')]
   if (field.haveNulldata && !value) return [value, '无']
   // The server may return a day with a time.
   if (field.checktype?.includes('date')) return [dayOf(value)]

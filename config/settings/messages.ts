@@ -66,6 +66,7 @@ export const MessageSetting = {
         field_value: 'msgSign',
         field_text: 'sign',
         showtype: 'textedit',
+        inBrackets: true,
         checktype: ['require', 'StrMaxLength:16'],
         errorMsg: '请输入最多16个字符，不可为空！',
       },

@@ -1,7 +1,6 @@
 import { computed, reactive } from 'vue'
 import type { Row } from '../../config/row-types'
 import type { Step } from '../../config/types'
-import { changeUser } from '../../core/user'
 import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
 import { stop, toast } from '../../platform/dialogs'
@@ -65,7 +64,7 @@ export function useRecordForm<Own extends Step = Step>({
 
   async function read(): Promise<Row> {
     const reply = await request<Row>(step.getinfoApiname!, model.params)
-    const record = step.getinfoApiname === 'CustomerStatics' ? (reply as unknown as Row) : reply.data
+    const record = step.isWholeReply ? (reply as unknown as Row) : reply.data
     // A missing record is only acceptable if saving creates it. Otherwise empty values would be sent.
     return makes || Object.keys(record).length ? prepare(record) : stop('暂无数据')
   }
@@ -127,7 +126,6 @@ export function useRecordForm<Own extends Step = Step>({
         ? await make(params)
         : await request(step.updateApiname!, params, { headers: headers?.(params) })
       toast(step.tellsReply ? msg : step.successMsg || '更新成功!')
-      if (step.updateApiname === 'OrgUpdate') renameOrganisation(params.OrgName)
       deleteDroppedFiles()
       if (saved) await saved(form.data)
       else leave()
@@ -157,8 +155,3 @@ export function useRecordForm<Own extends Step = Step>({
 }
 
 export type RecordForm = Omit<ReturnType<typeof useRecordForm>, 'stored'>
-
-/** Updates the organisation's name for pages that open later. */
-function renameOrganisation(name: unknown) {
-  if (name) changeUser({ OrgName: String(name), CurrentOrgName: String(name) })
-}
