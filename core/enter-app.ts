@@ -67,11 +67,8 @@ export async function mayGoOn(): Promise<boolean> {
   const records = await kzlogin.login_judge()
   const tip = await hindrance(records)
   const offDuty = tip?.Action === 'JobSche'
-  const wasOffDuty = isnoLoginTime()
-  if (tip && !(offDuty && wasOffDuty)) return false
+  if (tip && !(offDuty && isnoLoginTime())) return false
   await refreshRights({ offDuty, known: modulesOf(records) })
-  // The shift has begun: the main frame starts all tabs.
-  if (wasOffDuty && !offDuty) findWindow('main').reload()
   return true
 }
 

@@ -14,9 +14,11 @@ const changed = shallowRef<TabFlags>()
 /** The tabs that the user's rights allow. The tab bar and the menus update whenever the rights are read. */
 export const allowedTabs = (): Partial<TabFlags> => changed.value ?? localStorageUtils.getParam<Partial<TabFlags>>('TabBar', 'json')
 
+export const showTabs = (flags: TabFlags): void => void (changed.value = flags)
+
 export function keepTabs(flags: TabFlags): void {
   localStorageUtils.setParam('TabBar', JSON.stringify(flags))
-  changed.value = flags
+  showTabs(flags)
 }
 
 /** Includes home and mine, which everybody has. */

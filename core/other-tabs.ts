@@ -1,5 +1,6 @@
 import { restart } from '../platform/app'
 import { onChangedElsewhere } from '../platform/storage'
+import { showTabs, type TabFlags } from './main-tabs'
 import type { SignedInUser } from './user'
 
 const workplace = (kept: string | null) => {
@@ -9,8 +10,11 @@ const workplace = (kept: string | null) => {
 
 /**
  * Restarts the app if the user or the organisation changes in another browser tab, or if they are gone. The tabs share the
- * sign-in, so this one would otherwise show old data and save it in the wrong place.
+ * sign-in, so this one would otherwise show old data and save it in the wrong place. They also share the user's rights.
  */
-export const followOtherTabs = (): void => onChangedElsewhere('MEMBER', (before, now) => {
-  if (!now || workplace(before) !== workplace(now)) void restart()
-})
+export function followOtherTabs(): void {
+  onChangedElsewhere('MEMBER', (before, now) => {
+    if (!now || workplace(before) !== workplace(now)) void restart()
+  })
+  onChangedElsewhere('TabBar', (_before, now) => now && showTabs(JSON.parse(now) as TabFlags))
+}

@@ -85,7 +85,7 @@ function beginShift({ shifts, duties }: Clinic, UserID: number) {
   for (const WeekNo of [1, 2, 3, 4, 5, 6, 7]) duties.add({ UserID, WeekNo, WeekScheduleNo: 0 })
 }
 
-test('users who are off duty can enter, but only have the home and mine tabs until their shift begins', async ({ phone, demo }) => {
+test('users who are off duty can enter, but only have the home and mine tabs until their shift begins', async ({ phone, demo, context }) => {
   await chooseClinic(phone, demo)
   await signIn(phone, 'offduty')
   await expect(phone.getByText('由于当前时间您没有排班或者处于休假')).toBeVisible()
@@ -113,8 +113,15 @@ test('users who are off duty can enter, but only have the home and mine tabs unt
   await phone.reload()
   await button(phone, '继续').tap()
   await expect(tabs(phone)).toHaveText(['首页', '我的'])
+  const other = await context.newPage()
+  await other.goto('/')
+  await button(other, '继续').tap()
+  await expect(tabs(other)).toHaveText(['首页', '我的'])
+  await button(phone, '我的').tap()
   rows.push(...shift)
   await returnToApp(phone, button(phone, '业务'))
+  await expect(button(phone, '我的')).toHaveAttribute('aria-current', 'page')
+  await expect(tabs(other)).toHaveText(['首页', '业务', '我的'])
 })
 
 const road: OperationName[] = ['UserInfo', 'OrgInfo', 'JobSchedulingUnitList', 'JobSchedulingStuffList', 'GetAuth', 'AppSetupInfo', 'GetDictionary']
