@@ -68,7 +68,7 @@ export async function mayGoOn(): Promise<boolean> {
   const tip = await hindrance(records)
   const offDuty = tip?.Action === 'JobSche'
   if (tip && !(offDuty && isnoLoginTime())) return false
-  await refreshRights({ offDuty, known: modulesOf(records) })
+  await refreshRights({ offDuty, quiet: false, known: modulesOf(records) })
   return true
 }
 

@@ -105,7 +105,7 @@ export const logindo = (offDuty = isnoLoginTime(), options: SendOptions = {}, kn
   readRights(offDuty, options, known, DicUpdate.loadDictionary(options))
 
 /** Refreshes the rights after a change that may affect the user. Tabs and menus follow. */
-export async function refreshRights({ offDuty = isnoLoginTime(), known }: { offDuty?: boolean; known?: ModuleSet } = {}): Promise<void> {
-  await readRights(offDuty, { quiet: true }, known)
+export async function refreshRights({ offDuty = isnoLoginTime(), quiet = true, known }: { offDuty?: boolean; quiet?: boolean; known?: ModuleSet } = {}): Promise<void> {
+  await readRights(offDuty, { quiet }, known)
   if (!shownTabs()[openTab.value]) openTab.value = 'home'
 }

@@ -290,7 +290,11 @@ test("renewing a sign-in checks rights and duty, returning to the app doesn't ch
 
   const seesFigures = ({ OperationCode }: { OperationCode: string }) => ['FinancialData', 'OperationalData'].includes(OperationCode)
   for (const { ID: OperationID } of rightRecords.filter(seesFigures)) userRights.add({ UserID: 1, OrgID: 1, OperationID, Held: 0 })
+  demo.faults.refuse('GetAuth', '002', '系统繁忙')
   await renew()
+  await expect(phone.getByText('系统繁忙')).toBeVisible()
+  demo.faults.clear()
+  await signInButton(phone).tap()
   await expect(row(phone, '口腔美容')).toBeVisible()
   await phone.goBack()
   await expect(tabs(phone)).toHaveText(['首页', '业务', '设置', '我的'])
