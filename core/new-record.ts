@@ -130,7 +130,8 @@ export function createNewRecord(way: Way) {
       const all: Params = { ...catalogue[operation].data, ...params }
       const reply = await save(operation, all, {
         ...options,
-        note: ownNote<Sent>('saves', [operation, about ?? ownerOf(operation, { ...owners, ...all }, owners)]),
+        // Other branches get records of their own, e.g. the same rent or shifts.
+        note: ownNote<Sent>('saves', [operation, about ?? ownerOf(operation, { ...owners, ...all }, owners) ?? { OrgID: signedIn().CurrentOrgID }]),
         async prepare() {
           found = undefined
           const inTime = Promise.race([isKnown, pause(patience)])

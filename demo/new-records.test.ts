@@ -323,6 +323,17 @@ test('a recharge without a reply is found if the user submits it again at anothe
   expect(asked()).toEqual([expect.stringContaining('还要再提交一次吗')])
 })
 
+test("what another branch needs as well isn't taken for a repeated save there", async () => {
+  const chair = { WorkstationName: '五号椅' }
+  phone.faults.loseAnswer('WorkstationNew', 'WorkstationList')
+  await expect(phone.openPage(usePage).newRecord('WorkstationNew')({ ...chair, OrgID: 1 })).rejects.toThrow(Handled)
+  phone.faults.clear()
+  changeUser({ CurrentOrgID: 2 })
+  await phone.openPage(usePage).newRecord('WorkstationNew')({ ...chair, OrgID: 2 })
+  expect(clinic.workstations.rows.slice(-2)).toMatchObject([{ ...chair, OrgID: 1 }, { ...chair, OrgID: 2 }])
+  expect(present).not.toHaveBeenCalled()
+})
+
 test.each<[operation: OperationName, table: TableName, state: string, sent: Params]>([
   ['PurchaseNew', 'purchases', 'PurchaseState', { PlanPerson: 1, PurchaseDetail: '[{"ProductID":1,"Num":"2","Select":1}]', OrgID: 1 }],
   ['OutStorageNew', 'issues', 'OutputStatus', { Receiver: 1, OutputType: 0, OutStorageDetail: '[{"StockID":1,"Num":2}]', OrgID: 1 }],

@@ -15,10 +15,13 @@ export const recordsIn = (data: unknown): Listed[] =>
 export const ownersIn = (sent: Params): Params =>
   Object.fromEntries(Object.entries(sent).filter(([name, value]) => /.ID$/.test(name) && name !== 'OrgID' && isOn(value)))
 
-/** What a new record is for: a guest, a member, the receiver of an SMS, or for an item its document, which `owners` contains. */
-export function ownerOf(operation: string, sent: Params, owners: Params): Params {
+/**
+ * What a new record is for: a guest, a member, the receiver of an SMS, or for an item its document, which `owners` contains.
+ * Undefined for the clinic's own records.
+ */
+export function ownerOf(operation: string, sent: Params, owners: Params): Params | undefined {
   const person = ['PatientID', 'CustomerID', 'ObjectMobile'].find((name) => isOn(sent[name]))
-  return person ? { [person]: sent[person] } : partsOf(operation).stem.endsWith('Detail') ? owners : {}
+  return person ? { [person]: sent[person] } : partsOf(operation).stem.endsWith('Detail') ? owners : undefined
 }
 
 const isNumber = (value: unknown) => asRead(value) !== '' && !Number.isNaN(Number(value))
