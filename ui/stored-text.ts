@@ -21,8 +21,8 @@ export async function readStored(request: Page['request'], operation: OperationN
 }
 
 /**
- * Merges a text that the user types into a prompt with the stored one, when they submit it, as often as it takes. Asks if
- * somebody else has changed it since they started from `seen`. `name`: the text's field.
+ * Merges the text of a prompt with the stored one at each attempt to save it. Asks if somebody else has changed that since the
+ * user started from `seen`. `name`: the text's field.
  */
 export function textMerge(request: Page['request'], name: string, seen: string) {
   let tried: Stored = {}
