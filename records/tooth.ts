@@ -56,7 +56,7 @@ const removeTooth = (text: string, tooth: string): string =>
 
 /** The text without the quadrant's number, which some users type before each tooth: "16,17" are the teeth 6 and 7. */
 const withoutQuadrant = (text: string): string =>
-  /^([1-4])[1-8]([\s,，、]+\1[1-8])+$/.test(text) ? text.replace(/\d(?=\d)/g, '') : text
+  /^([1-4])[1-8]+([\s,，、]+\1[1-8]+)+$/.test(text) ? text.replace(/\b\d/g, '') : text
 
 export const hasTooth = (text: string, tooth: string): boolean => withoutQuadrant(text).includes(tooth)
 
