@@ -279,7 +279,11 @@ test('a scanned product is added to the sheet, and an unknown code leads to the 
   }
   const held = demo.clinic.stocks.rows.find(({ OrgID }) => OrgID === 1)!
   const { ProductName, QRCodeKK } = demo.clinic.products.find(held.ProductID)!
+  const found = demo.faults.hold('StockInfo')
   await scan(QRCodeKK)
+  // Otherwise users would scan it again, and charge it twice.
+  await expect(phone.getByText('加载中...')).toBeVisible()
+  found()
   await expect(row(phone, ProductName)).toBeVisible()
   expect(demo.sent('FeeDetailNew').at(-1)!.params.ItemJSON).toBe(JSON.stringify([{ ServerOrProduct: 1, FeeItemID: held.ID, Num: 1, TotalFee: 0 }]))
   await scan('4006381333931')

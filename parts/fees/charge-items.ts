@@ -62,8 +62,8 @@ export function useChargeItems({ fee, change, unchanged, session }: Pick<ReturnT
   async function scanProduct() {
     const QRCodeKK = await scan()
     if (!QRCodeKK) return
-    const { data } = await request('StockInfo', { QRCodeKK, OrgID: session.user.CurrentOrgID }, { quiet: 'refused' })
-      .catch(() => ({ data: {} as { ID?: number } }))
+    const { data } = await waitFor(request('StockInfo', { QRCodeKK, OrgID: session.user.CurrentOrgID }, { quiet: 'refused' })
+      .catch(() => ({ data: {} as { ID?: number } })))
     if (data.ID) return add([scannedItem(data.ID)]).finally(showWaiting('加载中...'))
     complain('没有找到相关产品,请人工选择')
     await choose()
