@@ -73,6 +73,14 @@ test('a page shows its own record even if the server refuses what belongs to it'
     await expect(button(phone, '加载失败，点击重试')).toHaveCount(0)
     demo.faults.clear()
   }
+  // The user couldn't select the shifts of a new leave.
+  demo.faults.refuse('OrgInfo', '002', '系统繁忙')
+  await startOn(phone, 'app/otherlogics/StopWork_add')
+  const again = button(phone, '加载失败，点击重试')
+  await expect(again).toBeVisible()
+  demo.faults.clear()
+  await again.tap()
+  await expect(top(phone)).toContainText('开始班次')
 })
 
 test('what a page or form begins with appears as soon as the connection is back', async ({ phone, demo }) => {

@@ -1,14 +1,12 @@
 import { allRows } from '../../core/all-rows'
-import { ifGiven } from '../../core/ask'
 import { signedIn } from '../../core/user'
 import type { Page } from '../../core/page'
 import { isOn } from '../../lib/values'
 import { orderOf } from '../../records/catalogue'
 
-/** Whether the organisation uses a duty roster. 0 if the server refuses its record. */
+/** Whether the organisation uses a duty roster. */
 export async function readRoster(request: Page['request']): Promise<0 | 1> {
-  const organisation = await ifGiven(request('OrgInfo', { ID: signedIn().CurrentOrgID }, { quiet: 'refused' }))
-  return isOn(organisation?.data.DutyFunction) ? 1 : 0
+  return isOn((await request('OrgInfo', { ID: signedIn().CurrentOrgID }, { quiet: 'refused' })).data.DutyFunction) ? 1 : 0
 }
 
 /** The organisation's shifts in the order of the day. */
