@@ -92,6 +92,8 @@ test("a document on the clinic's server is downloaded, so that its scripts can't
   await expect(kept(phone, 'a.png')).toBeVisible()
   await button(phone, '打开').tap()
   await expect(phone.locator('.picture-room img')).toHaveJSProperty('naturalWidth', 512)
+  // Behind transparent pictures.
+  await expect(phone.locator('.picture-room img')).toHaveCSS('background-color', 'rgb(255, 255, 255)')
 })
 
 test("pictures are uploaded at the same time, and a file that isn't a picture is refused", async ({ phone, demo }) => {
