@@ -42,6 +42,10 @@ addEventListener('unhandledrejection', (event) => {
   if (isHandled(event.reason)) event.preventDefault()
   else toast(unexpected)
 })
+// After a failed preload, Safari only loads the file again if it is fetched in between.
+addEventListener('error', ({ target }) => {
+  if (target instanceof HTMLLinkElement) fetch(target.href).catch(() => {})
+}, true)
 
 // A top-level await would split the start script into several files.
 async function start() {

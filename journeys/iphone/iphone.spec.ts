@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import type { Demo } from '../../demo'
+import { startDemo, type Demo } from '../../demo'
 import type { Iphone } from './iphone'
 import { expect, test } from './test'
 
@@ -28,6 +28,20 @@ test('the user can sign in and go back in a tab that showed another page before'
   await iphone.goBack()
   await iphone.tap('班次设置')
   await iphone.find('使用设置')
+})
+
+test("a page that couldn't be loaded without a connection opens once it is back", async ({ iphone }) => {
+  const { APP_DIR: appDir } = process.env
+  const before = await startDemo({ appDir })
+  await iphone.goto(before.url)
+  await iphone.find('试用体验')
+  await before.close()
+  await iphone.tap('试用体验')
+  await expect.poll(() => iphone.evaluate(() => document.querySelector('.van-toast')?.textContent)).toContain('遇到错误')
+  const after = await startDemo({ appDir, port: before.port })
+  await iphone.tap('试用体验')
+  await iphone.find('试用登录')
+  await after.close()
 })
 
 test("a new guest's name can be typed at once, and a long one shows completely", async ({ iphone, demo }) => {
