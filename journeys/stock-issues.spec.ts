@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import type { Demo } from '../demo'
-import { enterOn } from './support/opener'
+import { enterOn, startOn } from './support/opener'
 import { expectSaved } from './support/saves'
-import { category, expectRows, field, openTile, press, row, title, top } from './support/screens'
+import { category, expectRows, field, onTop, openTile, press, row, title, top } from './support/screens'
 import { button, enterAs } from './support/sign-in'
 import { expect, test, untilIdle } from './support/test'
 
@@ -243,6 +243,28 @@ test("an edited order that was submitted when the connection broke isn't refused
   await press(phone, '提交')
   await expect(title(phone)).toHaveText('库存出库')
   expect(demo.sent('OutStorageUpdate')).toHaveLength(1)
+})
+
+test("goods that the user has saved without a reply aren't shown to them as a colleague's change", async ({ phone, demo }) => {
+  demo.clinic.issues.rows[0]!.OutputStatus = 0
+  const openOrder = ['app/otherlogics/OutStorage_add', { fliter: { ID: 1 } }] as const
+  await enterOn(phone, demo, ...openOrder)
+  for (const [at, name] of ['玻璃离子', '牙线'].entries()) {
+    await press(phone, '选择出库项目')
+    await phone.getByPlaceholder('按名称查找').fill(name)
+    await top(phone).getByRole('button', { name: '增加' }).tap()
+    await press(phone, '确定')
+    demo.faults.loseAnswer('OutStorageUpdate', 'OutStorageInfo')
+    await press(phone, '保存')
+    await expect.poll(() => demo.sent('OutStorageUpdate')).toHaveLength(at + 1)
+    await expect(onTop(phone, '保存')).toBeVisible()
+    demo.faults.clear()
+  }
+  await startOn(phone, ...openOrder)
+  await expect(row(phone, '牙线')).toBeVisible()
+  await press(phone, '提交')
+  await expect(title(phone)).toHaveText('库存出库')
+  expect(demo.clinic.issueLines.rows).toHaveLength(3)
 })
 
 test('after submitting an order that a colleague has already submitted, the list shows its new state', async ({ phone, demo }) => {

@@ -57,7 +57,12 @@ export function useDocumentForm<Line extends object>({ steps: [add, edit], field
 
   let stored: Written<Line>
   const read = async () => (stored = await kind.read())
-  const valuesOf = ({ document, lines }: Written<Line>) => ({ ...(model as ReturnType<typeof recordForm>).load(document).data, [linesField]: lines })
+  /** The items in any order: the form lists them by category, the server puts new ones last. */
+  const sorted = (items: readonly Line[]) => items.map((item) => kind.text([item])).sort().join()
+  /** The items that were last sent, or restored. The server may have stored them without a reply, in another order and with new IDs. */
+  let sent: readonly Line[] | undefined
+  const asSent = (items: readonly Line[]) => (sent && sorted(items) === sorted(sent) ? sent : items)
+  const valuesOf = ({ document, lines }: Written<Line>) => ({ ...(model as ReturnType<typeof recordForm>).load(document).data, [linesField]: asSent(lines) })
   const isOpen = ({ document }: Written<Line>) => document[stateField] === open
 
   const loader = useLoader(async () => {
@@ -65,6 +70,7 @@ export function useDocumentForm<Line extends object>({ steps: [add, edit], field
     const now = await read()
     if (!isOpen(now) && !form.isChanged()) return goOn(kind.page(ID))
     form.start(valuesOf(now))
+    if (form.isChanged()) sent ??= lines.value
   })
   const begin = () => 'start' in model && form.start({ ...model.start(), [linesField]: [] })
   begin()
@@ -76,9 +82,6 @@ export function useDocumentForm<Line extends object>({ steps: [add, edit], field
   const { save, remove } = useSaves(read)
 
   const filled = (state: number): Params => ({ ...form.checked(model.save(form.data)), OrgID: session.user.CurrentOrgID, [stateField]: state })
-
-  /** The items in any order: the form lists them by category, the server puts new ones last. */
-  const sorted = (items: readonly Line[]) => items.map((item) => kind.text([item])).sort().join()
 
   /** Returns a check whether the stored document is what the form contains now. */
   function asWritten(state: number) {
@@ -99,6 +102,7 @@ export function useDocumentForm<Line extends object>({ steps: [add, edit], field
       isSaved = isDone() || stop(texts.gone)
       return form.data
     })
+    sent = lines.value
     if (!isSaved) await save(edit.updateApiname!, filled(state), asWritten(state))
     return ID!
   }
