@@ -112,6 +112,12 @@ test.describe('selecting a guest', () => {
     await button(phone, '提交').tap()
     await expect(phone.getByText('档案号: 请输入最长50个字符，不可为空！')).toBeVisible()
     await code.fill('K-7')
+    for (const operation of ['PatientNew', 'OrgInfo'] as const) demo.faults.refuse(operation, '002', '系统繁忙')
+    const asked = demo.sent('OrgInfo').length
+    await button(phone, '提交').tap()
+    await expect.poll(() => demo.sent('OrgInfo').length).toBeGreaterThan(asked)
+    await untilIdle(phone)
+    demo.faults.clear()
     await button(phone, '提交').tap()
     await expect.poll(heard).toMatchObject([['result', { PatientName: '新来的', DocumentCode: 'K-7' }], ['fresh']])
   })
