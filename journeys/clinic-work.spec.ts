@@ -59,11 +59,16 @@ test("a day on which the clinic is closed shows in the roster and can't be booke
 test("a saved note doesn't overwrite the reason for leave that a colleague has changed meanwhile", async ({ phone, demo }) => {
   const leave = demo.clinic.leaves.rows[0]!
   leave.AgreeTime = dayjs().format('YYYY-MM-DD')
+  demo.clinic.organisations.rows[0]!.DutyFunction = 1
   await enterOn(phone, demo, 'app/otherlogics/StopWork_info', { fliter: { ID: leave.ID } })
   await write(phone, field(phone, '备注'), '通知客人')
+  await field(phone, '截至班次').tap()
+  await choose(phone, '上午')
   Object.assign(leave, { StopWorkType: 0, UserID: 0, StopWorkNote: '全店装修' })
+  // The selected shift still counts if the server can't say now whether the clinic has shifts.
+  demo.faults.refuse('OrgInfo', '002', '系统繁忙')
   await press(phone, '提交')
-  await expectSaved(demo, 'StopWorkUpdate', { leaves: { ID: leave.ID, Note: '通知客人', StopWorkNote: '全店装修' } })
+  await expectSaved(demo, 'StopWorkUpdate', { leaves: { ID: leave.ID, Note: '通知客人', StopWorkNote: '全店装修', ToScheduleNoOfEndDate: 0 } })
 })
 
 test('an employee who is put on the roster can sign in during their shift', async ({ phone, demo }) => {
