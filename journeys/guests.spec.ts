@@ -310,7 +310,7 @@ test("a guest's file shows its cards together after a second at most, and marks 
   await enterAs(phone, demo, 'reception')
   await phone.clock.install()
   await phone.clock.pauseAt(await phone.evaluate(() => Date.now()) + 1000)
-  let answer = demo.faults.hold('PatientTipsList')
+  const answer = demo.faults.hold('PatientTipsList')
   await startOn(phone, caseFile, { fliter: { ID: 1 } })
   const charge = onTop(phone, '无记录收费')
   const memos = top(phone).locator('.case-card', { hasText: '备忘提示！' })
@@ -325,12 +325,15 @@ test("a guest's file shows its cards together after a second at most, and marks 
   await expect(memos).toContainText('青霉素过敏')
   expect((await charge.boundingBox())!.y).toBe(y)
 
-  answer = demo.faults.hold('PatientTipsList')
+  const late = (['PatientInfo', 'PatientTipsList', 'FeeListOfLeftMoney'] as const).map((one) => demo.faults.hold(one))
   await startOn(phone, caseFile, { fliter: { ID: 1 } })
   await expect(charge).toBeVisible()
-  await expect(memos).toContainText('正在加载...')
-  answer()
+  // The guest may have arrears, memos, and an allergy in the record.
+  await expect(top(phone).getByText('未付: —')).toBeVisible()
+  await expect(top(phone).getByText('正在加载...')).toHaveCount(2)
+  for (const reply of late) reply()
   await expect(memos).toContainText('青霉素过敏')
+  await expect(top(phone).getByText('未付: ￥20')).toBeVisible()
 
   demo.faults.refuse('PatientTipsList', '002', '系统繁忙')
   demo.faults.unreachable('FeeListOfLeftMoney')
