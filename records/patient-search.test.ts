@@ -48,6 +48,7 @@ test('guests shared between organisations are found only by a keyword', () => {
 
 test.each([
   ['139 1111 2222', { Mobile: '13911112222' }],
+  ['+86 139 1111 2222', { Mobile: '13911112222' }],
   ['欧阳修', { PatientName: '欧阳修' }],
   ['John Smith', { PatientName: 'John Smith' }],
   ['0571-8765 4321', { Mobile: '057187654321' }],

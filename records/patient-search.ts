@@ -40,7 +40,7 @@ export function answeringTo(keyword: string, patients: readonly PatientRow[]): P
 /** Derives a new guest's name or phone number from a keyword without results. Initials and other numbers are ignored. */
 export function namedBy(keyword = ''): { PatientName?: string; Mobile?: string } {
   const typed = keyword.trim()
-  const number = typed.replace(/[ -]/g, '')
+  const number = typed.replace(/\+86|[ -]/g, '')
   if (checkField('phoneList', { value: [number] })) return { Mobile: number }
   return /^([a-z]*|[\w -]*\d[\w -]*)$/.test(typed) ? {} : { PatientName: typed }
 }
