@@ -78,6 +78,20 @@ test('a page that waits for its data opens once, and not after the user has gone
   await expect(windowsOf(phone, 'app/defaultlogics/PayFee_info')).toHaveCount(1)
 })
 
+test("data that arrives late on a covered page doesn't stop taps on the page above", async ({ phone, demo }) => {
+  const answer = demo.faults.hold('PredatepList')
+  await openPage(phone, { url: 'app/defaultlogics/Patient_caseInfo', extras: { fliter: { ID: 1 } } }, demo)
+  await expect(onTop(phone, '全部预约记录')).toBeVisible()
+  await onTop(phone, '登记预约').tap()
+  const time = standing(phone, 'app/defaultlogics/Predatep_add').getByRole('button', { name: '选择时间' })
+  await time.tap({ trial: true })
+  const { x, y } = (await time.boundingBox())!
+  answer()
+  await untilIdle(phone)
+  await phone.touchscreen.tap(x + 9, y + 9)
+  await expect(windowsOf(phone, 'app/defaultlogics/compages/predate/select_times_range')).toBeVisible()
+})
+
 test('two quick taps take a fee sheet one step further, not two', async ({ phone, demo }) => {
   await enterAs(phone, demo)
   const { ID } = demo.clinic.fees.add({ PatientID: 1, DoctorID: 2, CreateUser: 1, TotalFee: 100 })
