@@ -80,11 +80,13 @@ test('a page that waits for its data opens once, and not after the user has gone
 
 test("data that arrives late on a covered page doesn't stop taps on the page above", async ({ phone, demo }) => {
   const answer = demo.faults.hold('PredatepList')
+  demo.faults.hold('PatientInfo', 1)
   await openPage(phone, { url: 'app/defaultlogics/Patient_caseInfo', extras: { fliter: { ID: 1 } } }, demo)
   await expect(onTop(phone, '全部预约记录')).toBeVisible()
   await onTop(phone, '登记预约').tap()
   const time = standing(phone, 'app/defaultlogics/Predatep_add').getByRole('button', { name: '选择时间' })
-  await time.tap({ trial: true })
+  // The tap asks for the guest again, without waiting for the first request.
+  await time.tap({ trial: true, timeout: 5000 })
   const { x, y } = (await time.boundingBox())!
   answer()
   await untilIdle(phone)
