@@ -120,6 +120,7 @@ test.describe('selecting a guest', () => {
     demo.faults.clear()
     await button(phone, '提交').tap()
     await expect.poll(heard).toMatchObject([['result', { PatientName: '新来的', DocumentCode: 'K-7' }], ['fresh']])
+    expect(demo.clinic.patients.rows.at(-1)).toMatchObject({ DocumentCode: 'K-7' })
   })
 })
 
