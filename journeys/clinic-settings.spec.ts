@@ -9,7 +9,10 @@ const button = (phone: Page, name: string) => top(phone).getByRole('button', { n
 
 test("a shift can't be added twice but can be deleted, and the roster can be switched off", async ({ phone, demo }) => {
   await enterAs(phone, demo)
+  // The clinic has never set these hours.
+  Object.assign(demo.clinic.organisations.find(1)!, { UseHourBeforeWork: null })
   await openTile(phone, '班次设置')
+  await expect(phone.getByText('班前可登录0小时')).toBeVisible()
   await button(phone, '设置').last().tap()
   await button(phone, '添加').tap()
   await button(phone, '提交').tap()
