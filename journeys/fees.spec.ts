@@ -360,7 +360,10 @@ test.describe('on the narrowest phone', () => {
     await onTop(phone, '关闭').tap()
 
     await phone.getByRole('tab', { name: '已付收费' }).tap()
+    const days = demo.faults.hold('OrgInfo')
     await onTop(phone, '查询').tap()
+    await expect(phone.getByText('加载中...')).toBeVisible()
+    days()
     await top(phone).locator('.van-cell', { hasText: '收银分类' }).tap()
     await button(phone, '欠款单').tap()
     await onTop(phone, '确定').tap()

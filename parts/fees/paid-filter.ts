@@ -4,6 +4,7 @@ import type { FilterItem } from '../../config/filter-types'
 import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
 import { today } from '../../core/today'
+import { waitFor } from '../../platform/overlay'
 import { paidSince } from '../../records/fee-access'
 import { hasRight } from '../../records/rights'
 import { useConditions } from '../../ui/conditions'
@@ -25,7 +26,7 @@ export function usePaidFilter() {
     title: '已付收费查询',
     async items() {
       const { rights, user } = currentSession()
-      const { StuffQueryFeeDays: days } = (await request('OrgInfo', { ID: user.CurrentOrgID })).data
+      const { StuffQueryFeeDays: days } = (await waitFor(request('OrgInfo', { ID: user.CurrentOrgID }))).data
       return filterItems(hasRight(rights, 'FeeAllList'), paidSince(rights, days, today.value))
     },
     initial: () => ({ fliters: { DefaultFlag2: 1 }, texts: [`【${today.value} 至 ${today.value}】`] }),
