@@ -145,6 +145,13 @@ test('sums in the statistics lead to their records, also for a range that the us
   await expectRows(phone, { shown: ['积分:2，'], hidden: ['积分:5，'] })
   for (let pages = 0; pages < 3; pages++) await press(phone, '返回')
 
+  await press(phone, '业绩统计')
+  await ask(phone, '按项目提成统计', sinceLastMonth(phone, '起始日期'))
+  await row(phone, '林晓雯').tap()
+  await top(phone).getByRole('row', { name: /^技师 收费/ }).getByRole('button').tap()
+  await expect(row(phone, /提:￥[1-9]/).first()).toBeVisible()
+  for (let pages = 0; pages < 3; pages++) await press(phone, '返回')
+
   await press(phone, '相关统计')
   await ask(phone, '客人欠款统计', async () => {
     await field(phone, '欠款金额段').tap()

@@ -154,6 +154,7 @@ export const numbersInReplies = [
   'TotalPreferMoney', 'allReturnMoney', 'TotalPreferReturnMoney', 'IsReturnFlag', 'TotalFeeMoney', 'TotaPreferPay', 'paytype', 'PrepayMoneySaleCommission', 'PreferSaleCommission',
   // Employees and goods
   'IdField', 'TotaPaylMoney', 'TotalCommission', 'TotalPrepayCommission', 'TotalPreferCommission', 'TotalMoneyCommission', 'TotalNum', 'TotalPrice',
+  'CommissionForDoctor', 'CommissionForNurse', 'CommissionForReferral', 'CommissionForNegotiator',
   'AllTotalMoney', 'inTotalMoney', 'outTotalMoney', 'totaloutmademoney', 'Count',
   // All statistics
   'type', 'val', 'colTotal', 'cols',
