@@ -328,6 +328,7 @@ test('goods that are about to expire are listed until somebody dismisses the rem
   demo.faults.clear()
   await press(phone, '确定')
   await expectRows(phone, { shown: ['阿替卡因', '玻璃离子', '【作废】牙线'], hidden: ['口罩', '医用手套', '【作废】阿替卡因'] })
+  await expect(onTop(phone, '查询')).toHaveCount(1)
   await row(phone, '阿替卡因').tap()
   await press(phone, '需提醒')
   await button(phone, '确认').tap()
