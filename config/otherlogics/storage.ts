@@ -78,7 +78,6 @@ export const StorageManage = {
   OutStorage_statistics: {
     ...figures,
     title: '领用出库',
-    defaultMsg: '无出库记录',
     listApiname: 'OutStorateDetailStatics',
     listfliter: { OutputStatus: 2 },
     defliters: [{ field_key: 'OutputTime', field_value: 'currentDate', Date_segment: '1-1' }],
@@ -112,7 +111,6 @@ export const StorageManage = {
   OutStorage_statistics2: {
     ...figures,
     title: '收费单出库',
-    defaultMsg: '无出库记录',
     listApiname: 'FeeDetailStatics',
     defliters: [{ field_key: 'PayTime', field_value: 'currentDate', Date_segment: '1-1' }],
     isflitersMsg: true,
