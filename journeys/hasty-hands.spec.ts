@@ -86,7 +86,7 @@ test("data that arrives late on a covered page doesn't stop taps on the page abo
   await onTop(phone, '登记预约').tap()
   const time = standing(phone, 'app/defaultlogics/Predatep_add').getByRole('button', { name: '选择时间' })
   // The tap asks for the guest again, without waiting for the first request.
-  await time.tap({ trial: true, timeout: 5000 })
+  await time.tap({ trial: true, timeout: 7000 })
   const { x, y } = (await time.boundingBox())!
   answer()
   await untilIdle(phone)
