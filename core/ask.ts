@@ -1,7 +1,7 @@
 import { isHandled } from '../platform/handled'
 import { catalogue, type OperationName, type Params } from '../records/catalogue'
 import type { AnswerOf, ParamsOf } from '../records/catalogue/shapes'
-import { noteSave } from './fresh'
+import { outdate } from './fresh'
 import { accepted, kzmuiAjax, NoAnswer, type Reply, type SendOptions } from './request'
 
 /**
@@ -19,7 +19,7 @@ export interface Ask<Options = SendOptions> {
  */
 export const ask: Ask = async (operation: OperationName, data: Params = {}, options?: SendOptions): Promise<Reply> => {
   const service = catalogue[operation]
-  const reply = await kzmuiAjax({ ...service, data }, options).finally(() => service.reads || noteSave())
+  const reply = await kzmuiAjax({ ...service, data }, options).finally(() => service.reads || outdate())
   return accepted(reply, options?.quiet)
 }
 

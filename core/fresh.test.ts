@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { overlayKey, present } from '../platform/overlay'
 import { slideTime, windowKey, type Overlay, type PageWindow } from '../platform/page-window'
 import { append, closeOthers, open, usePages } from '../platform/windows'
-import { freshOnReturn, noteSave } from './fresh'
+import { freshOnReturn, outdate } from './fresh'
 import { askLater } from './retries'
 import { today } from './today'
 
@@ -37,7 +37,7 @@ test('a page reloads when the user returns to it after a save, and only then', a
 
   const edit = open({ url: 'app/a/edit' }, list)
   await slid()
-  noteSave()
+  outdate()
   await slid()
   expect(read).toHaveBeenCalledTimes(0)
   edit.close()
@@ -47,7 +47,7 @@ test('a page reloads when the user returns to it after a save, and only then', a
   // A page that has reloaded by itself in the meantime doesn't reload twice.
   const again = open({ url: 'app/a/edit' }, list)
   await slid()
-  noteSave()
+  outdate()
   again.close()
   begins()
   await slid()
@@ -55,7 +55,7 @@ test('a page reloads when the user returns to it after a save, and only then', a
 
   // Otherwise a record that the server refuses would be requested endlessly.
   begins()
-  noteSave()
+  outdate()
   await slid()
   expect(read).toHaveBeenCalledTimes(1)
 })

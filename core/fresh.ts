@@ -4,12 +4,13 @@ import { overlayKey } from '../platform/overlay'
 import { isInFront, useWindow } from '../platform/page-window'
 import { today } from './today'
 
-/** Rises when covered pages may be out of date: after a save, or when a record turns out to be changed or deleted. */
+/** Rises after a save, and when a record turns out to be changed or deleted. */
 let saves = 0
 /** Milliseconds in the background after which others may have changed the data. */
 const longAway = 60_000
 
-export const noteSave = (): void => void saves++
+/** Lets covered pages reload when they return to the front. */
+export const outdate = (): void => void saves++
 
 /** Rises when the page in front has to reload at once. */
 const wishes = shallowRef(0)
@@ -18,7 +19,7 @@ const wishes = shallowRef(0)
  * refused, or one without a reply may have counted.
  */
 export function readAnew(): void {
-  noteSave()
+  outdate()
   wishes.value++
 }
 

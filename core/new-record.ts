@@ -72,23 +72,23 @@ export function createNewRecord(way: Way) {
     const described = import('./arrival').then(({ recordOf }) => recordOf(operation))
     let found: Listed | undefined
     /** The entries that were last sent from here. */
-    let tried: Params = {}
+    let lastSent: Params = {}
 
     /** How the list is read: with the latest records first, if it has an order. */
-    async function asked(sent: Params = {}, OrgID = signedIn().CurrentOrgID) {
+    async function query(sent: Params = {}, OrgID = signedIn().CurrentOrgID) {
       const { fields, list } = await described
       const order = /\w+$/.exec(String(catalogue[list].data.sidx ?? ''))?.[0] ?? ''
       const params: Params = {
         ...(order && { sidx: order, sord: 'desc' }),
         ...(ofOrganisation.includes(list) && { OrgID }),
-        // An earlier record may belong to somebody else.
+        // The owners as they were sent, because the user may have selected others since.
         ...Object.fromEntries(Object.entries({ ...owners, ...sent }).filter(([name]) => name in owners && (name === 'OrgID' || fields.includes(name)))),
         ...narrowed[list]?.(sent),
       }
       return { list, order, params }
     }
     const raise = (rows: readonly { ID: number }[]) => highest.set(key, Math.max(highest.get(key) ?? 0, ...rows.map(({ ID }) => ID)))
-    const lookBefore = () => asked().then(({ list, params }) => read(list, { ...params, page: 1, rows: 20 }))
+    const lookBefore = () => query().then(({ list, params }) => read(list, { ...params, page: 1, rows: 20 }))
       .then(({ data }) => Boolean(raise(recordsIn(data))), () => false)
     /** Whether the highest ID before the next save is known. */
     let isKnown = lookBefore()
@@ -108,7 +108,7 @@ export function createNewRecord(way: Way) {
       // The notes of an older build are only found in their organisation.
       const { params, last, OrgID } = Object.assign(sent, { OrgID: sent.OrgID ?? signedIn().CurrentOrgID })
       const there = { headers: { ...standardHeaders(), CurrentOrgID: String(OrgID) } }
-      const { list, order, params: wanted } = await asked(params, OrgID)
+      const { list, order, params: wanted } = await query(params, OrgID)
       const { fields, isCancelled } = await described
       // A record whose time the user has set earlier stands further down.
       const place = (row: Params, otherwise: string) => dayOf(row[order] || otherwise)
@@ -133,14 +133,13 @@ export function createNewRecord(way: Way) {
         // Other branches get records of their own, e.g. the same rent or shifts.
         note: ownNote<Sent>('saves', [operation, about ?? ownerOf(operation, { ...owners, ...all }, owners) ?? { OrgID: signedIn().CurrentOrgID }]),
         async prepare() {
-          found = undefined
           const inTime = Promise.race([isKnown, pause(patience)])
           const [hasLast] = await Promise.all([inTime, check?.()])
-          tried = all
+          lastSent = all
           return { params: all, last: hasLast ? highest.get(key) : undefined, OrgID: signedIn().CurrentOrgID }
         },
         async isDone({ params: earlier }) {
-          const isSameTry = [earlier, all].every((params) => isSame(params, tried))
+          const isSameTry = [earlier, all].every((params) => isSame(params, lastSent))
           const isSubmitted = Number(earlier[state]) < Number(all[state]) && isSame({ ...earlier, [state]: all[state] }, all)
           // A colleague may have submitted it since.
           if (isSubmitted && holds(found!, { [state]: earlier[state] })) {
@@ -151,7 +150,7 @@ export function createNewRecord(way: Way) {
           return isSameTry || isSubmitted || isEnough(wordsOf(found!, earlier), isSame(entered(earlier), entered(now)))
         },
       })
-      const ID = reply?.ID ?? found?.ID ?? 0
+      const ID = (reply ?? found)?.ID ?? 0
       isKnown = ID ? Promise.resolve(Boolean(raise([{ ID }]))) : lookBefore()
       return { ...reply, ID }
     }

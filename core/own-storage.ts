@@ -42,7 +42,7 @@ function nameOf([operation, { ID, ...given } = {}]: Subject): string {
   return [operation, ...Object.keys(values).filter((name) => counts(values[name])).sort().map((name) => `${name} ${String(values[name])}`)].join(' ')
 }
 
-/** A value in a storage that holds all of a kind, because only values are encrypted. */
+/** One of the values that a storage holds under its single key. Their names are encrypted with them. */
 function valueIn<Value>(all: ReturnType<typeof ownStorage<Record<string, { value: Value; day: string }>>>, name: string) {
   return {
     read: (): Value | undefined => all.read()?.[name]?.value,
@@ -58,7 +58,7 @@ function valueIn<Value>(all: ReturnType<typeof ownStorage<Record<string, { value
   }
 }
 
-/** A value that belongs to what is written. The note of a save is found in every organisation where the user works. */
+/** A value that belongs to what is written. Drafts stay in their organisation, notes of saves follow the user. */
 export function ownNote<Value>(kind: 'drafts' | 'saves', [operation, given]: Subject) {
   const name = nameOf([operation, given])
   if (kind === 'drafts') return valueIn<Value>(ownStorage(kind), name)

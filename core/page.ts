@@ -8,7 +8,7 @@ import { catalogue, type OperationName, type Params } from '../records/catalogue
 import { partsOf } from '../records/table'
 import type { Ask } from './ask'
 import { allRows, wholeList } from './all-rows'
-import { noteSave, readAnew } from './fresh'
+import { outdate, readAnew } from './fresh'
 import { isSignedIn } from './user'
 import { createNewRecord } from './new-record'
 import { openFor } from './open-page'
@@ -100,7 +100,7 @@ function createPage(window: PageWindow) {
       throw error
     } finally {
       release()
-      noteSave()
+      outdate()
     }
   }
 

@@ -8,7 +8,7 @@ import type { Counted } from '../records/operations'
 import type { CatalogueEntry, Params } from '../records/catalogue'
 import { hasRight } from '../records/rights'
 import { partsOf } from '../records/table'
-import { noteSave } from './fresh'
+import { outdate } from './fresh'
 import { isSignedIn, storedRights, storedUser } from './user'
 import { RemoteHost } from './remote-host'
 import { settings } from './settings'
@@ -180,7 +180,7 @@ export function accepted<Data>(reply: Reply<Data>, quiet?: Quiet, expected: read
   const isMissing = hasAccepted(reply) && needsRecord(reply.apiurl) && !Object.keys(reply.data as object).length
   if (expected.includes(code) || (hasAccepted(reply) && !isMissing)) return reply
   // The record may have been deleted, and the pages below still show it.
-  if (!quiet && needsRecord(reply.apiurl)) noteSave()
+  if (!quiet && needsRecord(reply.apiurl)) outdate()
   const text = isMissing ? '暂无数据' : reply.msg || '操作失败'
   if (code !== '997' && isShown(quiet, 'refused')) complain(text)
   throw new Handled(`${reply.apiurl}: ${code}`, { text })

@@ -1,5 +1,5 @@
 import { isInFront, type PageWindow } from '../platform/page-window'
-import { noteReturn, noteSave } from './fresh'
+import { noteReturn, outdate } from './fresh'
 
 /** Requests without a reply, by page and address. */
 const unanswered = new Map<string, { page: PageWindow; ask: () => Promise<unknown> }>()
@@ -21,7 +21,7 @@ function askAgain(): void {
     if (isInFront(page)) continue
     unanswered.delete(key)
     // A covered page reloads when it returns to the front.
-    noteSave()
+    outdate()
   }
   // Nobody waits while the app is in the background.
   const open = typeof document !== 'undefined' && document.hidden ? [] : [...unanswered]

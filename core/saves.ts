@@ -10,7 +10,7 @@ import { NoAnswer, type Reply, type SendOptions } from './request'
 const patience = 30_000
 
 /** Holds a save from the moment before it is sent until it is known what became of it. */
-type Note<Sent> = Pick<ReturnType<typeof ownStorage<Sent>>, 'read' | 'write'>
+type Note<Sent> = ReturnType<typeof ownStorage<Sent>>
 
 export interface Way {
   request: Ask<SendOptions>
@@ -39,7 +39,7 @@ export async function isEnough(earlier: string, isSame: boolean): Promise<boolea
   return !wantsMore && (isSame || 'left')
 }
 
-/** Saves that must count only once. `look` finds out whether one without a reply has counted. */
+/** Saves that must count only once. `look` finds out whether one without a reply has counted, and may add to what it knows of it. */
 export function createSaves<Sent>({ request, rest, doubt }: Way, look: (sent: Sent) => Promise<boolean>) {
   let isSaving = false
 
@@ -60,7 +60,7 @@ export function createSaves<Sent>({ request, rest, doubt }: Way, look: (sent: Se
     const earlier = note.read()
     if (!earlier || !await hasCounted(earlier, note)) return false
     const answer = await isDone(earlier)
-    // The user has decided.
+    // Nobody has to look for it again.
     note.write(undefined)
     return answer === 'left' ? stop('', true) : answer
   }

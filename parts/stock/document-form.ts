@@ -1,7 +1,7 @@
 import { computed, watch } from 'vue'
 import type { OpenRequest, Row } from '../../config/row-types'
 import type { Step } from '../../config/types'
-import { noteSave } from '../../core/fresh'
+import { outdate } from '../../core/fresh'
 import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
 import { today } from '../../core/today'
@@ -97,7 +97,7 @@ export function useDocumentForm<Line extends object>({ steps: [add, edit], field
       const now = await read()
       if (isOpen(now)) return valuesOf(now)
       // The document's state has changed, so the previous page must reload its list.
-      noteSave()
+      outdate()
       // An earlier save without a reply may have done it.
       isSaved = isDone() || stop(texts.gone)
       return form.data

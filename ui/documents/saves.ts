@@ -1,4 +1,4 @@
-import { noteSave } from '../../core/fresh'
+import { outdate } from '../../core/fresh'
 import { usePage } from '../../core/page'
 import { createSaves } from '../../core/saves'
 import { confirmDeletion, stop, toast } from '../../platform/dialogs'
@@ -10,7 +10,7 @@ export type HasCounted = (isExact?: boolean) => boolean
 
 /** Stops a save because the record has changed. The pages below have to read it again, too. */
 export function stopOutdated(message: string): never {
-  noteSave()
+  outdate()
   return stop(message)
 }
 
@@ -26,7 +26,7 @@ const gone = /不存在|已被?删除|[未没]有?找到|找不到|暂无数据/
 
 /** Saves for the record that a page or widget shows. `read` reloads it to find out whether a save without a reply succeeded. */
 export function useSaves(read: () => Promise<unknown>) {
-  /** Tells whether the last save without a reply has counted. */
+  /** The last save without a reply, until the page closes: tells whether it has counted. */
   let unheard: HasCounted | undefined
   /** Whether the record turned out to be deleted. */
   let isGone = false
