@@ -103,10 +103,10 @@ test("a deletion without a reply isn't reported as successful because the server
   expect(clinic.patientTips.find(memo.ID)).toBe(memo)
 })
 
-test('a record can be deleted after the user has changed a field that is saved at once', async () => {
-  const { ID } = clinic.services.add({ ServiceTypeID: 1, ServiceName: '涂氟', IsUsing: 1 })
+test.each([['IsUsing', 0], ['CommonPrice', '12.50'], ['Note', '']])('a record can be deleted after the user has changed %s to "%s", which is saved at once', async (name, value) => {
+  const { ID } = clinic.services.add({ ServiceTypeID: 1, ServiceName: '涂氟', IsUsing: 1, Note: '儿童' })
   const { form, remove } = await openForm(Department.page_info, ID)
-  await form.change(form.fields.find(({ field_value }) => field_value === 'IsUsing')!, { IsUsing: 0 })
+  await form.change(form.fields.find(({ field_value }) => field_value === name)!, { [name]: value })
   answer(1)
   await remove()
   expect(clinic.services.find(ID)).toBeUndefined()

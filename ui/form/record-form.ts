@@ -1,6 +1,7 @@
 import { computed, reactive } from 'vue'
 import type { Row } from '../../config/row-types'
 import type { Step } from '../../config/types'
+import { ifPossible } from '../../core/ask'
 import { usePage } from '../../core/page'
 import { currentSession } from '../../core/session'
 import { stop, toast } from '../../platform/dialogs'
@@ -77,7 +78,8 @@ export function useRecordForm<Own extends Step = Step>({
       const names = levelparam?.filter(({ refer }) => refer).map(({ field }) => field) ?? [field_value]
       const params = Object.assign({ FileDirectory: values.FileDirectory }, ...names.map((name) => model.saveField(name, values[name])))
       toast((await request(step.updateApiname!, params)).msg)
-      Object.assign(form.state.record, params)
+      // A deletion compares the record as the server has stored it, e.g. 12.5 for a typed 12.50.
+      if (step.delApiname) await ifPossible(loader.load())
     },
   }
   const form = useForm(model, model.savesWhole ? undefined : saver)
