@@ -3,7 +3,7 @@ import { enterOn, startOn } from './support/opener'
 import { expectSaved } from './support/saves'
 import { choose, field, onTop, press, row, title, top, write } from './support/screens'
 import { button, enterAs } from './support/sign-in'
-import { expect, narrowPhone, test } from './support/test'
+import { expect, narrowPhone, test, untilIdle } from './support/test'
 
 const queue = ['app/commless/comm_List', { screen: 'defaultlogics.regRecord.page_list' }] as const
 
@@ -246,6 +246,11 @@ test.describe(() => {
     const sheet = demo.clinic.fees.add({ PatientID: 3, ServerRecordID: own.ID, FeeSheetType: 3 })
     await button(phone, '确认').tap()
     await expect(phone.getByText('记录刚刚有变化，请核对后再删除')).toBeVisible()
+    await onTop(phone, '删除').tap()
+    sheet.PayFlag = 3
+    await button(phone, '确认').tap()
+    await untilIdle(phone)
+    expect(demo.sent('ServiceRecordDelete')).toEqual([])
     demo.clinic.fees.remove(sheet.ID)
     demo.faults.refuse('FeeList', '002', '您没有权限')
     await onTop(phone, '删除').tap()

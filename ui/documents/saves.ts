@@ -69,7 +69,8 @@ export function useSaves(read: () => Promise<unknown>) {
     makeSure,
     /**
      * Asks, then deletes the record, unless somebody else has changed what the user sees of it. Returns whether it is
-     * deleted. `seen` returns undefined for a row that is no longer in its list.
+     * deleted. `seen` returns undefined for a row that is no longer in its list. Only the record's own fields count, so
+     * lists beside it are given as texts.
      */
     async remove(operation: OperationName, params: Params, seen: () => unknown, { question, title, done }: Removal = {}): Promise<boolean> {
       // The server adds other fields, such as the stock or a guest's arrears, which change at any time.
