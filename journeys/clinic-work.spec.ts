@@ -154,6 +154,11 @@ test('a sterilisation task is set up and carried out, and its records outlive it
   await expectSaved(demo, 'SterlizeRecordUpdate', { sterilisationRecords: { ID: 3, SterlizeObject: '手机 手机 大号' } })
 
   await press(phone, '返回')
+  await press(phone, '删除')
+  // A colleague adds an object while the question is open.
+  demo.clinic.taskObjects.add({ SterilizeID: 2, SterilizeObjectID: 1 })
+  await button(phone, '确认').tap()
+  await expect(phone.getByText('记录刚刚有变化，请核对后再删除')).toBeVisible()
   demo.faults.loseAnswer('SterilizeManageDelete')
   await press(phone, '删除')
   await button(phone, '确认').tap()
