@@ -253,7 +253,13 @@ test.describe(() => {
     expect(demo.sent('ServiceRecordDelete')).toEqual([])
     demo.clinic.fees.remove(sheet.ID)
     demo.faults.refuse('FeeList', '002', '您没有权限')
+    // The visit's appointment is still loading, so it isn't new.
+    demo.clinic.appointments.add({ PatientID: 3, ServerRecordID: own.ID })
+    const release = demo.faults.hold('PredatepList')
+    await startOn(phone, 'app/defaultlogics/ServiceRecord_Info', { fliter: { ID: own.ID } })
     await onTop(phone, '删除').tap()
+    await expect(button(phone, '确认')).toBeVisible()
+    release()
     await button(phone, '确认').tap()
     await expectSaved(demo, 'ServiceRecordDelete', { visits: { ID: own.ID, deleted: true } })
   })
