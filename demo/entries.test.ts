@@ -16,7 +16,7 @@ vi.spyOn(console, 'log').mockImplementation(() => {})
 const names = ['Address', 'SourceNote', 'Note'] as const
 type Name = (typeof names)[number]
 
-const texts = ['', '怕疼', '12', '12.0', '2026-12-01', '2026-12-01 10:00', '2026-12-01 拔除右下8', '2026-12-01 拔除右下8\n2027-01-02 复诊'] as const
+const texts = ['', '怕疼', '12', '012', '2026-12-01', '2026-12-01 10:00', '2026-12-01 拔除右下8', '2026-12-01 拔除右下8\n2027-01-02 复诊'] as const
 const entry = { name: fc.constantFrom(...names), text: fc.constantFrom(...texts) }
 const events = fc.array(fc.oneof(
   fc.record({ what: fc.constant('the user enters'), ...entry }),

@@ -114,8 +114,7 @@ test.each([['IsUsing', 0], ['CommonPrice', '12.50'], ['Note', '']])('a record ca
 
 /** Saves a form whose reply is lost. */
 async function saveUnheard({ save }: Awaited<ReturnType<typeof openForm>>) {
-  phone.faults.loseAnswer('PatientUpdate')
-  phone.faults.loseAnswer('OutmadeUpdate')
+  for (const operation of ['PatientUpdate', 'OutmadeUpdate', 'OutmadeDetailUpdate'] as const) phone.faults.loseAnswer(operation)
   await expect(save()).rejects.toThrow()
   phone.faults.clear()
   await nextTick()
@@ -127,18 +126,19 @@ describe.each([false, true])('after a lost reply (restart: %s)', (restarts) => {
     ['怕疼', undefined, '', ''],
     ['怕疼', '怕疼，对花粉过敏', '怕疼，复诊', '怕疼，对花粉过敏\n复诊'],
     ['怕疼', '对花粉过敏', '很怕疼', '对花粉过敏\n很怕疼'],
+    ['怕疼', '怕疼，对花粉过敏', undefined, '怕疼，对花粉过敏'],
   ])('"%s", which a colleague changes to "%s" and the user to "%s", becomes "%s"', async (sent, theirs, mine, stored) => {
     let form = await openForm()
     await form.enter('Note', sent)
     await saveUnheard(form)
     if (theirs) other.ask('PatientUpdate', { ID: 3, Note: theirs })
-    await form.enter('Note', mine)
+    if (mine !== undefined) await form.enter('Note', mine)
     await nextTick()
     if (restarts) form = await openForm()
     answer(1)
     await form.save()
     expect(clinic.patients.find(3)!.Note).toBe(stored)
-    expect(present).toHaveBeenCalledTimes(theirs ? 1 : 0)
+    expect(present).toHaveBeenCalledTimes(theirs && mine ? 1 : 0)
   })
 })
 
@@ -150,6 +150,25 @@ test("after a lost reply, a state whose time the server has set isn't shown as a
   await form.enter('OutmadeState', '4')
   await form.save()
   expect([order.OutmadeState, present]).toEqual([4, expect.objectContaining({ mock: expect.objectContaining({ calls: [] }) })])
+})
+
+test("after a lost reply, a colleague's tooth stays in the chart that the user has changed", async () => {
+  const order = clinic.labOrders.rows.find(({ OutmadeState }) => OutmadeState === 1)!
+  const item = clinic.labOrderItems.add({ OutMadeID: order.ID, ToothMadeDetail: '全瓷冠' })
+  const form = await openForm(Outmade.OutmadeDetail_edit, item.ID)
+  await form.enter('TopRight', '6')
+  await saveUnheard(form)
+  item.BottomLeft = '7'
+  await form.save()
+  expect(item).toMatchObject({ TopRight: '6', BottomLeft: '7' })
+})
+
+test('after a lost reply, a field that is saved immediately shows what is stored', async () => {
+  const { data, enter, loader } = await openForm({ updateType: 'single' })
+  phone.faults.loseAnswer('PatientUpdate')
+  await expect(enter('Address', '桂花街5号')).rejects.toThrow()
+  await loader.load()
+  expect(data.Address).toBe('桂花街5号')
 })
 
 test('the question about a selected guest names both guests', async () => {
@@ -238,6 +257,8 @@ test('the user is asked before a commission rate replaces that of a colleague', 
   // The reply to the first save is lost, and the user corrects the rate.
   setting!.PrepayVIPCommission = 0.1
   expect(await merged('SettingUpdate', {}, '0.12')).toBe('0.12')
+  // The second one never arrives.
+  expect(await merged('SettingUpdate', {}, '0.15')).toBe('0.15')
   expect(present).not.toHaveBeenCalled()
   setting!.PrepayVIPCommission = 0.08
   answer(0)

@@ -1,4 +1,4 @@
-import { onScopeDispose, reactive, watchEffect } from 'vue'
+import { onScopeDispose, reactive, ref, watchEffect } from 'vue'
 import { ownNote, type Subject } from '../core/own-storage'
 import { usePage } from '../core/page'
 import { holdsAddition, joinedTexts, merge, namesOf, whereTheyDiffer, type Together } from '../lib/merge'
@@ -35,40 +35,55 @@ async function whoseStays({ label, fields, texts, isLong, shown }: Entry, theirs
   return offered[chosen ?? -1] ?? stop('', true)
 }
 
-/**
- * What the user's changes continue from: what their last save has `tried` to change, where that is stored, and `from` elsewhere.
- * Others may have continued a long text since.
- */
-function continuedFrom(from: Values, tried: Values, stored: Values, entries: readonly Entry[]): Values {
-  const isFound = (name: string) => !(name in tried) || isStored(stored[name], asNumber(tried[name]))
-  const own = entries.filter(({ fields, isLong }) => fields.some((name) => name in tried)
-    && fields.every((name) => isFound(name) || (isLong && holdsAddition(from[name], tried[name], stored[name]))))
-  const names = own.flatMap(namesOf).filter((name) => name in stored)
-  return { ...from, ...Object.fromEntries(names.map((name) => [name, (isFound(name) ? stored : tried)[name]])) }
+/** A user's changes to a record. */
+interface Changes {
+  /** What they started from. */
+  from: Values
+  mine: Values
+  /** What their last save has sent, if it had no reply. */
+  sent?: Values
+}
+
+/** Merges the changes with the stored record. Returns the names of values that somebody else has changed as well. */
+function meet({ from, mine, sent = {} }: Changes, stored: Values, entries: readonly Entry[]): string[] {
+  const long = entries.filter(({ isLong }) => isLong).flatMap(({ fields }) => fields)
+  for (const [name, own] of Object.entries(sent).filter(([one]) => one in stored)) {
+    const now = stored[name]
+    // What is stored as it was sent is nobody else's change. The server sets the time of a new state.
+    if (isStored(now, own) || asNumber(now) === asNumber(own) || (!own && /time$/i.test(name))) {
+      if (saysSame(mine[name], own)) mine[name] = now
+      from[name] = now
+    // Others may have continued a long text since.
+    } else if (long.includes(name) && holdsAddition(from[name], own, now)) from[name] = own
+  }
+  const { merged, both } = merge(from, mine, stored, entries)
+  Object.assign(mine, merged)
+  for (const [name, value] of Object.entries(stored)) {
+    if (!both.includes(name)) from[name] = copy(value)
+    if (saysSame(mine[name], value)) delete sent[name]
+  }
+  return both
 }
 
 /**
- * Merges the user's changes in `mine`, which started from `from`, with the stored record. If somebody else has changed the
- * same value, the user is asked, and the record is read again: it may have changed while they answered. `tried`: what their
- * last save has sent, if it had no reply.
+ * The changes, merged with the stored record. If somebody else has changed the same value, the user is asked, and the record is
+ * read again: it may have changed while they answered.
  */
-export async function merged<Of extends object>(from: object, mine: Of, read: () => Promise<object>, entries: readonly Entry[], tried: object = {}) {
-  for (let seen = from as Values, own = mine as Values, sent = tried as Values; ;) {
-    const stored = await read() as Values
-    seen = continuedFrom(seen, sent, stored, entries)
-    const { merged, both } = merge(seen, own, stored, entries)
-    const disputed = entries.filter(({ label, fields, isLong }) => label && fields.some((name) => both.includes(name))
-      && !(isLong && fields.every((name) => holdsAddition(seen[name], stored[name], merged[name]))))
-    for (const entry of disputed) {
-      const stays = await whoseStays(entry, stored, merged)
-      for (const name of namesOf(entry)) {
-        if (stays === 'theirs') merged[name] = stored[name]
-        if (stays === 'both') merged[name] = joinedTexts(seen[name], stored[name], merged[name])
-      }
+export async function merged(changes: Changes, read: () => Promise<object>, entries: readonly Entry[]): Promise<{ stored: Values; mine: Values }> {
+  const stored = await read() as Values
+  const [from, mine, sent] = [changes.from, changes.mine, changes.sent].map((one) => ({ ...one })) as [Values, Values, Values]
+  const both = meet({ from, mine, sent }, stored, entries)
+  const disputed = entries.filter(({ label, fields, isLong }) => label && fields.some((name) => both.includes(name))
+    && !(isLong && fields.every((name) => holdsAddition(from[name], stored[name], mine[name]))))
+  for (const entry of disputed) {
+    const stays = await whoseStays(entry, stored, mine)
+    for (const name of namesOf(entry)) {
+      if (stays === 'theirs') mine[name] = stored[name]
+      if (stays === 'both') mine[name] = joinedTexts(from[name], stored[name], mine[name])
+      delete sent[name]
     }
-    [seen, own, sent] = [stored, { ...own, ...merged }, {}]
-    if (!disputed.length) return { stored, mine: own as Of }
   }
+  return disputed.length ? merged({ from: stored, mine, sent }, read, entries) : { stored, mine }
 }
 
 /**
@@ -78,84 +93,70 @@ export async function merged<Of extends object>(from: object, mine: Of, read: ()
  * entries are written to.
  */
 export function useEntries<Entered extends object>(entered: Entered, entries: readonly Entry[], about?: Subject) {
-  const values = entered as Values
-  /** What the changes started from: the form's initial values, then the stored record. */
-  const from: Values = reactive(copy({ ...values }))
-  let stored: Values = {}
   const { doubt } = usePage()
-  /** What the last save has changed, as long as nobody knows whether it has counted. */
-  let tried = (): Values => ({})
-  function noteSent(all: Values): void {
-    const sent = Object.fromEntries(Object.entries(copy(all)).filter(([name, value]) => !saysSame(value, from[name])))
-    tried = () => (doubt.isOpen ? sent : {})
-  }
+  const mine = entered as Values
+  /** What the changes started from: the form's initial values, then the stored record. */
+  const from: Values = reactive(copy({ ...mine }))
+  /** What the last save has changed. */
+  const sent = ref<Values>({})
+  const changes = () => ({ from, mine, sent: doubt.isOpen ? sent.value : {} })
 
-  function show(): void {
-    Object.assign(from, copy(continuedFrom(from, tried(), stored, entries)))
-    const { merged, both } = merge(from, values, stored, entries)
-    Object.assign(values, merged)
-    for (const [name, value] of Object.entries(stored)) {
-      if (!both.includes(name)) from[name] = copy(value)
-      if (saysSame(values[name], value)) delete tried()[name]
-    }
-  }
+  /** Reads all values, so that the draft follows every change. */
+  const isNew = (entry: Entry) => namesOf(entry).filter((name) => !saysSame(mine[name], from[name])).length > 0
+  /** What the user has set back may be stored as they sent it before. */
+  const changed = () => entries.filter((entry) => isNew(entry) || entry.fields.some((name) => name in changes().sent))
+  const isAtLength = ({ isLong, fields }: Entry) => isLong || fields.some((name) => Array.isArray(mine[name]))
 
-  /** Reads all values, so that the draft follows every change. What the user has set back may be stored as they sent it before. */
-  const changed = () => entries.filter((entry) => namesOf(entry)
-    .filter((name) => !saysSame(values[name], from[name]) || (name in tried() && !saysSame(values[name], tried()[name]))).length)
-  const isAtLength = ({ isLong, fields }: Entry) => isLong || fields.some((name) => Array.isArray(values[name]))
-
-  const draft = about && ownNote<Record<string, { from?: unknown; mine?: unknown; tried?: unknown }>>('drafts', about)
+  const draft = about && ownNote<Record<string, { from?: unknown; mine?: unknown; sent?: unknown }>>('drafts', about)
   const names = entries.flatMap(namesOf)
   /** Replaces the draft. Other pages may keep changes of the same record's other fields. */
-  function keepDraft(changes: readonly Entry[]): void {
+  function keepDraft(kept: readonly Entry[]): void {
     const others = Object.entries(draft?.read() ?? {}).filter(([name]) => !names.includes(name))
-    const own = changes.flatMap(namesOf).map((name) => [name, { from: from[name], mine: values[name], tried: tried()[name] }] as const)
+    const own = kept.flatMap(namesOf).map((name) => [name, { from: from[name], mine: mine[name], sent: changes().sent[name] }] as const)
     draft?.write(others.length + own.length ? Object.fromEntries([...others, ...own]) : undefined)
   }
   let isBack = false
-  function bringBack(): void {
-    if (isBack) return
+  onScopeDispose(() => isBack && !doubt.isOpen && keepDraft([]))
+
+  /** Shows the stored values, except where the user has made changes. The first call for an open record restores the draft. */
+  function take(stored: object, isOpen = true): void {
+    const kept = isOpen && !isBack ? Object.entries(draft?.read() ?? {}).filter(([name]) => names.includes(name)) : []
+    sent.value = changes().sent
+    for (const [name, change] of kept) {
+      [from[name], mine[name]] = [change.from, change.mine]
+      if ('sent' in change) sent.value[name] = change.sent
+    }
+    meet({ from, mine, sent: sent.value }, stored as Values, entries)
+    if (!isOpen || isBack) return
     isBack = true
-    const kept = Object.entries(draft?.read() ?? {}).filter(([name]) => names.includes(name))
-    for (const [name, change] of kept) [from[name], values[name]] = [change.from, change.mine]
-    const sent = Object.fromEntries(kept.filter(([, change]) => 'tried' in change).map(([name, change]) => [name, change.tried]))
-    tried = () => sent
-    show()
     // The server may have received it after all.
     if (kept.length && changed().length) toast('已恢复上次填写的内容')
     watchEffect(() => keepDraft(changed().some(isAtLength) ? changed() : []))
   }
-  onScopeDispose(() => isBack && !doubt.isOpen && keepDraft([]))
 
-  /** Shows the stored values, except where the user has made changes. The first call for an open record restores the draft. */
-  function take(now: object, isOpen = true): void {
-    stored = now as Values
-    show()
-    if (isOpen) bringBack()
-  }
+  /** What the last `mergeOne` has returned. */
+  let chosenLast: Values = {}
 
   return {
     take,
     /** Applies what follows from the entries, e.g. a total. It never counts as a change by itself. */
     follow(derive: (values: Values) => Values): void {
-      Object.assign(values, derive(values))
+      Object.assign(mine, derive(mine))
       Object.assign(from, derive(from))
     },
     /** Merges the user's changes with the stored record. Call it before saving. */
     async merge(read: () => Promise<Partial<Entered>>): Promise<void> {
-      const now = await merged(from, values, read, entries, tried())
-      Object.assign(values, now.mine)
+      const now = await merged(changes(), read, entries)
+      Object.assign(mine, now.mine)
       Object.assign(from, copy(now.stored))
-      noteSent({ ...values })
+      sent.value = copy(Object.fromEntries(entries.filter(isNew).flatMap(namesOf).map((name) => [name, mine[name]])))
     },
     /** The same for a value that is saved as soon as it is selected. Returns the values to save. */
     async mergeOne<Chosen extends Partial<Entered>>(read: () => Promise<Partial<Entered>>, chosen: Chosen): Promise<Chosen> {
-      const now = await merged(from, { ...values, ...chosen }, read, entries, tried())
+      const now = await merged({ from, mine: { ...mine, ...chosen }, sent: doubt.isOpen ? chosenLast : {} }, read, entries)
       take(now.stored)
-      const sent = Object.fromEntries(Object.keys(chosen).map((name) => [name, now.mine[name]])) as Chosen
-      noteSent(sent)
-      return sent
+      chosenLast = Object.fromEntries(Object.keys(chosen).map((name) => [name, now.mine[name]]))
+      return chosenLast as Chosen
     },
     isChanged: (): boolean => changed().length > 0,
   }

@@ -67,7 +67,8 @@ export async function editText(text: Ref<string | undefined>, options: TextOptio
   if (!before) return
   const { label = '内容', type = 1 } = options
   const read = () => Promise.resolve(before!)
-  text.value = typed === undefined ? before.text : (await merged(seen, { text: typed }, read, [{ label, fields: ['text'], isLong: type === 1 }])).mine.text
+  const entry = { label, fields: ['text'], isLong: type === 1 }
+  text.value = typed === undefined ? before.text : (await merged({ from: seen, mine: { text: typed } }, read, [entry])).mine.text as string
 }
 
 /** Asks for a signature, as the data address of a PNG. `canvasValue` is the initial one. An empty text if the user removed it. */

@@ -25,11 +25,14 @@ export async function readStored(request: Page['request'], operation: OperationN
  * user started from `seen`. `name`: the text's field.
  */
 export function textMerge(request: Page['request'], name: string, seen: string) {
-  let tried: Stored = {}
+  let from: Stored = { [name]: seen }
+  let sent: Stored = {}
   /** The text to save with this operation. */
   return async (operation: OperationName, params: Params, text: string): Promise<string> => {
-    const { mine } = await merged({ [name]: seen }, { [name]: text }, () => readStored(request, operation, params), [{ label: '内容', fields: [name] }], tried)
-    tried = mine
+    const read = () => readStored(request, operation, params)
+    const { stored, mine } = await merged({ from, mine: { [name]: text }, sent }, read, [{ label: '内容', fields: [name] }])
+    from = stored
+    sent = mine
     return String(mine[name] ?? '')
   }
 }
