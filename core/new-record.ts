@@ -9,7 +9,7 @@ import type { ParamsOf } from '../records/catalogue/shapes'
 import { allRows } from './all-rows'
 import { ifGiven, type Ask } from './ask'
 import { signedIn } from './user'
-import { ownNote } from './own-storage'
+import { ownValue } from './own-storage'
 import { standardHeaders, type Reply, type SendOptions } from './request'
 import { agreed, createSaves, isEnough, type Way } from './saves'
 import { localStorageUtils } from './storage'
@@ -131,7 +131,7 @@ export function createNewRecord(way: Way) {
       const reply = await save(operation, all, {
         ...options,
         // Other branches get records of their own, e.g. the same rent or shifts.
-        note: ownNote<Sent>('saves', [operation, about ?? ownerOf(operation, { ...owners, ...all }, owners) ?? { OrgID: signedIn().CurrentOrgID }]),
+        note: ownValue<Sent>('saves', [operation, about ?? ownerOf(operation, { ...owners, ...all }, owners) ?? { OrgID: signedIn().CurrentOrgID }]),
         async prepare() {
           const inTime = Promise.race([isKnown, pause(patience)])
           const [hasLast] = await Promise.all([inTime, check?.()])

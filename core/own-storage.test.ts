@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { get_currentDate } from '../lib/dates'
-import { ownerKey, ownNote, ownStorage } from './own-storage'
+import { ownerKey, ownValue, ownStorage } from './own-storage'
 import { clearStorageKeys } from './storage'
 import { stubStorage } from './testing'
 
@@ -33,21 +33,21 @@ test('a stored note is found for a month, only by the same user in the same orga
 
 test('a note about a record is no note about a member with the same number', () => {
   signInAs(5)
-  ownNote('drafts', ['PrepaySaleNew', { ID: 17 }]).write('金额有误')
-  expect(ownNote('drafts', ['PrepaySaleNew', { CustomerID: 17 }]).read()).toBeUndefined()
-  expect(ownNote('drafts', ['PrepaySaleNew', { CustomerID: 3, ID: 17 }]).read()).toBe('金额有误')
+  ownValue('drafts', ['PrepaySaleNew', { ID: 17 }]).write('金额有误')
+  expect(ownValue('drafts', ['PrepaySaleNew', { CustomerID: 17 }]).read()).toBeUndefined()
+  expect(ownValue('drafts', ['PrepaySaleNew', { CustomerID: 3, ID: 17 }]).read()).toBe('金额有误')
 })
 
 test('the draft of a new record returns to a form that starts with the same values, whatever the time is', () => {
   signInAs(5)
   const begun = { CustomerID: 17, PrepayMoney: 900, Note: '', Createtime: '2026-03-04 09:00:00' }
-  ownNote('drafts', ['PrepaySaleNew', begun]).write('生日当天')
-  const read = (other: object) => ownNote('drafts', ['PrepaySaleNew', { ...begun, ...other }]).read()
+  ownValue('drafts', ['PrepaySaleNew', begun]).write('生日当天')
+  const read = (other: object) => ownValue('drafts', ['PrepaySaleNew', { ...begun, ...other }]).read()
   expect([read({ PrepayMoney: 5000 }), read({ FreeMoney: 50 }), read({ Createtime: '2026-03-05 10:00:00' })]).toEqual([undefined, undefined, '生日当天'])
 })
 
 test('the note of a save is found in all organisations, and that of an older build in its own', () => {
-  const note = () => ownNote('saves', ['PrepaySaleNew', { CustomerID: 17 }])
+  const note = () => ownValue('saves', ['PrepaySaleNew', { CustomerID: 17 }])
   signInAs(5)
   const notes = ownStorage('saves')
   notes.write({ 'PrepaySaleNew CustomerID 17': { value: '￥900', day: get_currentDate() } })
@@ -60,7 +60,7 @@ test('the note of a save is found in all organisations, and that of an older bui
   expect([note().read(), notes.read()]).toEqual([undefined, undefined])
   // Every organisation has an SMS account of its own.
   notes.write({ MessageSettingUpdate: { value: '￥50', day: get_currentDate() } })
-  const recharge = (OrgID: number) => ownNote('saves', ['MessageSettingUpdate', { OrgID }]).read()
+  const recharge = (OrgID: number) => ownValue('saves', ['MessageSettingUpdate', { OrgID }]).read()
   expect([recharge(7), signInAs(5, 8), recharge(8)]).toEqual(['￥50', undefined, undefined])
 })
 
@@ -68,6 +68,6 @@ test('a page without a draft leaves those alone that the phone is still decrypti
   signInAs(9)
   const name = `vault:own:${ownerKey()}7 drafts`
   kept.set(name, 'encrypted')
-  ownNote('drafts', ['PrepaySaleNew', { ID: 18 }]).write(undefined)
+  ownValue('drafts', ['PrepaySaleNew', { ID: 18 }]).write(undefined)
   expect(kept.get(name)).toBe('encrypted')
 })

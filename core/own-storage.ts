@@ -59,7 +59,7 @@ function valueIn<Value>(all: ReturnType<typeof ownStorage<Record<string, { value
 }
 
 /** A value that belongs to what is written. Drafts stay in their organisation, notes of saves follow the user. */
-export function ownNote<Value>(kind: 'drafts' | 'saves', [operation, given]: Subject) {
+export function ownValue<Value>(kind: 'drafts' | 'saves', [operation, given]: Subject) {
   const name = nameOf([operation, given])
   if (kind === 'drafts') return valueIn<Value>(ownStorage(kind), name)
   const note = valueIn<Value>(ownStorage(kind, ''), name)

@@ -1,5 +1,5 @@
 import { onScopeDispose, reactive, ref, watchEffect } from 'vue'
-import { ownNote, type Subject } from '../core/own-storage'
+import { ownValue, type Subject } from '../core/own-storage'
 import { usePage } from '../core/page'
 import { holdsAddition, joinedTexts, merge, namesOf, whereTheyDiffer, type Together } from '../lib/merge'
 import { asNumber, isStored, saysSame } from '../lib/values'
@@ -107,7 +107,7 @@ export function useEntries<Entered extends object>(entered: Entered, entries: re
   const changed = () => entries.filter((entry) => isNew(entry) || entry.fields.some((name) => name in changes().sent))
   const isAtLength = ({ isLong, fields }: Entry) => isLong || fields.some((name) => Array.isArray(mine[name]))
 
-  const draft = about && ownNote<Record<string, { from?: unknown; mine?: unknown; sent?: unknown }>>('drafts', about)
+  const draft = about && ownValue<Record<string, { from?: unknown; mine?: unknown; sent?: unknown }>>('drafts', about)
   const names = entries.flatMap(namesOf)
   /** Replaces the draft. Other pages may keep changes of the same record's other fields. */
   function keepDraft(kept: readonly Entry[]): void {
