@@ -22,7 +22,7 @@ export interface Removal {
 }
 
 /** What servers say about a record that no longer exists. They may refuse to read it for other reasons, too. */
-const gone = /不存在|已被?删除|[未没]有?找到|找不到|暂无数据/
+const gone = /不存在|已[被经]?删除|[未没]有?找到|找不到|暂无数据/
 
 /** Saves for the record that a page or widget shows. `read` reloads it to find out whether a save without a reply succeeded. */
 export function useSaves(read: () => Promise<unknown>) {
