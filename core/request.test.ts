@@ -10,7 +10,7 @@ import { stubStorage } from './testing'
 
 vi.mock('../platform/app', () => ({ restart: vi.fn() }))
 vi.mock('../platform/dialogs', () => ({ complain: vi.fn() }))
-vi.mock('../platform/windows', () => ({ openFor: vi.fn() }))
+vi.mock('../platform/windows', () => ({ openFor: vi.fn(), findWindow: vi.fn() }))
 vi.spyOn(console, 'debug').mockImplementation(() => {})
 
 const kept = stubStorage()

@@ -1,5 +1,6 @@
+import { watch } from 'vue'
 import { complain } from '../platform/dialogs'
-import { noWindow, topWindow } from '../platform/page-window'
+import { noWindow, openWindows, topWindow } from '../platform/page-window'
 import { pauseWaiting } from '../platform/waiting'
 import { findWindow } from '../platform/windows'
 import { endSignIn, isSignedIn, storedUser } from './user'
@@ -39,5 +40,9 @@ async function signInOverPages(tell: () => unknown): Promise<boolean> {
   endSignIn()
   await tell()
   const page = { url: 'app/login', animation: 'fade-in', extras: { before: storedUser() } } as const
-  return (await openFor(page, topWindow()).catch(() => undefined)) ?? false
+  const answer = openFor(page, topWindow()).catch(() => undefined)
+  const login = findWindow('login')
+  // A page that the user had just opened may arrive later. It stays below.
+  const end = watch(topWindow, ({ opener }) => openWindows.indexOf(opener) < openWindows.indexOf(login) && login.show())
+  return (await answer.finally(end)) ?? false
 }

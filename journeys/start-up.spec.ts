@@ -4,7 +4,7 @@ import type { Clinic } from '../demo/clinic'
 import type { OperationName } from '../records/catalogue'
 import { rightRecords } from '../records/right-groups'
 import { openPage } from './support/opener'
-import { beAway, openTile, row, windowsOf } from './support/screens'
+import { beAway, field, openTile, press, row, windowsOf } from './support/screens'
 import { button, chooseClinic, enterAs, signIn, signInButton } from './support/sign-in'
 import { expect, test, untilIdle } from './support/test'
 
@@ -183,6 +183,21 @@ test('a text is saved after the user renews an expired sign-in, but not if someb
   await expect(phone.getByText('欢迎：王丽娜登录APP')).toBeVisible()
   await expect(text).toHaveCount(0)
   expect(demo.clinic.phrases.find(1)?.ThesaurusName).toBe('无过敏史，家属已确认')
+})
+
+test('a page that opens while the sign-in expires stays below the sign-in page', async ({ phone, demo }) => {
+  await openPage(phone, { url: 'app/defaultlogics/PatientCenter' }, demo)
+  await press(phone, '添加客人')
+  await phone.getByPlaceholder('请输入姓名').fill('贺小满')
+  await phone.getByPlaceholder('请输入手机/电话').fill('13912340001')
+  // The list reloads while the new guest's page opens.
+  await phone.route('**/PatientList*', (route) => {
+    demo.clinic.sessions.clear()
+    return route.continue()
+  }, { times: 1 })
+  await press(phone, '提交')
+  await signInButton(phone).tap()
+  await expect(field(phone, '建档年龄')).toBeVisible()
 })
 
 for (const [when, comeBack] of [
