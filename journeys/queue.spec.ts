@@ -23,7 +23,14 @@ test("the front desk continues a technician's queue without skipping a guest", a
   await expect(current).toContainText(/当前号 001\s*李娜/)
   // The button is disabled for a while, so that the guest has time to come.
   await expect(top(phone).getByRole('button', { name: /^过号并叫新号 \d+/ })).toBeDisabled()
+  // The reply is lost. The second tap finds that the guest has arrived.
+  demo.faults.loseAnswer('RegisterRecordUpdate', 'RegisterRecordList')
   await press(phone, '确认到店')
+  await expect(phone.getByText('请联网后再次提交，不会重复')).toBeVisible()
+  demo.faults.clear()
+  const answer = demo.faults.hold('RegisterRecordList')
+  await press(phone, '确认到店')
+  answer()
   await expect(top(phone).getByRole('heading', { name: '档案' })).toBeVisible()
   await expect(top(phone).getByText('李娜')).toBeVisible()
   await press(phone, '返回')

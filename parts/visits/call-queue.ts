@@ -35,12 +35,13 @@ export function useCallQueue(findTechnician: () => Promise<number | '' | undefin
   watch(tab, () => void loader.load())
 
   const { save, makeSure } = useSaves(loader.load)
-  const readTurn = () => makeSure(() => [queue.value.current?.ID, queue.value.current?.CallFlag], '当前号刚刚有变化，请确认后再操作')()
+  /** Called at the tap. */
+  const sameTurn = () => makeSure(() => [queue.value.current?.ID, queue.value.current?.CallFlag], '当前号刚刚有变化，请确认后再操作')
 
   /** Completes the current number and calls the next one. */
-  async function advance(message: string) {
+  async function advance(message: string, check?: () => Promise<unknown>) {
     const { ID } = queue.value.current ?? {}
-    await save('RegisterCall', { RegisterRecordID: ID ?? '', OrgID, RegisterDoctorID }, () => queue.value.current?.ID !== ID)
+    await save('RegisterCall', { RegisterRecordID: ID ?? '', OrgID, RegisterDoctorID }, () => queue.value.current?.ID !== ID, check)
     toast(message)
     await loader.load()
   }
@@ -54,24 +55,20 @@ export function useCallQueue(findTechnician: () => Promise<number | '' | undefin
     seconds: countdown.seconds,
 
     async call() {
-      await readTurn()
+      await sameTurn()()
       const { callFault } = queue.value
       if (callFault) stop(callFault)
       countdown.start(20)
       await advance('叫新号成功')
     },
 
-    async finish() {
-      await readTurn()
-      await advance('成功')
-    },
+    finish: () => advance('成功', sameTurn()),
 
     async confirmArrival() {
-      await readTurn()
       const { ID, PatientID, IsPredated } = queue.value.current!
       const { arrived: CallFlag } = callState
       const hasArrived = () => numbers.value.some((one) => one.ID === ID && one.CallFlag === CallFlag)
-      await save('RegisterRecordUpdate', { ID, OrgID, RegisterDoctorID, PatientID, CallFlag, IsPredated }, hasArrived)
+      await save('RegisterRecordUpdate', { ID, OrgID, RegisterDoctorID, PatientID, CallFlag, IsPredated }, hasArrived, sameTurn())
       toast('到店成功')
       await loader.load().finally(() => onArrival(PatientID))
     },
