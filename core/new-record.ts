@@ -1,4 +1,4 @@
-import { dayOf } from '../lib/dates'
+import { dayOf, GetDateStr } from '../lib/dates'
 import { pause } from '../lib/pause'
 import { holds } from '../lib/values'
 import { agrees, mayBe, ownerOf, recordsIn, wordsOf, type Listed } from '../records/new-record'
@@ -46,6 +46,8 @@ interface Sent {
   params: Params
   /** The highest ID before the record was created, if known. */
   last?: number
+  /** The day before, because clocks differ. Without `last`, records of earlier days don't count. */
+  since?: string
   /** The organisation that it was created in. */
   OrgID?: number
 }
@@ -106,7 +108,7 @@ export function createNewRecord(way: Way) {
 
     const save = createSaves<Sent>(way, async (sent) => {
       // The notes of an older build are only found in their organisation.
-      const { params, last, OrgID } = Object.assign(sent, { OrgID: sent.OrgID ?? signedIn().CurrentOrgID })
+      const { params, last, since = '', OrgID } = Object.assign(sent, { OrgID: sent.OrgID ?? signedIn().CurrentOrgID })
       const there = { headers: { ...standardHeaders(), CurrentOrgID: String(OrgID) } }
       const { list, order, params: wanted } = await query(params, OrgID)
       const { fields, isCancelled } = await described
@@ -115,7 +117,8 @@ export function createNewRecord(way: Way) {
       const isBehind = (row: Params) => order !== '' && Number(row.ID) <= (last ?? Infinity) && place(row, '') < place(params, '~')
       const rows = await allRows(read, list, wanted, there, isBehind) as Listed[]
       const isOwn = (record: Listed) => !isCancelled(record) && mayBe(record, params, signedIn())
-      const newest = rows.filter((row) => row.ID > (last ?? 0) && isOwn(row)).sort((a, b) => b.ID - a.ID).slice(0, 5)
+      const isNew = (row: Listed) => (last === undefined ? dayOf(row.Createtime || '~') >= since : row.ID > last)
+      const newest = rows.filter((row) => isNew(row) && isOwn(row)).sort((a, b) => b.ID - a.ID).slice(0, 5)
       const own = (await Promise.all(newest.map((row) => inFull(row, params, there)))).filter(isOwn)
       found = last === undefined ? undefined : own.find((record) => agrees(record, params, fields))
       const isTheirs = (record: Listed) => agreed(`网络中断，没有收到回复。这是您刚才提交的吗？\n\n${wordsOf(record, params)}`, ['不是', '是'])
@@ -136,7 +139,7 @@ export function createNewRecord(way: Way) {
           const inTime = Promise.race([isKnown, pause(patience)])
           const [hasLast] = await Promise.all([inTime, check?.()])
           lastSent = all
-          return { params: all, last: hasLast ? highest.get(key) : undefined, OrgID: signedIn().CurrentOrgID }
+          return { params: all, last: hasLast ? highest.get(key) : undefined, since: GetDateStr(-1, dayOf(all.Createtime)), OrgID: signedIn().CurrentOrgID }
         },
         async isDone({ params: earlier }) {
           const isSameTry = [earlier, all].every((params) => isSame(params, lastSent))

@@ -25,6 +25,7 @@ let phone: ReturnType<typeof phoneIn>
 beforeEach(() => {
   vi.clearAllMocks()
   vi.mocked(present).mockReset()
+  vi.useRealTimers()
   clinic = testClinic()
   phone = phoneIn(clinic)
 })
@@ -154,12 +155,25 @@ test("after a lost reply, a user who can't read the list is told to check, and c
 })
 
 test("a save doesn't wait for the list of earlier records; after a lost reply the user is asked", async () => {
+  vi.setSystemTime(clinic.now())
   const look = phone.faults.hold('PatientTipsList', 1)
   phone.faults.loseAnswer('PatientTipsNew')
   const asked = answers(1)
   const { ID } = await phone.openPage(usePage).newRecord('PatientTipsNew', { PatientID: 3 })(memo)
   look()
   expect([ID, asked()]).toEqual([clinic.patientTips.rows.at(-1)!.ID, [expect.stringContaining('提醒 怕疼')]])
+})
+
+test("on a connection that has been dead since the form opened, no record of another day is taken for the user's new one", async () => {
+  vi.setSystemTime(clinic.now())
+  phone.ask('PatientTipsNew', memo)
+  clinic.patientTips.rows.at(-1)!.Createtime = '2026-03-01 09:00:00'
+  phone.faults.unreachable('all')
+  const make = phone.openPage(usePage).newRecord('PatientTipsNew', { PatientID: 3 })
+  await expect(make(memo)).rejects.toThrow(Handled)
+  phone.faults.clear()
+  await make(memo)
+  expect([memos(), vi.mocked(present).mock.calls]).toEqual([2, []])
 })
 
 const memo = { PatientID: 3, TipTitle: '提醒', TipDetail: '怕疼' }

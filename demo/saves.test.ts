@@ -40,6 +40,7 @@ const taps = fc.array(fc.record<Tap>({
 test('members have exactly the recharges that the app has reported, despite lost and late requests', async () => {
   await fc.assert(fc.asyncProperty(taps, async (day) => {
     const clinic = testClinic()
+    vi.setSystemTime(clinic.now())
     const phone = phoneIn(clinic)
     const line = globalThis.fetch
     const recharges = () => clinic.prepaySales.rows.map(({ CustomerID, PrepayMoney }) => `${CustomerID}: ${Number(PrepayMoney)}`).toSorted()
