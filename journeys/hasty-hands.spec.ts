@@ -45,38 +45,26 @@ test('two quick taps open one picker, which stays open', async ({ phone, demo })
   }
 })
 
-test('a picker that waits for its list opens once, and not after the user has gone back', async ({ phone, demo }) => {
-  await openPage(phone, { url: 'app/otherlogics/JobSchedu_info' }, demo)
-  const page = standing(phone, 'app/otherlogics/JobSchedu_info')
-  const employee = page.locator('.van-cell', { hasText: '员工' })
-  await expect(page.getByText('周一')).toBeVisible()
-  const answer = demo.faults.hold('UserList')
-  await tapTwice(phone, employee, 120)
-  await expect(phone.getByRole('status')).toContainText('加载中')
-  await phone.goBack()
-  await expect(phone.getByRole('status')).toHaveCount(0)
-  answer()
-  await untilIdle(phone)
-  await expect(button(phone, '关闭')).toHaveCount(0)
-  await tapTwice(phone, employee, 120)
-  await expect(button(phone, '关闭')).toHaveCount(1)
-})
-
-test('a page that waits for its data opens once, and not after the user has gone back', async ({ phone, demo }) => {
-  await openPage(phone, { url: 'app/defaultlogics/PayFee_list' }, demo)
-  const sheet = standing(phone, 'app/defaultlogics/PayFee_list').locator('.list-row').first()
-  await expect(sheet).toBeVisible()
-  const answer = demo.faults.hold('FeeInfo')
-  await tapTwice(phone, sheet, 120)
-  await expect(phone.getByRole('status')).toContainText('加载中')
-  await phone.goBack()
-  await expect(phone.getByRole('status')).toHaveCount(0)
-  answer()
-  await untilIdle(phone)
-  await expect(windowsOf(phone, 'app/defaultlogics/PayFee_info')).toHaveCount(0)
-  await tapTwice(phone, sheet, 120)
-  await expect(windowsOf(phone, 'app/defaultlogics/PayFee_info')).toHaveCount(1)
-})
+for (const { what, url, text, held, opened } of [
+  { what: 'picker', url: 'app/otherlogics/JobSchedu_info', text: '员工', held: 'UserList', opened: (phone: Page) => button(phone, '关闭') },
+  { what: 'page', url: 'app/defaultlogics/PayFee_list', text: '未提交', held: 'FeeInfo', opened: (phone: Page) => windowsOf(phone, 'app/defaultlogics/PayFee_info') },
+] as const) {
+  test(`a ${what} that waits for its data opens once, and not after the user has gone back`, async ({ phone, demo }) => {
+    await openPage(phone, { url }, demo)
+    const opener = standing(phone, url).locator('.van-cell, .list-row', { hasText: text }).first()
+    await expect(opener).toBeVisible()
+    const answer = demo.faults.hold(held)
+    await tapTwice(phone, opener, 120)
+    await expect(phone.getByRole('status')).toContainText('加载中')
+    await phone.goBack()
+    await expect(phone.getByRole('status')).toHaveCount(0)
+    answer()
+    await untilIdle(phone)
+    await expect(opened(phone)).toHaveCount(0)
+    await tapTwice(phone, opener, 120)
+    await expect(opened(phone)).toHaveCount(1)
+  })
+}
 
 test("data that arrives late on a covered page doesn't stop taps on the page above", async ({ phone, demo }) => {
   const answer = demo.faults.hold('PredatepList')
